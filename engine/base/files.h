@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Files by short names: what the player owns lies in the user data folder, what came with the
+// app under its assets ("assets/ui/bungee.ttf"). Absolute paths pass as they are.
+namespace Files {
+// Made when it is missing. Before the first call it is the platform's place for app data.
+void set_user_folder(const std::string& path);
+const std::string& user_folder();
+std::string user_path(std::string_view name);
+
+// Where the build put the pictures, shaders, typefaces and meshes.
+void set_asset_folder(const std::string& path);
+std::string asset_path(std::string_view name);
+bool has_asset(std::string_view name);
+std::optional<std::string> read_asset(std::string_view name);
+
+bool exists(std::string_view name);
+int64_t size(std::string_view name);  // -1 when there is none
+std::optional<std::string> read(std::string_view name);
+// Writes beside, brings it to the disk, then takes the old one's place: whoever dies in
+// between leaves the old file or the new one, whole. False when any of it fails.
+bool write_whole(std::string_view name, std::string_view bytes);
+bool append(std::string_view name, std::string_view bytes);
+bool remove(std::string_view name);
+bool rename(std::string_view from, std::string_view to);  // over an existing one too
+bool copy(std::string_view from, std::string_view to);
+bool make_folder(std::string_view name);
+std::vector<std::string> list(std::string_view folder);  // names, sorted
+}  // namespace Files

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/value.h"
+
+// What the build and the start of the process decide for the whole app.
+
+// Named on/off marks that any code may set, read and take away ("quorvale_store",
+// "quorvale_autoplay").
+namespace Flags {
+void set(Id name, bool on = true);
+bool on(Id name);  // false when it was never set
+bool known(Id name);
+void remove(Id name);
+}  // namespace Flags
+
+// "app/version_code", "app/update_feed", "physics/gravity" ...: a value for each, with the
+// build's defaults below what was set since.
+namespace BuildSettings {
+const Value& get(std::string_view name);
+void set(std::string_view name, Value value);
+// Reads an ini-like text: the section is the first part of the name, the key the rest.
+void load(std::string_view ini);
+std::vector<std::string> names(std::string_view prefix = "");
+}  // namespace BuildSettings
+
+// What this build was made with: "store", "mobile", "debug".
+namespace BuildFeatures {
+bool has(Id feature);
+void set(Id feature, bool on);  // for tests
+}  // namespace BuildFeatures
+
+// Whether anything is drawn at all. Rules run the same without; looks are never made.
+bool has_display();
+void set_has_display(bool yes);

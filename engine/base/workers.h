@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+// The pool of threads that synthesize sounds, build meshes and decode pictures beside the main
+// loop. Results come back by polling `done` or by `on_main`.
+namespace Workers {
+class Task {
+public:
+	bool done() const;
+	void wait() const;
+
+	struct State;
+	std::shared_ptr<State> state;
+};
+
+Task start(const std::string& what, std::function<void()> work, bool urgent = false);
+int threads();
+void set_threads(int count);  // 0: as many as the machine has processors
+}  // namespace Workers
+
+// Runs at the end of the main loop's present frame. May be called from any thread.
+void on_main(std::function<void()> call);
+// The main loop runs what has gathered; calls made meanwhile run too.
+void run_main_calls();

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/maths.h"
+
+// One moment of one finger. A mouse is finger 0. Positions are in page pixels: the page is
+// always 1080 wide.
+struct Touch {
+	enum Phase { PRESS, MOVE, LIFT, CANCEL } phase = PRESS;
+	int finger = 0;
+	Vec2 position{0, 0};
+	Vec2 moved{0, 0};  // since this finger's last moment
+};
+
+// What the phone tells the whole app.
+enum class Notice { PAUSED, RESUMED, FOCUS_OUT, FOCUS_IN, CLOSE, BACK };

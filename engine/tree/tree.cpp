@@ -1,0 +1,181 @@
+#include "engine/tree/tree.h"
+
+#include "engine/base/log.h"
+#include "engine/base/workers.h"
+#include "engine/tree/spatial.h"
+
+#include <chrono>
+#include <map>
+
+namespace {
+
+class Stopwatch {
+public:
+	double msec() const { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start_).count(); }
+
+private:
+	std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+};
+
+}  // namespace
+
+Tree::Tree() : root_(std::make_unique<Node>("root")) { root_->enter_tree(*this); }
+
+Tree::~Tree() {
+	later_.clear();
+	if (scene_) scene_->free_now();
+	while (!root_->children().empty()) root_->children().back()->free_now();
+	root_->leave_tree();
+}
+
+void Tree::refresh_turns() {
+	if (!turns_stale_) return;
+	turns_stale_ = false;
+	turns_.clear();
+	auto add = [this](auto&& self, Node& node, int parent) -> void {
+		int index = static_cast<int>(turns_.size());
+		turns_.push_back({node, parent});
+		for (const auto& child : node.children_) self(self, *child, index);
+	};
+	add(add, *root_, -1);
+	turn_order_.resize(turns_.size());
+	for (size_t i = 0; i < turns_.size(); ++i) turn_order_[i] = static_cast<int>(i);
+	std::stable_sort(turn_order_.begin(), turn_order_.end(),
+	                 [this](int a, int b) { return turns_[a].node->priority_ < turns_[b].node->priority_; });
+}
+
+// Nodes may come, go, stop and start while the turns are given: a newcomer gets its first turn
+// in the next round.
+template <class F>
+void Tree::give_turns(F&& turn) {
+	refresh_turns();
+	std::vector<Ref<Node>> round;
+	round.reserve(turn_order_.size());
+	for (int i : turn_order_) round.push_back(turns_[i].node);
+	for (const Ref<Node>& node : round)
+		if (node && node->tree_) turn(*node);
+}
+
+void Tree::tick_once() {
+	in_tick_ = true;
+	++ticks_;
+	for (const Ref<Spatial>& node : std::exchange(moved_, {}))
+		if (node) node->settle();
+	double delta = tick_length();
+	give_turns([delta](Node& node) {
+		if (node.ticks_ && node.running()) node.tick(delta);
+	});
+	if (!paused_)
+		for (size_t i = 0; i < simulations_.size(); ++i) simulations_[i]->step(delta);
+	in_tick_ = false;
+}
+
+void Tree::step(double delta) {
+	++frames_;
+	Stopwatch ticking;
+	owed_ += delta * time_scale * ticks_per_second_;
+	int ticks = static_cast<int>(std::floor(owed_ + 1e-6));
+	owed_ = std::max(0.0, owed_ - ticks);
+	for (int i = 0; i < std::min(ticks, most_ticks); ++i) tick_once();
+	tick_share_ = std::min(owed_, 1.0);
+	tick_msec_ = ticking.msec();
+
+	Stopwatch framing;
+	double passed = delta * time_scale;
+	give_turns([passed](Node& node) {
+		if (node.frames_ && node.running()) node.frame(passed);
+	});
+	step_processes(passed);
+	end_frame();
+	frame_msec_ = framing.msec();
+}
+
+void Tree::step_processes(double delta) {
+	for (size_t i = 0, count = processes_.size(); i < count; ++i) {
+		std::shared_ptr<Process> process = processes_[i].lock();
+		if (!process || process->over()) continue;
+		if (process->owner_ && process->owner_->running() && !process->step(delta)) process->stop();
+	}
+	std::erase_if(processes_, [](const auto& weak) {
+		auto process = weak.lock();
+		return !process || process->over() || !process->owner_ || !process->owner_->in_tree();
+	});
+}
+
+void Tree::end_frame() {
+	run_main_calls();
+	for (size_t i = 0; i < later_.size(); ++i) std::exchange(later_[i], nullptr)();
+	later_.clear();
+	for (const Ref<Node>& node : std::exchange(freeing_, {}))
+		if (node && node->parent_) node->free_now();
+	if (auto change = std::exchange(switch_scene_, nullptr)) change();
+}
+
+void Tree::change_scene(Id id) {
+	if (!Scenes::exists(id)) return Log::error("there is no scene named " + id.text());
+	change_scene(id, [id] { return Scenes::make(id); });
+}
+
+void Tree::change_scene(Id id, std::function<std::unique_ptr<Node>()> make) {
+	switch_scene_ = [this, id, make = std::move(make)] {
+		if (scene_) scene_->free_now();
+		std::unique_ptr<Node> next = make();
+		// Already the current scene while it enters: some start differently when they are not.
+		scene_ = next.get();
+		scene_id_ = id;
+		root_->add(std::move(next));
+		scene_changed.emit();
+	};
+}
+
+void Tree::set_scene(Node* scene, Id id) {
+	scene_ = scene;
+	scene_id_ = id;
+	scene_changed.emit();
+}
+
+void Tree::set_paused(bool paused) {
+	if (paused == paused_) return;
+	paused_ = paused;
+	root_->tell_running_changed();
+}
+
+void Tree::notify(Node& branch, Notice notice) {
+	std::vector<Ref<Node>> all;
+	branch.each_in_branch([&](Node& node) { all.push_back(node); });
+	for (const Ref<Node>& node : all)
+		if (node && node->tree_) node->notice(notice);
+}
+
+// Children before parents, what is drawn later first.
+bool Tree::offer(const Touch& touch, bool (Node::*taker)(const Touch&)) {
+	std::vector<Ref<Node>> all;
+	root_->each_in_branch([&](Node& node) { all.push_back(node); });
+	for (size_t i = all.size(); i-- > 0;)
+		if (all[i] && all[i]->running() && ((*all[i]).*taker)(touch)) return true;
+	return false;
+}
+
+std::vector<Ref<Node>> Tree::group(const std::string& name) {
+	std::vector<Ref<Node>> members;
+	root_->each_in_branch([&](Node& node) {
+		if (node.in_group(name)) members.push_back(node);
+	});
+	return members;
+}
+
+namespace {
+std::map<Id, Scenes::Maker>& makers() {
+	static std::map<Id, Scenes::Maker> all;
+	return all;
+}
+}  // namespace
+
+void Scenes::add(Id id, Maker make) { makers()[id] = std::move(make); }
+bool Scenes::exists(Id id) { return makers().contains(id); }
+std::unique_ptr<Node> Scenes::make(Id id) { return exists(id) ? makers()[id]() : nullptr; }
+std::vector<Id> Scenes::all() {
+	std::vector<Id> ids;
+	for (const auto& [id, make] : makers()) ids.push_back(id);
+	return ids;
+}
