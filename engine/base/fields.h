@@ -2,6 +2,8 @@
 
 #include "engine/base/value.h"
 
+#include <map>
+
 // A class whose state is saved by name lists its fields once:
 //
 //	template <class V> void fields(V& visit) { visit("bank", bank); visit("_since_combo", _since_combo); }
@@ -62,6 +64,24 @@ struct Codec<std::vector<T>> {
 		std::vector<T> taken;
 		for (const Value& item : from.list())
 			if (!Codec<T>::take(item, taken.emplace_back())) return false;
+		to = std::move(taken);
+		return true;
+	}
+};
+template <class K, class T>
+struct Codec<std::map<K, T>> {
+	static Value give(const std::map<K, T>& v) {
+		Map map;
+		for (const auto& [key, item] : v) map.set(Codec<K>::give(key), Codec<T>::give(item));
+		return map;
+	}
+	static bool take(const Value& from, std::map<K, T>& to) {
+		if (!from.is(Value::MAP)) return false;
+		std::map<K, T> taken;
+		for (const auto& [key, item] : from.map()) {
+			K k;
+			if (!Codec<K>::take(key, k) || !Codec<T>::take(item, taken[k])) return false;
+		}
 		to = std::move(taken);
 		return true;
 	}

@@ -23,8 +23,9 @@ bool exists(std::string_view name);
 int64_t size(std::string_view name);  // -1 when there is none
 std::optional<std::string> read(std::string_view name);
 // Writes beside, brings it to the disk, then takes the old one's place: whoever dies in
-// between leaves the old file or the new one, whole. False when any of it fails.
-bool write_whole(std::string_view name, std::string_view bytes);
+// between leaves the old file or the new one, whole. False when any of it fails, or when what
+// reached the disk has another length than `expected` (-1: that of the bytes).
+bool write_whole(std::string_view name, std::string_view bytes, int64_t expected = -1);
 bool append(std::string_view name, std::string_view bytes);
 bool remove(std::string_view name);
 bool rename(std::string_view from, std::string_view to);  // over an existing one too

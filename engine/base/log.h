@@ -11,6 +11,8 @@ namespace Log {
 void line(std::string_view text);
 void warning(std::string_view text);
 void error(std::string_view text);
+// Files calls this when the user data folder is set.
+void keep_in(const std::string& folder);
 
 // Collects what is logged while it lives, so that a test can read it.
 class Ear {

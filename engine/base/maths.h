@@ -34,9 +34,10 @@ inline constexpr double TAU = 2.0 * PI;
 inline double radians(double degrees) { return degrees * PI / 180.0; }
 inline double degrees(double radians) { return radians * 180.0 / PI; }
 
+using std::lerp;  // for numbers; C's own <math.h> brings it along as well
 template <class T>
+	requires(!std::is_arithmetic_v<T>)
 T lerp(const T& from, const T& to, double share) { return from + (to - from) * share; }
-inline double lerp(double from, double to, double share) { return from + (to - from) * share; }
 
 // Rises from 0 at `from` to 1 at `to`; with the edges reversed it falls.
 double smoothstep(double from, double to, double at);
@@ -52,6 +53,7 @@ int64_t rounded(double v);
 // Never negative for a positive modulus.
 int64_t floor_mod(int64_t v, int64_t modulus);
 double floor_mod(double v, double modulus);
+inline int floor_mod(int v, int modulus) { return static_cast<int>(floor_mod(int64_t{v}, int64_t{modulus})); }
 
 // The zero vector stays zero; the library would answer not-a-number.
 Vec2 normalized(const Vec2& v);

@@ -2,9 +2,10 @@
 
 #include "engine/base/value.h"
 
-// The one generator behind every draw of the app: 64 bits of seed choose the stream, 64 bits
-// of state are the place in it. Both go into saves, so the algorithm and the ways from bits
-// to numbers are frozen. Equal seeds draw alike on every processor.
+// The one generator behind every draw of the app: 64 bits of seed choose where it starts, 64
+// bits of state are all it needs to go on. Both go into saves, so the algorithm and the ways
+// from bits to numbers are frozen. Equal seeds draw alike on every processor, and each draw
+// takes one step, whatever it asks for.
 class Random {
 public:
 	Random() : Random(0) {}
@@ -21,7 +22,7 @@ public:
 	uint32_t bits();                          // 32 of them
 	double real();                            // 0 to below 1
 	double real(double from, double to);
-	int64_t whole(int64_t from, int64_t to);  // both ends may come; one draw
+	int64_t whole(int64_t from, int64_t to);  // both ends may come
 	template <class T>
 	const T& pick(const std::vector<T>& from) { return from[whole(0, static_cast<int64_t>(from.size()) - 1)]; }
 	template <class T>
@@ -31,6 +32,7 @@ public:
 
 private:
 	uint64_t seed_ = 0, state_ = 0;
+	uint64_t draw();
 };
 
 // Where unforeseen seeds come from: the system, or a fixed row of numbers while a test or a

@@ -2,6 +2,8 @@
 
 #include "engine/base/value.h"
 
+#include <optional>
+
 // What the build and the start of the process decide for the whole app.
 
 // Named on/off marks that any code may set, read and take away ("quorvale_store",
@@ -28,6 +30,15 @@ namespace BuildFeatures {
 bool has(Id feature);
 void set(Id feature, bool on);  // for tests
 }  // namespace BuildFeatures
+
+// What the process was started with, the program's own name apart. The engine takes what it knows
+// (--help tells); games look for theirs here.
+namespace StartArguments {
+void set(std::vector<std::string> arguments);
+const std::vector<std::string>& all();
+// What follows "NAME=", if it was given.
+std::optional<std::string> value(std::string_view name);
+}  // namespace StartArguments
 
 // Whether anything is drawn at all. Rules run the same without; looks are never made.
 bool has_display();

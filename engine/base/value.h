@@ -23,6 +23,8 @@ concept OneOf = (std::same_as<T, Kinds> || ...);
 class Map {
 public:
 	using Entry = std::pair<Value, Value>;
+	using value_type = Entry;
+	using const_iterator = const Entry*;
 
 	Map();
 	Map(std::initializer_list<Entry> entries);
@@ -59,12 +61,20 @@ private:
 // apart: 1, 1.0 and true are three different values. Copies are deep.
 class Value {
 public:
+	// Their numbers stand in files: new kinds go to the end.
 	enum Kind {
 		NOTHING, FLAG, INT, REAL, TEXT, ID, VEC2, VEC2I, VEC3, VEC4, QUAT, COLOR, RECT, BASIS, TRANSFORM,
 		BYTES, INTS, REALS32, REALS64, VEC2S, VEC3S, TEXTS, LIST, MAP
 	};
 
 	Value() = default;
+	Value(const Value&) = default;
+	Value(Value&&) noexcept = default;
+	// By way of a copy: `v = v["part"]` takes from what it replaces.
+	Value& operator=(Value o) noexcept {
+		held_ = std::move(o.held_);
+		return *this;
+	}
 	Value(bool v) : held_(v) {}
 	template <std::integral T>
 		requires(!std::same_as<T, bool>)
@@ -107,12 +117,17 @@ public:
 		const T* v = as<T>();
 		return v ? *v : otherwise;
 	}
+	// Calls `what` with what stands here, in its own type (std::monostate for nothing).
+	template <class F>
+	decltype(auto) visit(F&& what) const { return std::visit(std::forward<F>(what), held_); }
 
 	bool operator==(const Value& o) const;
 
+	// In the order of the kinds.
+	using Held = std::variant<std::monostate, bool, int64_t, double, std::string, Id, Vec2, Vec2i, Vec3, Vec4, Quat, Color,
+	                          Rect, Basis, Transform, Bytes, std::vector<int32_t>, std::vector<float>, std::vector<double>,
+	                          std::vector<Vec2>, std::vector<Vec3>, std::vector<std::string>, List, Map>;
+
 private:
-	std::variant<std::monostate, bool, int64_t, double, std::string, Id, Vec2, Vec2i, Vec3, Vec4, Quat, Color, Rect,
-	             Basis, Transform, Bytes, std::vector<int32_t>, std::vector<float>, std::vector<double>,
-	             std::vector<Vec2>, std::vector<Vec3>, std::vector<std::string>, List, Map>
-		held_;
+	Held held_;
 };

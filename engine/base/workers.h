@@ -19,6 +19,8 @@ public:
 Task start(const std::string& what, std::function<void()> work, bool urgent = false);
 int threads();
 void set_threads(int count);  // 0: as many as the machine has processors
+// Simulated time waits for real work: until all is done, or so much real time has passed (then false).
+bool settle(double most_seconds);
 }  // namespace Workers
 
 // Runs at the end of the main loop's present frame. May be called from any thread.

@@ -141,8 +141,15 @@ inline Until seconds(double time) { return {nullptr, time}; }
 inline Until next_frame() { return {nullptr, 0.0}; }
 
 // Goes on inside the emission, with what was sent (as a tuple when it is more than one thing).
+// Objects sent by reference stay references: don't hold them across the next wait.
 template <class... Args>
 class Fired {
+	template <class Arg>
+	using Kept = std::conditional_t<std::is_lvalue_reference_v<Arg> && !std::is_const_v<std::remove_reference_t<Arg>>, Arg, std::decay_t<Arg>>;
+	using Sent = std::tuple<Kept<Args>...>;
+	using Answer = typename std::conditional_t<sizeof...(Args) == 1, std::tuple_element<0, std::tuple<Kept<Args>..., void>>,
+	                                           std::type_identity<std::conditional_t<sizeof...(Args) == 0, void, Sent>>>::type;
+
 public:
 	explicit Fired(Signal<Args...>& signal) : signal_(signal) {}
 	bool await_ready() const { return false; }
@@ -152,11 +159,11 @@ public:
 		run->wait(h, nullptr);
 		heard_ = signal_.connect([this, run = run->weak_from_this(), h](Args... args) {
 			heard_.cut();
-			sent_.emplace(std::move(args)...);
+			sent_.emplace(std::forward<Args>(args)...);
 			if (auto alive = run.lock()) alive->go_on(h);
 		});
 	}
-	auto await_resume() {
+	Answer await_resume() {
 		if constexpr (sizeof...(Args) == 1) return std::get<0>(std::move(*sent_));
 		else if constexpr (sizeof...(Args) > 1) return std::move(*sent_);
 	}
@@ -165,7 +172,7 @@ public:
 private:
 	Signal<Args...>& signal_;
 	Connection heard_;
-	std::optional<std::tuple<std::decay_t<Args>...>> sent_;
+	std::optional<Sent> sent_;
 };
 template <class... Args>
 Fired<Args...> fired(Signal<Args...>& signal) { return Fired<Args...>(signal); }

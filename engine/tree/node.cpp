@@ -1,5 +1,6 @@
 #include "engine/tree/node.h"
 
+#include "engine/base/workers.h"
 #include "engine/tree/tree.h"
 
 #include <cxxabi.h>
@@ -21,7 +22,8 @@ void Node::adopt(std::unique_ptr<Node> child, int place) {
 	added.parent_ = this;
 	auto at = place < 0 || place >= static_cast<int>(children_.size()) ? children_.end() : children_.begin() + place;
 	children_.insert(at, std::move(child));
-	if (tree_) added.enter_tree(*tree_);
+	children_changed();
+	if (tree_ && !leaving_) added.enter_tree(*tree_);
 }
 
 std::unique_ptr<Node> Node::take(Node& child) {
@@ -33,6 +35,7 @@ std::unique_ptr<Node> Node::take(Node& child) {
 	std::unique_ptr<Node> taken = std::move(*at);
 	children_.erase(at);
 	taken->parent_ = nullptr;
+	children_changed();
 	return taken;
 }
 
@@ -50,26 +53,33 @@ void Node::place_among_siblings(int place) {
 	if (self < target) std::rotate(self, self + 1, target + 1);
 	else std::rotate(target, self, self + 1);
 	if (tree_) tree_->turns_stale_ = true;
+	parent_->children_changed();
 }
 
 void Node::enter_tree(Tree& tree) {
 	tree_ = &tree;
 	tree.turns_stale_ = true;
-	for (const auto& process : processes_) tree.processes_.push_back(process);
+	for (const auto& process : processes_) process->from_next_frame();
 	enter();
 	entered_tree.emit();
 	tree.node_added.emit(*this);
-	for (size_t i = 0; i < children_.size() && tree_; ++i)
-		if (!children_[i]->tree_) children_[i]->enter_tree(tree);
+	for (size_t i = 0; i < children_.size() && tree_;) {
+		Node* child = children_[i].get();
+		if (!child->tree_) child->enter_tree(tree);
+		// Entering may have changed the list.
+		i = i < children_.size() && children_[i].get() == child ? i + 1 : 0;
+	}
 }
 
 void Node::leave_tree() {
+	leaving_ = true;
 	for (size_t i = children_.size(); i-- > 0;)
 		if (i < children_.size() && children_[i]->tree_) children_[i]->leave_tree();
 	leaving_tree.emit();
 	leave();
-	if (tree_) tree_->turns_stale_ = true;
+	tree_->turns_stale_ = true;
 	tree_ = nullptr;
+	leaving_ = false;
 }
 
 // Ends what goes on for the branch and empties the Refs to it, before any destructor runs.
@@ -85,11 +95,15 @@ void Node::wither() {
 void Node::free() {
 	if (freeing_) return;
 	freeing_ = true;
-	if (tree_) tree_->freeing_.push_back(this);
-	else if (parent_) free_now();
+	auto go = [self = Ref<Node>(this)] {
+		if (self && self->parent_) self->free_now();
+	};
+	if (tree_) tree_->freeing_.push_back(go);
+	else on_main(go);
 }
 
 void Node::free_now() {
+	if (leaving_) return free();  // it stands in the middle of that
 	std::unique_ptr<Node> self = parent_->take(*this);
 	self->wither();
 }
@@ -135,9 +149,21 @@ void Node::set_priority(int priority) {
 
 void Node::begin(std::shared_ptr<Process> process) {
 	process->owner_ = this;
-	std::erase_if(processes_, [](const auto& p) { return p->over(); });
-	processes_.push_back(process);
-	if (tree_) tree_->processes_.push_back(process);
+	process->from_next_frame();
+	processes_.push_back(std::move(process));
+}
+
+// Any of them may stop others, start new ones, or end the node.
+void Node::step_processes(double delta) {
+	Ref<Node> self = this;
+	for (const auto& process : std::vector(processes_)) {
+		if (!process->over() && process->begun_ < tree_->frame_number() && !process->step(delta)) process->stop();
+		if (!self || !running()) return;
+	}
+	std::erase_if(processes_, [](const auto& process) {
+		if (process->over()) process->drop();
+		return process->over();
+	});
 }
 
 std::shared_ptr<Timer> Node::after(double seconds, std::function<void()> call) {
@@ -166,8 +192,9 @@ std::shared_ptr<FlowRun> Node::start(Flow<> flow) {
 }
 
 void Node::later(std::function<void()> call) {
-	if (!tree_) return;
-	tree_->later([self = Ref<Node>(this), call = std::move(call)] {
+	auto unless_gone = [self = Ref<Node>(this), call = std::move(call)] {
 		if (self) call();
-	});
+	};
+	if (tree_) tree_->later(unless_gone);
+	else on_main(unless_gone);
 }

@@ -117,6 +117,8 @@ protected:
 	virtual bool touch(const Touch& touch) { (void)touch; return false; }
 	// `held` changed here or above.
 	virtual void running_changed() {}
+	// A child came, went or changed its place among its siblings.
+	virtual void children_changed() {}
 
 private:
 	friend class Tree;
@@ -127,7 +129,7 @@ private:
 	std::vector<std::shared_ptr<Process>> processes_;
 	std::set<std::string> groups_;
 	Map marks_;
-	bool frames_ = true, ticks_ = true, held_ = false, freeing_ = false;
+	bool frames_ = true, ticks_ = true, held_ = false, freeing_ = false, leaving_ = false;
 	InPause in_pause_ = InPause::INHERIT;
 	int priority_ = 0;
 
@@ -136,6 +138,7 @@ private:
 	void leave_tree();
 	void wither();
 	void begin(std::shared_ptr<Process> process);
+	void step_processes(double delta);
 	void tell_running_changed();
 };
 

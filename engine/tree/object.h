@@ -40,7 +40,7 @@ public:
 	Ref(T& object) : Ref(&object) {}
 	template <class U>
 		requires std::is_convertible_v<U*, T*>
-	Ref(const Ref<U>& o) : Ref(static_cast<T*>(o.get())) {}
+	Ref(const Ref<U>& o) : object_(o.object_), life_(o.life_) {}
 
 	T* get() const { return life_ && life_->alive ? object_ : nullptr; }
 	T* operator->() const { return get(); }
@@ -51,6 +51,8 @@ public:
 	bool operator==(const T* o) const { return get() == o; }
 
 private:
+	template <class U>
+	friend class Ref;
 	T* object_ = nullptr;
 	std::shared_ptr<Object::Life> life_;
 };

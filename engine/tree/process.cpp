@@ -1,7 +1,12 @@
 #include "engine/tree/flow.h"
-#include "engine/tree/process.h"
+#include "engine/tree/tree.h"
+
+void Process::from_next_frame() {
+	if (owner_ && owner_->tree()) begun_ = owner_->tree()->frame_number();
+}
 
 void Timer::restart(double seconds) {
+	from_next_frame();
 	if (seconds >= 0) seconds_ = seconds;
 	left_ = seconds_;
 }
@@ -31,9 +36,11 @@ void FlowRun::begin(std::coroutine_handle<> root) {
 void FlowRun::wait(std::coroutine_handle<> waiting, std::function<bool(double)> ready) {
 	waiting_ = waiting;
 	ready_ = std::move(ready);
+	from_next_frame();
 }
 
 void FlowRun::go_on(std::coroutine_handle<> waiting) {
+	if (over()) return;
 	auto alive = weak_from_this().lock();
 	waiting_ = {};
 	ready_ = nullptr;
@@ -46,12 +53,16 @@ void FlowRun::go_on(std::coroutine_handle<> waiting) {
 }
 
 bool FlowRun::step(double delta) {
-	if (ready_ && waiting_) {
-		auto ready = std::move(ready_);
-		auto waiting = waiting_;
-		if (ready(delta)) go_on(waiting);
-		else ready_ = std::move(ready);
-	}
+	if (!ready_) return !finished_;
+	// The question lives in the flow, and whoever answers it may end the flow.
+	auto ready = std::move(ready_);
+	auto waiting = waiting_;
+	running_ = true;
+	bool now = ready(delta);
+	running_ = false;
+	if (doomed_) drop();
+	else if (now) go_on(waiting);
+	else ready_ = std::move(ready);
 	return !finished_;
 }
 

@@ -16,6 +16,8 @@ public:
 	bool over() const { return over_; }
 
 protected:
+	// What begins, or begins to wait, in this frame has its first step in the next one.
+	void from_next_frame();
 	friend class Tree;
 	// False when it is done.
 	virtual bool step(double delta) = 0;
@@ -25,13 +27,14 @@ protected:
 private:
 	friend class Node;
 	bool over_ = false;
+	uint64_t begun_ = 0;
 	Ref<Node> owner_;
 };
 
 class Timer : public Process {
 public:
 	Timer(double seconds, bool again, std::function<void()> call) : seconds_(seconds), left_(seconds), again_(again), call_(std::move(call)) {}
-	// Counts anew from here, with another length if one is given.
+	// Counts anew from here, with another length if one is given. One that is over stays over.
 	void restart(double seconds = -1);
 	double left() const { return left_; }
 

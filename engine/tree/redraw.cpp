@@ -1,7 +1,9 @@
 #include "engine/tree/redraw.h"
 
+#include <atomic>
+
 namespace {
-uint64_t count = 0;
+std::atomic<uint64_t> count = 0;  // workers finish pictures and meshes, too
 }
 
 void Redraw::ask() { ++count; }

@@ -42,8 +42,9 @@ public:
 	// Ends when the owner dies.
 	template <class F>
 	Connection connect(const Object& owner, F listener) { return add(owner.life(), std::move(listener), false); }
-	template <class T, class R, class... Taken>
-	Connection connect(T& owner, R (T::*method)(Taken...)) {
+	template <class T, class Kind, class R, class... Taken>
+		requires std::derived_from<T, Kind>
+	Connection connect(T& owner, R (Kind::*method)(Taken...)) {
 		return add(owner.life(), [&owner, method](Taken... taken) { (owner.*method)(std::forward<Taken>(taken)...); }, false);
 	}
 	template <class F>
@@ -61,7 +62,7 @@ public:
 			if (slot->once) slot->link->cut = true;
 			slot->call(args...);
 		}
-		if (--slots->depth == 0) std::erase_if(slots->list, [](const auto& slot) { return !slot->link->live(); });
+		if (--slots->depth == 0) sweep(*slots);
 	}
 	void operator()(Args... args) const { emit(args...); }
 
@@ -81,6 +82,9 @@ private:
 	};
 	std::shared_ptr<Slots> slots_;
 
+	static void sweep(Slots& slots) {
+		std::erase_if(slots.list, [](const auto& slot) { return !slot->link->live(); });
+	}
 	template <size_t N, class F>
 	static std::function<void(Args...)> taking_first(F listener) {
 		if constexpr (std::is_invocable_v<F&, Args&...> && N == sizeof...(Args)) {
@@ -104,6 +108,7 @@ private:
 	}
 	template <class F>
 	Connection add(std::shared_ptr<Object::Life> owner, F listener, bool once) {
+		if (slots_->depth == 0) sweep(*slots_);
 		auto link = std::make_shared<Connection::Link>(Connection::Link{false, std::move(owner)});
 		slots_->list.push_back(std::make_shared<Slot>(Slot{link, taking_first<sizeof...(Args)>(std::move(listener)), once}));
 		return Connection(link);

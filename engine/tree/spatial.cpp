@@ -8,6 +8,11 @@ void Spatial::set_transform(const Transform& to) { place(to); }
 void Spatial::place(const Transform& to) {
 	if (to == transform_) return;
 	transform_ = to;
+	if (!in_tree()) last_ = to;
+	mark_moved();
+}
+
+void Spatial::mark_moved() {
 	if (!moved_ && in_tree()) {
 		moved_ = true;
 		tree()->moved_.push_back(this);

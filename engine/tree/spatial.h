@@ -33,12 +33,15 @@ public:
 	void reset_smooth();
 	// Where it is drawn in this frame.
 	Transform shown_transform() const;
+	Transform shown_local() const;  // seen from the placed node above it
 
 protected:
 	// Placement without the listeners' work, for whoever moves it every tick.
 	void place(const Transform& to);
-
-	void enter() override { reset_smooth(); }
+	// Something of it moved; `settle` is called when the next tick begins.
+	void mark_moved();
+	bool moved() const { return moved_; }
+	virtual void settle();
 
 private:
 	friend class Tree;
@@ -46,7 +49,5 @@ private:
 	bool visible_ = true, moved_ = false;
 	Smooth smooth_ = Smooth::INHERIT;
 
-	void settle();  // a new tick begins
-	Transform shown_local() const;
 	Spatial* spatial_parent() const;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/workers.h"
+#include "engine/tree/redraw.h"
 #include "engine/tree/spatial.h"
 
 #include <chrono>
@@ -31,17 +32,10 @@ Tree::~Tree() {
 void Tree::refresh_turns() {
 	if (!turns_stale_) return;
 	turns_stale_ = false;
-	turns_.clear();
-	auto add = [this](auto&& self, Node& node, int parent) -> void {
-		int index = static_cast<int>(turns_.size());
-		turns_.push_back({node, parent});
-		for (const auto& child : node.children_) self(self, *child, index);
-	};
-	add(add, *root_, -1);
-	turn_order_.resize(turns_.size());
-	for (size_t i = 0; i < turns_.size(); ++i) turn_order_[i] = static_cast<int>(i);
-	std::stable_sort(turn_order_.begin(), turn_order_.end(),
-	                 [this](int a, int b) { return turns_[a].node->priority_ < turns_[b].node->priority_; });
+	std::vector<Ref<Node>> turns;
+	root_->each_in_branch([&turns](Node& node) { turns.push_back(node); });
+	std::stable_sort(turns.begin(), turns.end(), [](const auto& a, const auto& b) { return a->priority_ < b->priority_; });
+	turns_ = std::make_shared<std::vector<Ref<Node>>>(std::move(turns));
 }
 
 // Nodes may come, go, stop and start while the turns are given: a newcomer gets its first turn
@@ -49,11 +43,9 @@ void Tree::refresh_turns() {
 template <class F>
 void Tree::give_turns(F&& turn) {
 	refresh_turns();
-	std::vector<Ref<Node>> round;
-	round.reserve(turn_order_.size());
-	for (int i : turn_order_) round.push_back(turns_[i].node);
-	for (const Ref<Node>& node : round)
-		if (node && node->tree_) turn(*node);
+	auto round = turns_;
+	for (const Ref<Node>& node : *round)
+		if (node && node->tree_ && node->running()) turn(*node);
 }
 
 void Tree::tick_once() {
@@ -63,7 +55,7 @@ void Tree::tick_once() {
 		if (node) node->settle();
 	double delta = tick_length();
 	give_turns([delta](Node& node) {
-		if (node.ticks_ && node.running()) node.tick(delta);
+		if (node.ticks_) node.tick(delta);
 	});
 	if (!paused_)
 		for (size_t i = 0; i < simulations_.size(); ++i) simulations_[i]->step(delta);
@@ -72,6 +64,8 @@ void Tree::tick_once() {
 
 void Tree::step(double delta) {
 	++frames_;
+	// What moved lately is still on its way or arrives now.
+	if (!moved_.empty()) Redraw::ask();
 	Stopwatch ticking;
 	owed_ += delta * time_scale * ticks_per_second_;
 	int ticks = static_cast<int>(std::floor(owed_ + 1e-6));
@@ -83,32 +77,22 @@ void Tree::step(double delta) {
 	Stopwatch framing;
 	double passed = delta * time_scale;
 	give_turns([passed](Node& node) {
-		if (node.frames_ && node.running()) node.frame(passed);
+		if (node.frames_) node.frame(passed);
 	});
-	step_processes(passed);
+	give_turns([passed](Node& node) {
+		if (!node.processes_.empty()) node.step_processes(passed);
+	});
 	end_frame();
 	frame_msec_ = framing.msec();
-}
-
-void Tree::step_processes(double delta) {
-	for (size_t i = 0, count = processes_.size(); i < count; ++i) {
-		std::shared_ptr<Process> process = processes_[i].lock();
-		if (!process || process->over()) continue;
-		if (process->owner_ && process->owner_->running() && !process->step(delta)) process->stop();
-	}
-	std::erase_if(processes_, [](const auto& weak) {
-		auto process = weak.lock();
-		return !process || process->over() || !process->owner_ || !process->owner_->in_tree();
-	});
 }
 
 void Tree::end_frame() {
 	run_main_calls();
 	for (size_t i = 0; i < later_.size(); ++i) std::exchange(later_[i], nullptr)();
 	later_.clear();
-	for (const Ref<Node>& node : std::exchange(freeing_, {}))
-		if (node && node->parent_) node->free_now();
+	for (const auto& free : std::exchange(freeing_, {})) free();
 	if (auto change = std::exchange(switch_scene_, nullptr)) change();
+	frame_over.emit();
 }
 
 void Tree::change_scene(Id id) {

@@ -40,9 +40,15 @@ public:
 	void set_scene(Node* scene, Id id);
 	Signal<> scene_changed;
 	Signal<Node&> node_added;
+	// After everything else in a frame, the scene switch too: layout does its work here.
+	Signal<> frame_over;
 	// Whether it was asked to end the app (a back gesture on the home screen, say).
-	void quit() { quitting_ = true; }
+	void quit(int exit_code = 0) {
+		quitting_ = true;
+		exit_code_ = exit_code;
+	}
 	bool quitting() const { return quitting_; }
+	int exit_code() const { return exit_code_; }
 	bool back_quits = true;
 
 	std::vector<Ref<Node>> group(const std::string& name);
@@ -69,30 +75,34 @@ public:
 	void later(std::function<void()> call) { later_.push_back(std::move(call)); }
 	void add(Simulation& simulation) { simulations_.push_back(&simulation); }
 	void remove(Simulation& simulation) { std::erase(simulations_, &simulation); }
+	// The tree's own simulation of this kind, made when it is first asked for.
+	template <class T>
+	T& simulation() {
+		for (const auto& own : own_simulations_)
+			if (T* found = dynamic_cast<T*>(own.get())) return *found;
+		own_simulations_.push_back(std::make_unique<T>());
+		add(*own_simulations_.back());
+		return static_cast<T&>(*own_simulations_.back());
+	}
 
 private:
 	friend class Node;
 	friend class Spatial;
 
-	// The nodes in the order in which they get their turns; made anew when the tree changed.
-	struct Turn {
-		Ref<Node> node;
-		int parent;
-	};
 	std::unique_ptr<Node> root_;
 	Ref<Node> scene_;
 	Id scene_id_;
 	std::function<void()> switch_scene_;
-	std::vector<Turn> turns_;
-	std::vector<int> turn_order_;
+	// The nodes in the order in which they get their turns; made anew when the tree changed.
+	std::shared_ptr<const std::vector<Ref<Node>>> turns_;
 	bool turns_stale_ = true;
-	std::vector<std::weak_ptr<Process>> processes_;
 	std::vector<std::function<void()>> later_;
-	std::vector<Ref<Node>> freeing_;
+	std::vector<std::function<void()>> freeing_;
 	std::vector<Simulation*> simulations_;
+	std::vector<std::unique_ptr<Simulation>> own_simulations_;
 	std::vector<Ref<Spatial>> moved_;  // since the last tick began
 	bool paused_ = false, quitting_ = false, in_tick_ = false;
-	int ticks_per_second_ = 60;
+	int ticks_per_second_ = 60, exit_code_ = 0;
 	double owed_ = 0, tick_share_ = 1, frame_msec_ = 0, tick_msec_ = 0;
 	uint64_t frames_ = 0, ticks_ = 0;
 
@@ -100,7 +110,6 @@ private:
 	template <class F>
 	void give_turns(F&& turn);
 	void refresh_turns();
-	void step_processes(double delta);
 	void end_frame();
 	bool offer(const Touch& touch, bool (Node::*taker)(const Touch&));
 };

@@ -57,7 +57,7 @@ Tween& Tween::delayed(double seconds) {
 	return *this;
 }
 
-Tween& Tween::wait(double seconds) { return add({.seconds = seconds}); }
+Tween& Tween::wait(double seconds) { return add({.seconds = seconds, .show = nullptr}); }
 
 Tween& Tween::call(std::function<void()> what) {
 	return add({.show = [what = std::move(what)](double) { what(); }});
@@ -77,8 +77,8 @@ void Tween::show(size_t index) {
 	auto show = std::move(steps_[index].show);
 	double at = at_ - steps_[index].delay, seconds = steps_[index].seconds;
 	if (!show) return;
-	bool done = at >= seconds;
-	if (at >= 0) show(done ? 1.0 : eased(steps_[index].ease, at / seconds));
+	bool done = at >= seconds - 1e-9;
+	if (done || at > 1e-9) show(done ? 1.0 : eased(steps_[index].ease, at / seconds));
 	if (!done && !over()) steps_[index].show = std::move(show);
 }
 
@@ -86,12 +86,15 @@ void Tween::show(size_t index) {
 // the time that was left over.
 bool Tween::step(double delta) {
 	at_ += delta;
-	for (int guard = 0; guard < 10000; ++guard) {
+	double begun_at = at_;
+	while (true) {
 		if (begun_ >= steps_.size()) {
 			if (steps_.empty() || rounds_ == 1) return false;
 			if (rounds_ > 1) --rounds_;
 			steps_ = fresh_;
 			begun_ = 0;
+			if (at_ == begun_at) return true;  // a round that takes no time comes once a frame
+			begun_at = at_;
 		}
 		size_t end = begun_ + 1;
 		while (end < steps_.size() && steps_[end].with_last) ++end;
@@ -99,10 +102,8 @@ bool Tween::step(double delta) {
 		for (size_t i = begun_; i < end; ++i) longest = std::max(longest, steps_[i].delay + steps_[i].seconds);
 		for (size_t i = begun_; i < end && !over(); ++i) show(i);
 		if (over()) return false;
-		if (at_ < longest) return true;
-		at_ -= longest;
+		if (at_ < longest - 1e-9) return true;
+		at_ = std::max(0.0, at_ - longest);
 		begun_ = end;
-		if (at_ <= 0 && longest > 0) return begun_ < steps_.size() || rounds_ != 1;
 	}
-	return true;
 }

@@ -40,7 +40,7 @@ public:
 		return run(seconds, [object = Ref<T>(object), get, set, target, from = std::optional<V>()](double share) mutable {
 			if (!object) return;
 			if (!from) from = ((*object).*get)();
-			((*object).*set)(share >= 1.0 ? target : static_cast<V>(lerp(*from, target, share)));
+			((*object).*set)(share == 1.0 ? target : static_cast<V>(lerp(*from, target, share)));
 		}, ease);
 	}
 

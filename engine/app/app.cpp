@@ -1,0 +1,227 @@
+#include "engine/app/app.h"
+
+#include "engine/app/drive.h"
+#include "engine/app/window.h"
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/switches.h"
+#include "engine/base/workers.h"
+#include "engine/geometry/screen.h"
+#include "engine/geometry/world.h"
+#include "engine/gpu/gpu.h"
+#include "engine/sound/sound.h"
+#include "engine/tree/redraw.h"
+#include "engine/ui/page.h"
+#include "engine/ui/text_field.h"
+
+#include <SDL2/SDL.h>
+
+#include <chrono>
+#include <filesystem>
+#include <iostream>
+#include <thread>
+
+static const char* const HELP = R"(quorvale [--user DIR] [--size 1080x2400] [--date YYYY-MM-DD] [--seed N] [--drive [--draw]]
+
+	--user   where saves and settings lie
+	--size   of the window, or of the picture where there is none
+	--date   the day it is said to be
+	--seed   deals the same again
+	--drive  obeys commands from the standard input instead of opening a window; these are:
+
+)";
+
+namespace {
+
+struct Options {
+	std::string user, date;
+	Vec2i size{0, 0};
+	std::optional<uint64_t> seed;
+	bool drive = false, draw = false;
+
+	// Takes what the engine knows; everything else is for the games.
+	explicit Options(const std::vector<std::string>& arguments) {
+		for (size_t i = 0; i < arguments.size(); ++i) {
+			const std::string& name = arguments[i];
+			auto value = [&] {
+				if (i + 1 == arguments.size()) refuse(name + " needs a value");
+				return arguments[++i];
+			};
+			if (name == "--user") user = value();
+			else if (name == "--date") date = value();
+			else if (name == "--seed") seed = std::strtoull(value().c_str(), nullptr, 10);
+			else if (name == "--drive") drive = true;
+			else if (name == "--draw") draw = true;
+			else if (name == "--size") {
+				if (std::sscanf(value().c_str(), "%dx%d", &size.x, &size.y) != 2 || size.x < 1 || size.y < 1) refuse("--size is like 1080x2400");
+			} else if (name == "--help") {
+				std::cout << HELP << Drive::HELP;
+				std::exit(0);
+			}
+		}
+	}
+
+	[[noreturn]] static void refuse(const std::string& why) {
+		std::cerr << "quorvale: " << why << "; --help tells more\n";
+		std::exit(2);
+	}
+};
+
+double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+// Counts the frames of each second.
+class FrameCount {
+public:
+	void frame(double at) {
+		++frames_;
+		if (at < since_ + 1) return;
+		Screen::frames = frames_ / (at - since_);
+		since_ = at;
+		frames_ = 0;
+	}
+
+private:
+	double since_ = now();
+	int frames_ = 0;
+};
+
+// Where nobody can look at a display, the newest picture lies in a file.
+class PictureFile {
+public:
+	void keep(App& app) {
+		if (Redraw::asked() == shown_ || now() < due_ || !writing_.done()) return;
+		shown_ = Redraw::asked();
+		std::optional<Picture> picture = app.picture();
+		if (!picture) return;
+		std::string path = Files::user_path("screen.png");
+		if (due_ == 0) Log::line("There is no display here. The newest picture is kept in " + path);
+		writing_ = Workers::start("screen.png", [path, picture = std::move(*picture)] { Files::write_whole(path, picture.png()); });
+		due_ = now() + 1;
+	}
+
+private:
+	uint64_t shown_ = 0;
+	double due_ = 0;
+	Workers::Task writing_;
+};
+
+}  // namespace
+
+App::App(int count, char** arguments) {
+	StartArguments::set({arguments + 1, arguments + count});
+	Options options(StartArguments::all());
+	driven_ = options.drive;
+	if (driven_ && options.user.empty()) {
+		passing_folder_ = (std::filesystem::temp_directory_path() / "quorvale-XXXXXX").string();
+		options.user = mkdtemp(passing_folder_.data());
+	}
+	if (!options.user.empty()) Files::set_user_folder(options.user);
+	BuildSettings::load(Files::read_asset("assets/build.ini").value_or(""));
+	// Left by a bench for the next start.
+	BuildSettings::load(Files::read("bench_boot.cfg").value_or(""));
+
+	// The same commands give the same game.
+	if (!options.date.empty()) Clock::take(options.date);
+	else if (driven_) Clock::take();
+	if (options.seed || driven_) Seeds::fix(options.seed.value_or(1));
+
+	Phone::set(desk_);
+	Screen::take_picture = [this] { return picture(); };
+	Screen::warm_up = [this](Node& branch, double most_msec) { return !gpu_ || gpu_->warm(branch, most_msec); };
+	Page::resized.connect(tree_.root(), [] { World::set_page(Page::size()); });
+	if (!driven_) open_window(options.size);
+	if (window_) return;
+	Vec2i size = options.size.x > 0 ? options.size : Vec2i(1080, 2400);
+	fit(size, size);
+	if (!driven_ || options.draw) gpu_ = Gpu::off_screen();
+	set_has_display(gpu_ != nullptr);
+	if (!driven_) SDL_InitSubSystem(SDL_INIT_EVENTS);  // Ctrl+C closes the app, it doesn't kill it
+}
+
+App::~App() {
+	Screen::take_picture = nullptr;
+	Screen::warm_up = nullptr;
+	Typing::screen_keyboard = nullptr;
+	Phone::set(nullptr);
+	if (!passing_folder_.empty()) std::filesystem::remove_all(passing_folder_);
+}
+
+void App::open_window(const Vec2i& size) {
+	window_ = Window::open(size);
+	if (!window_) return;
+	gpu_ = std::make_unique<Gpu>();
+	set_has_display(true);
+	Typing::screen_keyboard = [this](bool show, const Rect& field) {
+		Vec2 unit = Vec2(window_->size()) / Page::size();
+		SDL_Rect on_window{int(field.position.x * unit.x), int(field.position.y * unit.y), int(field.size.x * unit.x), int(field.size.y * unit.y)};
+		SDL_SetTextInputRect(&on_window);
+		desk_->show_keyboard(show);
+	};
+	fit(window_->size(), window_->pixels());
+}
+
+void App::fit(const Vec2& window, const Vec2i& pixels) {
+	if (pixels.x < 1 || pixels.y < 1) return;  // minimized
+	input_.set_window(window);
+	Screen::pixels = pixels;
+	Page::follow(window);
+}
+
+int App::run(Id start) {
+	if (driven_) return Drive(*this, start).run(std::cin, std::cout);
+	tree_.change_scene(start);
+	Sound::open();
+	play();
+	Sound::close();
+	return tree_.exit_code();
+}
+
+void App::step(double delta) {
+	if (Clock::taken()) {
+		if (!workers_hang_) workers_hang_ = !Workers::settle(10);
+		Clock::advance(delta);
+	}
+	if (input_.paused()) return;
+	tree_.step(delta);
+	Sound::step(delta);
+}
+
+std::optional<Picture> App::picture() {
+	if (!gpu_) return std::nullopt;
+	return gpu_->picture(tree_, Page::size(), Screen::pixels);
+}
+
+// In real time, until the app is left.
+void App::play() {
+	FrameCount count;
+	PictureFile file;
+	double last = now();
+	while (!tree_.quitting()) {
+		for (SDL_Event event; SDL_PollEvent(&event);) input_.take(event);
+		if (input_.paused()) {
+			SDL_WaitEventTimeout(nullptr, 200);
+			last = now();
+			continue;
+		}
+		double began = now();
+		step(std::min(began - std::exchange(last, began), 0.25));
+		count.frame(began);
+
+		double length = 1.0 / 60;
+		if (window_) {
+			fit(window_->size(), window_->pixels());
+			length = window_->frame_length();
+			if (gpu_->draw(tree_, Page::size(), Screen::pixels)) {
+				window_->show();
+				length *= 0.9;  // showing waits for the display; only where it doesn't do we
+			}
+			Screen::counts = gpu_->counts();
+		} else {
+			file.keep(*this);
+		}
+		if (Screen::most_frames > 0) length = std::max(length, 1.0 / Screen::most_frames);
+		std::this_thread::sleep_for(std::chrono::duration<double>(began + length - now()));
+	}
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/app/desk.h"
+#include "engine/app/input.h"
+#include "engine/geometry/picture.h"
+#include "engine/tree/tree.h"
+
+class Gpu;
+class Window;
+
+// The running app: its one tree, what it is seen, heard and touched through, and the loop that
+// moves it.
+//
+//	int main(int count, char** arguments) {
+//		App app(count, arguments);
+//		Scenes::add("lobby", [] { return std::make_unique<LobbyScene>(); });
+//		app.tree().root().make<Spot>();  // lives as long as the app
+//		return app.run("lobby");
+//	}
+//
+// With a display it opens a window. Without one it plays on and keeps its newest picture in a file.
+// With --drive it obeys commands (see Drive), in simulated time.
+class App {
+public:
+	// Files, clock, seeds and whether anything is drawn are settled here, before any node is made.
+	App(int count, char** arguments);
+	~App();
+	App(const App&) = delete;
+
+	// Until the app is left; the process's exit code.
+	int run(Id start);
+
+	Tree& tree() { return tree_; }
+	Input& input() { return input_; }
+	Desk& desk() { return *desk_; }
+
+	// One frame of so many seconds, with its sound. In the background no time passes for the tree.
+	void step(double delta);
+	// The whole screen as it is now; nothing where nothing is drawn.
+	std::optional<Picture> picture();
+
+private:
+	std::shared_ptr<Desk> desk_ = std::make_shared<Desk>();
+	Tree tree_;
+	Input input_{tree_, *desk_};
+	std::unique_ptr<Window> window_;
+	std::unique_ptr<Gpu> gpu_;
+	bool driven_ = false, workers_hang_ = false;
+	std::string passing_folder_;  // the user data of a driven app that was given none
+
+	void open_window(const Vec2i& size);
+	void fit(const Vec2& window, const Vec2i& pixels);
+	void play();
+};

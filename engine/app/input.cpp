@@ -1,0 +1,119 @@
+#include "engine/app/input.h"
+
+#include "engine/sound/sound.h"
+#include "engine/tree/redraw.h"
+#include "engine/tree/tree.h"
+#include "engine/ui/page.h"
+#include "engine/ui/text_field.h"
+#include "engine/ui/touches.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <optional>
+
+// Hard enough to count as a knock, not as a tilt.
+static constexpr double KNOCK = 16;
+
+void Input::take(const SDL_Event& event) {
+	auto on_window = [this](int x, int y) { return Vec2(x, y) / window_; };
+	switch (event.type) {
+	case SDL_MOUSEBUTTONDOWN:
+		if (event.button.button != SDL_BUTTON_LEFT || free_finger() != 0) break;
+		mouse_down_ = true;
+		touch(Touch::PRESS, 0, on_window(event.button.x, event.button.y));
+		break;
+	case SDL_MOUSEMOTION:
+		if (mouse_down_ || free_finger() == 0) touch(Touch::MOVE, 0, on_window(event.motion.x, event.motion.y));
+		break;
+	case SDL_MOUSEBUTTONUP:
+		if (event.button.button != SDL_BUTTON_LEFT || !mouse_down_) break;
+		mouse_down_ = false;
+		touch(Touch::LIFT, 0, on_window(event.button.x, event.button.y));
+		break;
+	case SDL_FINGERDOWN:
+	case SDL_FINGERMOTION:
+	case SDL_FINGERUP: finger(event); break;
+	case SDL_TEXTINPUT: Typing::text(event.text.text); break;
+	case SDL_KEYDOWN: key(event.key.keysym.sym); break;
+
+	case SDL_APP_WILLENTERBACKGROUND: notice(Notice::PAUSED); break;
+	case SDL_APP_DIDENTERFOREGROUND: notice(Notice::RESUMED); break;
+	case SDL_WINDOWEVENT:
+		switch (event.window.event) {
+		case SDL_WINDOWEVENT_MINIMIZED: notice(Notice::PAUSED); break;
+		case SDL_WINDOWEVENT_RESTORED: notice(Notice::RESUMED); break;
+		case SDL_WINDOWEVENT_EXPOSED: Redraw::ask(); break;
+		case SDL_WINDOWEVENT_FOCUS_LOST: notice(Notice::FOCUS_OUT); break;
+		case SDL_WINDOWEVENT_FOCUS_GAINED: notice(Notice::FOCUS_IN); break;
+		case SDL_WINDOWEVENT_LEAVE:
+			if (!mouse_down_ && free_finger() == 0) touch(Touch::MOVE, 0, {-1, -1});
+			break;
+		}
+		break;
+	case SDL_QUIT: close(); break;
+	}
+}
+
+// `share`: of the window's width and height.
+void Input::touch(Touch::Phase phase, int finger, const Vec2& share) {
+	Touches::deliver(tree_, {.phase = phase, .finger = finger, .position = share * Page::size()});
+}
+
+int Input::free_finger() const {
+	for (int number = mouse_down_ ? 1 : 0;; ++number)
+		if (std::none_of(fingers_.begin(), fingers_.end(), [&](const auto& held) { return held.second == number; })) return number;
+}
+
+void Input::finger(const SDL_Event& event) {
+	std::pair<int64_t, int64_t> id{event.tfinger.touchId, event.tfinger.fingerId};
+	Vec2 at{event.tfinger.x, event.tfinger.y};
+	if (event.type == SDL_FINGERDOWN) fingers_.try_emplace(id, free_finger());
+	auto held = fingers_.find(id);
+	if (held == fingers_.end()) return;
+	int number = held->second;
+	if (event.type == SDL_FINGERUP) fingers_.erase(held);
+	touch(event.type == SDL_FINGERDOWN ? Touch::PRESS : event.type == SDL_FINGERUP ? Touch::LIFT : Touch::MOVE, number, at);
+}
+
+void Input::key(int code) {
+	static const std::map<int, Typing::Key> WRITING = {
+		{SDLK_BACKSPACE, Typing::BACKSPACE}, {SDLK_DELETE, Typing::DELETE}, {SDLK_LEFT, Typing::LEFT},
+		{SDLK_RIGHT, Typing::RIGHT}, {SDLK_HOME, Typing::HOME}, {SDLK_END, Typing::END},
+		{SDLK_RETURN, Typing::ENTER}, {SDLK_KP_ENTER, Typing::ENTER},
+	};
+	if (auto writes = WRITING.find(code); writes != WRITING.end() && Typing::key(writes->second)) return;
+	switch (code) {
+	case SDLK_ESCAPE:
+	case SDLK_AC_BACK:
+		if (TextField* field = Typing::field()) field->unfocus();
+		else back();
+		break;
+	case SDLK_LEFT: desk_.knock({-KNOCK, 0, 0}); break;
+	case SDLK_RIGHT: desk_.knock({KNOCK, 0, 0}); break;
+	case SDLK_UP: desk_.knock({0, KNOCK, 0}); break;
+	case SDLK_DOWN: desk_.knock({0, -KNOCK, 0}); break;
+	}
+}
+
+void Input::notice(Notice notice) {
+	if (notice == Notice::PAUSED || notice == Notice::RESUMED) {
+		bool pause = notice == Notice::PAUSED;
+		if (std::exchange(paused_, pause) == pause) return;
+		fingers_.clear();
+		mouse_down_ = false;
+		Sound::set_asleep(pause);
+	}
+	tree_.notify(notice);
+}
+
+void Input::back() {
+	bool leaves = tree_.back_quits;
+	notice(Notice::BACK);
+	if (leaves) close();
+}
+
+void Input::close() {
+	notice(Notice::CLOSE);
+	tree_.quit();
+}

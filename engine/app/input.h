@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/app/desk.h"
+#include "engine/tree/touch.h"
+
+#include <map>
+#include <utility>
+
+class Tree;
+union SDL_Event;
+
+// What the window system tells, as touches, typing and notices for the tree. The left mouse button
+// is finger 0; real fingers take the lowest number that is free. Escape is the back gesture, and
+// the arrow keys knock the cabinet.
+class Input {
+public:
+	Input(Tree& tree, Desk& desk) : tree_(tree), desk_(desk) {}
+
+	// The window's size, in the units that mouse events count in.
+	void set_window(const Vec2& size) { window_ = size; }
+	void take(const SDL_Event& event);
+
+	void notice(Notice notice);
+	// Leaves the app where the scene lets it, else the nodes decide.
+	void back();
+	// All save what they have, then the app ends.
+	void close();
+	// In the background: no time passes.
+	bool paused() const { return paused_; }
+
+private:
+	Tree& tree_;
+	Desk& desk_;
+	Vec2 window_{1080, 2400};
+	std::map<std::pair<int64_t, int64_t>, int> fingers_;  // device and finger to our number
+	bool mouse_down_ = false, paused_ = false;
+
+	void touch(Touch::Phase phase, int finger, const Vec2& share);
+	void finger(const SDL_Event& event);
+	void key(int code);
+	int free_finger() const;
+};

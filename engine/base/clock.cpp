@@ -1,0 +1,95 @@
+#include "engine/base/clock.h"
+
+#include "engine/base/maths.h"
+
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+#include <mutex>
+
+namespace {
+
+using std::chrono::steady_clock;
+
+constexpr int64_t SECOND = 1'000'000, HOUR = 3600 * SECOND;
+
+std::mutex lock;
+bool in_hand = false;
+int64_t in_hand_usec = 0, in_hand_unix_usec = 0;
+int64_t ahead = 0;  // what taken clocks ran on beyond the real one
+const steady_clock::time_point start = steady_clock::now();
+
+int64_t real_usec() {
+	return std::chrono::duration_cast<std::chrono::microseconds>(steady_clock::now() - start).count() + ahead;
+}
+
+std::string written(const std::tm& t, const char* form) {
+	char text[40];
+	return {text, std::strftime(text, sizeof text, form, &t)};
+}
+
+std::tm local() {
+	std::time_t now = Clock::unix_time();
+	std::tm t{};
+	localtime_r(&now, &t);
+	return t;
+}
+
+}  // namespace
+
+int64_t Clock::usec() {
+	std::lock_guard hold(lock);
+	return in_hand ? in_hand_usec : real_usec();
+}
+
+int64_t Clock::msec() { return usec() / 1000; }
+
+int64_t Clock::unix_time() {
+	std::lock_guard hold(lock);
+	return in_hand ? in_hand_unix_usec / SECOND : std::time(nullptr);
+}
+
+std::string Clock::local_date() { return written(local(), "%Y-%m-%d"); }
+std::string Clock::local_time() { return written(local(), "%Y-%m-%dT%H:%M:%S"); }
+
+std::string Clock::utc_time() {
+	std::time_t now = unix_time();
+	std::tm t{};
+	gmtime_r(&now, &t);
+	return written(t, "%Y-%m-%dT%H:%M:%S");
+}
+
+int Clock::zone_minutes() { return static_cast<int>(local().tm_gmtoff / 60); }
+
+void Clock::take(const std::string& date) {
+	std::tm t{};
+	if (std::sscanf(date.c_str(), "%d-%d-%d", &t.tm_year, &t.tm_mon, &t.tm_mday) != 3) return;
+	t.tm_year -= 1900;
+	t.tm_mon -= 1;
+	t.tm_hour = 12;
+	t.tm_isdst = -1;
+	std::lock_guard hold(lock);
+	// A full hour, so that whatever beats with this clock does so alike in every run.
+	in_hand_usec = ((in_hand ? in_hand_usec : real_usec()) / HOUR + 1) * HOUR;
+	in_hand_unix_usec = static_cast<int64_t>(std::mktime(&t)) * SECOND;
+	in_hand = true;
+}
+
+void Clock::advance(double seconds) {
+	std::lock_guard hold(lock);
+	int64_t passed = rounded(std::max(seconds, 0.0) * SECOND);
+	in_hand_usec += passed;
+	in_hand_unix_usec += passed;
+}
+
+bool Clock::taken() {
+	std::lock_guard hold(lock);
+	return in_hand;
+}
+
+void Clock::release() {
+	std::lock_guard hold(lock);
+	if (!in_hand) return;
+	in_hand = false;
+	ahead += std::max<int64_t>(0, in_hand_usec - real_usec());
+}

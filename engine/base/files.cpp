@@ -1,0 +1,172 @@
+#include "engine/base/files.h"
+
+#include "engine/base/log.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <mutex>
+#include <utility>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string platform_folder() {
+	if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/quorvale";
+	const char* home = std::getenv("HOME");
+	return std::string(home ? home : ".") + "/.local/share/quorvale";
+}
+
+std::string& user() {
+	static std::string folder;
+	return folder;
+}
+
+std::string& assets() {
+	// Beside the program or in a folder above it: a build has one for all its programs.
+	static std::string folder = [] {
+		std::error_code failed;
+		fs::path beside = fs::read_symlink("/proc/self/exe", failed).parent_path();
+		for (fs::path at = beside; at.has_relative_path(); at = at.parent_path())
+			if (fs::exists(at / "assets", failed)) return at.string();
+		return beside.string();
+	}();
+	return folder;
+}
+
+std::string within(const std::string& folder, std::string_view name) {
+	if (name.starts_with('/')) return std::string(name);
+	return name.empty() ? folder : folder + "/" + std::string(name);
+}
+
+// An open file that closes itself; `good` tells whether all went well so far.
+class File {
+public:
+	File(const std::string& path, int how) : handle_(::open(path.c_str(), how | O_CLOEXEC, 0644)) {}
+	~File() { close(); }
+	File(const File&) = delete;
+
+	bool good() const { return handle_ >= 0 && good_; }
+	bool write(std::string_view bytes) {
+		while (good() && !bytes.empty()) {
+			ssize_t done = ::write(handle_, bytes.data(), bytes.size());
+			if (done > 0) bytes.remove_prefix(static_cast<size_t>(done));
+			else if (done == 0 || errno != EINTR) good_ = false;
+		}
+		return good();
+	}
+	std::optional<std::string> read() {
+		std::string bytes;
+		struct stat about;
+		if (!good() || fstat(handle_, &about) != 0 || !S_ISREG(about.st_mode)) return std::nullopt;
+		bytes.resize(static_cast<size_t>(about.st_size));
+		size_t have = 0;
+		while (have < bytes.size()) {
+			ssize_t got = ::read(handle_, bytes.data() + have, bytes.size() - have);
+			if (got > 0) have += static_cast<size_t>(got);
+			else if (got == 0) break;
+			else if (errno != EINTR) return std::nullopt;
+		}
+		bytes.resize(have);
+		return bytes;
+	}
+	bool sync() { return good_ = good() && fsync(handle_) == 0; }
+	bool close() {
+		if (handle_ >= 0 && ::close(std::exchange(handle_, -1)) != 0) good_ = false;
+		return good_;
+	}
+
+private:
+	int handle_;
+	bool good_ = true;
+};
+
+bool sync_folder_of(const std::string& path) {
+	return File(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY).sync();
+}
+
+}  // namespace
+
+void Files::set_user_folder(const std::string& path) {
+	std::error_code failed;
+	user() = fs::absolute(path, failed).lexically_normal().string();
+	fs::create_directories(user(), failed);
+	if (failed) Log::error("no user data folder at " + user() + ": " + failed.message());
+	Log::keep_in(user() + "/logs");
+}
+
+const std::string& Files::user_folder() {
+	if (user().empty()) set_user_folder(platform_folder());
+	return user();
+}
+
+std::string Files::user_path(std::string_view name) { return within(user_folder(), name); }
+
+void Files::set_asset_folder(const std::string& path) { assets() = path; }
+std::string Files::asset_path(std::string_view name) { return within(assets(), name); }
+bool Files::has_asset(std::string_view name) { return exists(asset_path(name)); }
+std::optional<std::string> Files::read_asset(std::string_view name) { return File(asset_path(name), O_RDONLY).read(); }
+
+bool Files::exists(std::string_view name) {
+	std::error_code failed;
+	return fs::exists(user_path(name), failed);
+}
+
+int64_t Files::size(std::string_view name) {
+	std::error_code failed;
+	auto bytes = fs::file_size(user_path(name), failed);
+	return failed ? -1 : static_cast<int64_t>(bytes);
+}
+
+std::optional<std::string> Files::read(std::string_view name) { return File(user_path(name), O_RDONLY).read(); }
+
+bool Files::write_whole(std::string_view name, std::string_view bytes, int64_t expected) {
+	static std::mutex one_at_a_time;  // two writers of one name would share the file beside
+	std::lock_guard hold(one_at_a_time);
+	std::string path = user_path(name), beside = path + ".tmp";
+	File file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+	if (file.write(bytes) && file.sync() && file.close() &&
+	    Files::size(beside) == (expected < 0 ? std::ssize(bytes) : expected) &&
+	    std::rename(beside.c_str(), path.c_str()) == 0)
+		return sync_folder_of(path);
+	::unlink(beside.c_str());
+	return false;
+}
+
+bool Files::append(std::string_view name, std::string_view bytes) {
+	File file(user_path(name), O_WRONLY | O_CREAT | O_APPEND);
+	return file.write(bytes) && file.close();
+}
+
+bool Files::remove(std::string_view name) { return std::remove(user_path(name).c_str()) == 0; }
+
+bool Files::rename(std::string_view from, std::string_view to) {
+	std::string target = user_path(to);
+	return std::rename(user_path(from).c_str(), target.c_str()) == 0 && sync_folder_of(target);
+}
+
+bool Files::copy(std::string_view from, std::string_view to) {
+	std::optional<std::string> bytes = read(from);
+	return bytes && write_whole(to, *bytes);
+}
+
+bool Files::make_folder(std::string_view name) {
+	std::error_code failed;
+	fs::create_directories(user_path(name), failed);
+	return !failed;
+}
+
+std::vector<std::string> Files::list(std::string_view folder) {
+	std::vector<std::string> names;
+	std::error_code failed;
+	for (fs::directory_iterator at(user_path(folder), failed), end; !failed && at != end; at.increment(failed))
+		names.push_back(at->path().filename().string());
+	std::sort(names.begin(), names.end());
+	return names;
+}

@@ -1,0 +1,97 @@
+#include "engine/base/text.h"
+
+#include <clocale>
+#include <cmath>
+#include <cstdint>
+#include <cstdio>
+#include <cwctype>
+
+#include <locale.h>
+
+namespace {
+
+// Reads one code point and steps over it; bytes that are no UTF-8 stand for themselves.
+uint32_t next_point(std::string_view text, size_t& at) {
+	unsigned char first = text[at++];
+	int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
+	uint32_t point = more ? first & (0x3F >> more) : first;
+	for (; more > 0 && at < text.size(); --more) point = point << 6 | (text[at++] & 0x3F);
+	return point;
+}
+
+void append_point(std::string& to, uint32_t point) {
+	if (point < 0x80) {
+		to += static_cast<char>(point);
+		return;
+	}
+	int more = point >= 0x10000 ? 3 : point >= 0x800 ? 2 : 1;
+	constexpr unsigned char LEAD[] = {0, 0xC0, 0xE0, 0xF0};
+	to += static_cast<char>(LEAD[more] | point >> (6 * more));
+	while (more-- > 0) to += static_cast<char>(0x80 | ((point >> (6 * more)) & 0x3F));
+}
+
+uint32_t upper_point(uint32_t point) {
+	static const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+	return utf8 ? towupper_l(point, utf8) : std::towupper(point);
+}
+
+}  // namespace
+
+std::string Text::of(double v) {
+	char text[64];
+	if (v == std::floor(v) && std::abs(v) < 9e15) std::snprintf(text, sizeof text, "%.0f", v);
+	else std::snprintf(text, sizeof text, "%.12g", v);
+	return text;
+}
+
+std::string Text::fill(std::string_view pattern, const std::vector<std::string>& values) {
+	std::string out;
+	size_t next = 0;
+	for (size_t i = 0; i < pattern.size(); ++i) {
+		char kind = pattern[i] == '%' && i + 1 < pattern.size() ? pattern[i + 1] : 0;
+		if (kind == '%') {
+			out += '%';
+			++i;
+		} else if (kind == 's' || kind == 'd') {
+			if (next < values.size()) out += values[next];
+			++next;
+			++i;
+		} else {
+			out += pattern[i];
+		}
+	}
+	return out;
+}
+
+std::string Text::upper(std::string_view text) {
+	std::string out;
+	for (size_t at = 0; at < text.size();) append_point(out, upper_point(next_point(text, at)));
+	return out;
+}
+
+std::string Text::capitalized(std::string_view text) {
+	std::string out;
+	bool starts = true;
+	for (size_t at = 0; at < text.size();) {
+		uint32_t point = next_point(text, at);
+		append_point(out, starts ? upper_point(point) : point);
+		starts = point == ' ';
+	}
+	return out;
+}
+
+std::string Text::grouped(int64_t n) {
+	std::string digits = std::to_string(n);
+	size_t first = n < 0 ? 1 : 0;
+	for (size_t at = digits.size(); at > first + 3;) digits.insert(at -= 3, ",");
+	return digits;
+}
+
+std::vector<std::string> Text::split(std::string_view text, char at) {
+	std::vector<std::string> parts(1);
+	for (char c : text) {
+		if (c == at) parts.emplace_back();
+		else parts.back() += c;
+	}
+	return parts;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Texts for people. Patterns are ours; what fills them may come from anywhere and is never read
+// as a pattern itself.
+namespace Text {
+
+inline std::string of(std::string_view v) { return std::string(v); }
+inline std::string of(const char* v) { return v; }
+inline std::string of(const std::string& v) { return v; }
+std::string of(double v);  // 42.0 is "42", 42.5 is "42.5"
+template <std::integral T>
+std::string of(T v) { return std::to_string(v); }
+
+std::string fill(std::string_view pattern, const std::vector<std::string>& values);
+
+// Puts the values where "%s" and "%d" stand, in order; "%%" is a percent sign.
+template <class... Args>
+std::string filled(std::string_view pattern, const Args&... values) { return fill(pattern, {of(values)...}); }
+
+// Of every alphabet that has capitals.
+std::string upper(std::string_view text);
+std::string capitalized(std::string_view text);  // the first letter of each word
+// With commas between thousands.
+std::string grouped(int64_t n);
+std::vector<std::string> split(std::string_view text, char at);
+
+}  // namespace Text

@@ -1,0 +1,143 @@
+#include "engine/base/workers.h"
+
+#include <pthread.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <utility>
+#include <vector>
+
+struct Workers::Task::State {
+	std::string what;
+	std::function<void()> work;
+	std::atomic<bool> taken = false, done = false;
+
+	// Whoever comes first does it: a worker, or the one who waits for it.
+	void run() {
+		if (taken.exchange(true)) return;
+		work();
+		work = nullptr;
+		done = true;
+		done.notify_all();
+	}
+};
+
+namespace {
+
+class Pool {
+public:
+	Pool() { resize(0); }
+	~Pool() {
+		{
+			std::lock_guard hold(lock_);
+			queue_.clear();
+			wanted_ = 0;
+		}
+		wake_.notify_all();
+		for (std::thread& thread : threads_) thread.join();
+	}
+
+	void resize(int count) {
+		std::lock_guard hold(lock_);
+		wanted_ = count > 0 ? count : std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
+		while (static_cast<int>(threads_.size()) < wanted_)
+			threads_.emplace_back([this, index = static_cast<int>(threads_.size())] { serve(index); });
+		wake_.notify_all();
+	}
+
+	int size() {
+		std::lock_guard hold(lock_);
+		return wanted_;
+	}
+
+	void add(std::shared_ptr<Workers::Task::State> task, bool urgent) {
+		{
+			std::lock_guard hold(lock_);
+			if (urgent) queue_.push_front(std::move(task));
+			else queue_.push_back(std::move(task));
+		}
+		wake_.notify_all();
+	}
+
+	bool settle(double most_seconds) {
+		std::unique_lock hold(lock_);
+		return idle_.wait_for(hold, std::chrono::duration<double>(most_seconds), [this] { return queue_.empty() && working_ == 0; });
+	}
+
+private:
+	std::mutex lock_;
+	std::condition_variable wake_, idle_;
+	std::deque<std::shared_ptr<Workers::Task::State>> queue_;
+	std::vector<std::thread> threads_;
+	int wanted_ = 0;  // threads beyond it rest
+	int working_ = 0;
+
+	void serve(int index) {
+		std::unique_lock hold(lock_);
+		while (true) {
+			wake_.wait(hold, [&] { return wanted_ == 0 || (index < wanted_ && !queue_.empty()); });
+			if (wanted_ == 0) return;
+			auto task = std::move(queue_.front());
+			queue_.pop_front();
+			++working_;
+			hold.unlock();
+			pthread_setname_np(pthread_self(), task->what.substr(0, 15).c_str());
+			task->run();
+			task.reset();
+			hold.lock();
+			if (--working_ == 0 && queue_.empty()) idle_.notify_all();
+		}
+	}
+};
+
+Pool& pool() {
+	static Pool pool;
+	return pool;
+}
+
+std::mutex main_lock;
+std::vector<std::function<void()>> main_calls;
+
+}  // namespace
+
+bool Workers::Task::done() const { return !state || state->done; }
+
+void Workers::Task::wait() const {
+	if (!state) return;
+	state->run();
+	state->done.wait(false);
+}
+
+Workers::Task Workers::start(const std::string& what, std::function<void()> work, bool urgent) {
+	auto state = std::make_shared<Task::State>();
+	state->what = what;
+	state->work = std::move(work);
+	pool().add(state, urgent);
+	return {state};
+}
+
+int Workers::threads() { return pool().size(); }
+void Workers::set_threads(int count) { pool().resize(count); }
+bool Workers::settle(double most_seconds) { return pool().settle(most_seconds); }
+
+void on_main(std::function<void()> call) {
+	std::lock_guard hold(main_lock);
+	main_calls.push_back(std::move(call));
+}
+
+void run_main_calls() {
+	while (true) {
+		std::vector<std::function<void()>> calls;
+		{
+			std::lock_guard hold(main_lock);
+			calls.swap(main_calls);
+		}
+		if (calls.empty()) return;
+		for (auto& call : calls) call();
+	}
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/canvas/font.h"
+
+#include <map>
+
+struct hb_font_t;
+struct FT_FaceRec_;
+
+// One typeface file, at one weight where it has a choice of them. It is opened when it is first
+// needed. All lengths are for size 1.
+class Face {
+public:
+	explicit Face(std::string asset, double weight = 0) : asset_(std::move(asset)), weight_(weight) {}
+	Face(const Face&) = delete;
+
+	double ascent() const;
+	double descent() const;
+	// Whether it can show a character, be it from a letter and its accent.
+	bool shows(char32_t character) const;
+	hb_font_t* shaper() const;  // lengths in 1/SHAPER of size 1
+	static constexpr double SHAPER = 65536;
+
+	// Edges of a glyph, y up; curves are cut into pieces of about `step`.
+	Contours outline(uint32_t glyph, double step) const;
+	const Font::Field& field(uint32_t glyph, Font::Width width) const;
+
+private:
+	std::string asset_;
+	double weight_;
+
+	// Rows of glyphs fill a page from the top.
+	struct Page {
+		TextureRef texture;
+		int x = 0, y = 0, row = 0;
+	};
+	struct Open {
+		std::string bytes;
+		FT_FaceRec_* face = nullptr;
+		hb_font_t* shaper = nullptr;
+		std::map<uint32_t, Font::Field> fields[2];
+		Page pages[2];
+	};
+	mutable std::unique_ptr<Open> open_;
+
+	Open& open() const;
+	Font::Field draw_field(uint32_t glyph, Font::Width width) const;
+	static Rect place(Page& page, const Picture& field);
+};

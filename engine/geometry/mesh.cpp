@@ -1,0 +1,129 @@
+#include "engine/geometry/mesh.h"
+
+#include <array>
+#include <cstring>
+
+namespace {
+
+// Turns with the surface however unevenly it is scaled. Mirrored or flat placements included.
+Basis normal_basis(const Basis& b) {
+	Basis of_areas{glm::cross(b[1], b[2]), glm::cross(b[2], b[0]), glm::cross(b[0], b[1])};
+	return glm::determinant(b) < 0 ? of_areas * -1.0f : of_areas;
+}
+
+template <class T, class F>
+void append_column(std::vector<T>& to, const std::vector<T>& from, size_t before, size_t added, const T& missing, F&& placed) {
+	if (to.empty() && from.empty()) return;
+	to.resize(before, missing);
+	if (from.empty()) to.resize(before + added, missing);
+	else
+		for (const T& v : from) to.push_back(placed(v));
+}
+
+constexpr char MAGIC[4] = {'Q', 'M', 'S', '1'};
+
+}  // namespace
+
+void Mesh::find_normals() {
+	normals.assign(positions.size(), Vec3(0));
+	for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+		uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
+		Vec3 front = normalized(glm::cross(positions[c] - positions[a], positions[b] - positions[a]));
+		// By its angle at the corner, so that it doesn't matter how a flat side is cut up.
+		for (auto [corner, next, last] : {std::array{a, b, c}, {b, c, a}, {c, a, b}}) {
+			double along = glm::dot(normalized(positions[next] - positions[corner]), normalized(positions[last] - positions[corner]));
+			normals[corner] += front * std::acos(clamped(along, -1, 1));
+		}
+	}
+	for (Vec3& n : normals) n = normalized(n);
+}
+
+void Mesh::find_tangents() {
+	std::vector<Vec3> right(positions.size(), Vec3(0)), up(positions.size(), Vec3(0));
+	for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+		uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
+		Vec3 ab = positions[b] - positions[a], ac = positions[c] - positions[a];
+		Vec2 uv_ab = uv[b] - uv[a], uv_ac = uv[c] - uv[a];
+		double area = uv_ab.x * uv_ac.y - uv_ab.y * uv_ac.x;
+		if (area == 0) continue;
+		double sign = area < 0 ? -1 : 1;
+		for (uint32_t corner : {a, b, c}) {
+			right[corner] += (ab * uv_ac.y - ac * uv_ab.y) * sign;
+			up[corner] += (ab * uv_ac.x - ac * uv_ab.x) * sign;
+		}
+	}
+	tangents.resize(positions.size());
+	for (size_t i = 0; i < positions.size(); ++i) {
+		const Vec3& n = normals[i];
+		Vec3 t = normalized(right[i] - n * glm::dot(n, right[i]));
+		// Where the picture tells nothing, any direction along the surface.
+		if (t == Vec3(0)) t = normalized(glm::cross(std::abs(n.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(0, 0, -1), n));
+		tangents[i] = Vec4(t, glm::dot(glm::cross(n, t), up[i]) < 0 ? -1 : 1);
+	}
+}
+
+void Mesh::append(const Mesh& other, const Transform& at) {
+	size_t before = positions.size(), added = other.positions.size();
+	Basis for_normals = normal_basis(at.basis);
+	bool mirrored = glm::determinant(at.basis) < 0;
+	auto as_it_is = [](const auto& v) { return v; };
+	append_column(positions, other.positions, before, added, Vec3(0), [&](const Vec3& p) { return at * p; });
+	append_column(normals, other.normals, before, added, Vec3(0), [&](const Vec3& n) { return normalized(for_normals * n); });
+	append_column(tangents, other.tangents, before, added, Vec4(0), [&](const Vec4& t) {
+		return Vec4(normalized(at.basis * Vec3(t)), mirrored ? -t.w : t.w);
+	});
+	append_column(colors, other.colors, before, added, Vec4(1), as_it_is);
+	append_column(uv, other.uv, before, added, Vec2(0), as_it_is);
+	append_column(uv2, other.uv2, before, added, Vec2(0), as_it_is);
+	size_t first = indices.size();
+	for (uint32_t index : other.indices) indices.push_back(static_cast<uint32_t>(before + index));
+	if (mirrored)
+		for (size_t i = first; i + 2 < indices.size(); i += 3) std::swap(indices[i + 1], indices[i + 2]);
+}
+
+void Mesh::bounds(Vec3& low, Vec3& high) const {
+	low = high = positions.empty() ? Vec3(0) : positions[0];
+	for (const Vec3& p : positions) {
+		low = glm::min(low, p);
+		high = glm::max(high, p);
+	}
+}
+
+std::string Mesh::write() const {
+	std::string bytes(MAGIC, sizeof MAGIC);
+	auto put = [&](const auto& column) {
+		uint32_t count = static_cast<uint32_t>(column.size());
+		bytes.append(reinterpret_cast<const char*>(&count), sizeof count);
+		bytes.append(reinterpret_cast<const char*>(column.data()), column.size() * sizeof column[0]);
+	};
+	put(positions), put(normals), put(tangents), put(colors), put(uv), put(uv2), put(indices);
+	return bytes;
+}
+
+MeshRef Mesh::read(std::string_view bytes) {
+	if (!bytes.starts_with(std::string_view(MAGIC, sizeof MAGIC))) return nullptr;
+	bytes.remove_prefix(sizeof MAGIC);
+	auto take = [&](auto& column) {
+		uint32_t count = 0;
+		if (bytes.size() < sizeof count) return false;
+		std::memcpy(&count, bytes.data(), sizeof count);
+		bytes.remove_prefix(sizeof count);
+		size_t size = size_t(count) * sizeof column[0];
+		if (bytes.size() < size) return false;
+		column.resize(count);
+		if (size) std::memcpy(static_cast<void*>(column.data()), bytes.data(), size);
+		bytes.remove_prefix(size);
+		return true;
+	};
+	auto mesh = std::make_shared<Mesh>();
+	Mesh& m = *mesh;
+	if (!take(m.positions) || !take(m.normals) || !take(m.tangents) || !take(m.colors) || !take(m.uv) || !take(m.uv2) || !take(m.indices))
+		return nullptr;
+	size_t count = m.positions.size();
+	for (size_t column : {m.normals.size(), m.tangents.size(), m.colors.size(), m.uv.size(), m.uv2.size()})
+		if (column != 0 && column != count) return nullptr;
+	if (m.indices.size() % 3 != 0) return nullptr;
+	for (uint32_t index : m.indices)
+		if (index >= count) return nullptr;
+	return mesh;
+}

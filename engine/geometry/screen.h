@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/geometry/picture.h"
+#include "engine/tree/node.h"
+
+#include <functional>
+
+// What one picture took.
+struct DrawCounts {
+	int visible = 0, shadow = 0, page = 0;  // draw calls of the 3D picture, its shadows, the 2D items
+	int developing = 0;                     // and of exposure, glow and skies
+	int64_t triangles = 0;
+	double msec = 0;                        // the processor's, the driver's share included
+	size_t memory = 0;                      // bytes on the GPU
+	int all() const { return visible + shadow + page + developing; }
+};
+
+// What the app is seen on, for those who govern it, measure it or want a picture of it. The running
+// app fills it in; where nothing is drawn it stays empty.
+class Screen {
+public:
+	inline static Vec2i pixels{0, 0};  // the window's
+	// Frames a second at most; 0: as many as the display shows.
+	inline static int most_frames = 0;
+	inline static double frames = 0;   // measured over the last second
+
+	inline static DrawCounts counts;   // of the last picture
+
+	static std::optional<Picture> picture() { return take_picture ? take_picture() : std::nullopt; }
+	// Builds what the branch needs to be drawn, so that nothing is built in play. Stops when the time
+	// is over; true when all is done.
+	static bool warm(Node& branch, double most_msec = 1e9) { return !warm_up || warm_up(branch, most_msec); }
+
+	inline static std::function<std::optional<Picture>()> take_picture;
+	inline static std::function<bool(Node&, double)> warm_up;
+};

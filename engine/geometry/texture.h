@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/geometry/picture.h"
+#include "engine/geometry/resource.h"
+
+#include <memory>
+
+// A picture to draw with. It keeps its pixels (or knows the asset they came from), so that it
+// can be given to the GPU again at any time. Colours are stored as seen; shaders that light
+// them turn them linear.
+class Texture : public Resource {
+public:
+	// Loaded once and kept for the life of the process; null when there is no such asset.
+	static std::shared_ptr<Texture> load(const std::string& asset);
+	// Decodes on a worker; `load` then answers at once. False when there is no such asset.
+	static bool load_ahead(const std::string& asset);
+	static double loaded_share(const std::string& asset);  // 0 to 1
+	explicit Texture(Picture picture) : picture_(std::move(picture)) {}
+	// A rectangle of another texture, usable before that one is drawn.
+	Texture(std::shared_ptr<Texture> whole, const Rect& pixels);
+
+	int width() const;
+	int height() const;
+	Vec2 size() const { return {width(), height()}; }
+	const Picture& picture() const { return picture_; }
+	void set_picture(Picture picture);
+	// To change pixels in place; call `changed` afterwards.
+	Picture& edit() { return picture_; }
+	const std::shared_ptr<Texture>& whole() const { return whole_; }
+	const Rect& part() const { return part_; }
+
+	// How it is read when drawn; set before the first use.
+	bool mipmaps = true, smooth = true;
+	enum Wrap { CLAMP, REPEAT, MIRROR } wrap = CLAMP;
+
+protected:
+	Texture() = default;
+
+private:
+	Picture picture_;
+	std::shared_ptr<Texture> whole_;
+	Rect part_;
+};
+using TextureRef = std::shared_ptr<Texture>;

@@ -1,0 +1,82 @@
+#include "engine/gpu/gl.h"
+
+#include "engine/base/log.h"
+
+#include <algorithm>
+#include <iterator>
+
+bool Gl::context_gone = false;
+size_t Gl::memory = 0;
+Gl::Pass Gl::pass = Gl::VISIBLE;
+int Gl::draw_calls[PASSES] = {};
+int64_t Gl::triangles = 0;
+
+void Gl::draw(int first_index, int indices, GLenum index_type, int copies) {
+	size_t width = index_type == GL_UNSIGNED_SHORT ? 2 : 4;
+	glDrawElementsInstanced(GL_TRIANGLES, indices, index_type, reinterpret_cast<const void*>(first_index * width), copies);
+	++draw_calls[pass];
+	triangles += int64_t(indices / 3) * copies;
+}
+
+namespace {
+GLuint bound[16] = {};
+}
+
+void Gl::bind(int unit, GLuint texture, GLenum kind) {
+	if (bound[unit] == texture) return;
+	bound[unit] = texture;
+	glActiveTexture(GL_TEXTURE0 + unit);
+	glBindTexture(kind, texture);
+}
+
+void Gl::edit(GLuint texture, GLenum kind) {
+	bound[0] = texture;
+	glActiveTexture(GL_TEXTURE0);
+	glBindTexture(kind, texture);
+}
+
+void Gl::forget_bindings() { std::fill(std::begin(bound), std::end(bound), 0); }
+
+void Gl::cover() {
+	glDrawArrays(GL_TRIANGLES, 0, 3);
+	++draw_calls[pass];
+	++triangles;
+}
+
+void Gl::check(const char* where) {
+	for (GLenum wrong = glGetError(); wrong; wrong = glGetError())
+		Log::error("the GPU reports " + std::to_string(wrong) + " after " + where);
+}
+
+template <GlKind KIND>
+GLuint GlObject<KIND>::make() {
+	GLuint name = 0;
+	if constexpr (KIND == GlKind::BUFFER) glGenBuffers(1, &name);
+	if constexpr (KIND == GlKind::TEXTURE) glGenTextures(1, &name);
+	if constexpr (KIND == GlKind::FRAME) glGenFramebuffers(1, &name);
+	if constexpr (KIND == GlKind::RENDER_BUFFER) glGenRenderbuffers(1, &name);
+	if constexpr (KIND == GlKind::ARRAY) glGenVertexArrays(1, &name);
+	if constexpr (KIND == GlKind::PROGRAM) name = glCreateProgram();
+	return name;
+}
+
+template <GlKind KIND>
+void GlObject<KIND>::end(GLuint name) {
+	if constexpr (KIND == GlKind::BUFFER) glDeleteBuffers(1, &name);
+	if constexpr (KIND == GlKind::TEXTURE) {
+		// The number may be given again.
+		std::replace(std::begin(bound), std::end(bound), name, 0u);
+		glDeleteTextures(1, &name);
+	}
+	if constexpr (KIND == GlKind::FRAME) glDeleteFramebuffers(1, &name);
+	if constexpr (KIND == GlKind::RENDER_BUFFER) glDeleteRenderbuffers(1, &name);
+	if constexpr (KIND == GlKind::ARRAY) glDeleteVertexArrays(1, &name);
+	if constexpr (KIND == GlKind::PROGRAM) glDeleteProgram(name);
+}
+
+template class GlObject<GlKind::BUFFER>;
+template class GlObject<GlKind::TEXTURE>;
+template class GlObject<GlKind::FRAME>;
+template class GlObject<GlKind::RENDER_BUFFER>;
+template class GlObject<GlKind::ARRAY>;
+template class GlObject<GlKind::PROGRAM>;

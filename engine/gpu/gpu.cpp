@@ -1,0 +1,183 @@
+#include "engine/gpu/gpu.h"
+
+#include "engine/base/log.h"
+#include "engine/canvas/item.h"
+#include "engine/gpu/page_pass.h"
+#include "engine/gpu/world_pass.h"
+#include "engine/tree/redraw.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+
+#include <chrono>
+
+// A context without a window.
+struct Gpu::Context {
+	EGLDisplay display = EGL_NO_DISPLAY;
+	EGLConfig config = nullptr;
+	EGLContext context = EGL_NO_CONTEXT;
+
+	bool make() {
+		static const EGLDisplay shared = [] {
+			EGLDisplay found = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+			return found != EGL_NO_DISPLAY && eglInitialize(found, nullptr, nullptr) ? found : EGL_NO_DISPLAY;
+		}();
+		display = shared;
+		const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE};
+		const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+		EGLint found = 0;
+		if (display == EGL_NO_DISPLAY || !eglBindAPI(EGL_OPENGL_ES_API) || !eglChooseConfig(display, wanted, &config, 1, &found) || !found) return false;
+		context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
+		return context != EGL_NO_CONTEXT;
+	}
+	void use() const { eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context); }
+	void end() {
+		if (context == EGL_NO_CONTEXT) return;
+		if (eglGetCurrentContext() == context) eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+		eglDestroyContext(display, std::exchange(context, EGL_NO_CONTEXT));
+	}
+	~Context() { end(); }
+};
+
+// All that lives on the GPU.
+struct Gpu::Inside {
+	Store store;
+	Programs programs;
+	WorldPass worlds{store, programs};
+	PagePass page{store, programs};
+	struct {
+		GlFrame frame;
+		GlRenderBuffer color;
+		Vec2i size{0, 0};
+	} picture;
+
+	// To draw pictures into that are read, not shown.
+	GLuint frame_of(const Vec2i& size) {
+		glBindFramebuffer(GL_FRAMEBUFFER, picture.frame.name());
+		if (picture.size != size) {
+			glBindRenderbuffer(GL_RENDERBUFFER, picture.color.name());
+			glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, size.x, size.y);
+			glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, picture.color.name());
+			picture.color.weighs(size_t(size.x) * size.y * 4);
+			picture.size = size;
+		}
+		return picture.frame.name();
+	}
+};
+
+namespace {
+double now_msec() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+}  // namespace
+
+Gpu::Gpu() : Gpu(nullptr) {}
+
+Gpu::Gpu(std::unique_ptr<Context> own) : own_(std::move(own)) {}
+
+Gpu::~Gpu() {
+	if (own_) own_->use();
+	// A window may have gone, and its context with it.
+	if (eglGetCurrentContext() != context_) context_lost();
+}
+
+std::unique_ptr<Gpu> Gpu::off_screen() {
+	auto own = std::make_unique<Context>();
+	if (own->make()) return std::unique_ptr<Gpu>(new Gpu(std::move(own)));
+	Log::error("there is no OpenGL ES 3 without a window here");
+	return nullptr;
+}
+
+void Gpu::context_lost() {
+	Gl::context_gone = true;
+	inside_ = nullptr;
+	Gl::context_gone = false;
+	if (!own_) return;
+	own_->end();
+	own_->make();
+}
+
+void Gpu::prepare() {
+	if (own_) own_->use();
+	const void* context = eglGetCurrentContext();
+	if (inside_ && context != context_) context_lost();
+	context_ = eglGetCurrentContext();
+	if (!inside_) {
+		Gl::forget_bindings();
+		asked_ = 0;
+		inside_ = std::make_unique<Inside>();
+		// What meshes without these columns have.
+		glVertexAttrib4f(1, 0, 0, 1, 0);
+		glVertexAttrib4f(3, 1, 1, 1, 1);
+	}
+	std::vector<uint64_t> dead = inside_->store.sweep();
+	inside_->programs.forget(dead);
+	inside_->worlds.sweep(dead);
+	inside_->page.sweep();
+}
+
+bool Gpu::draw(Tree& tree, const Vec2& page, const Vec2i& window) {
+	uint64_t asked = Redraw::asked();
+	bool same = inside_ && asked == asked_ && page == page_ && window == window_ && (own_ || eglGetCurrentContext() == context_);
+	if (same || window.x <= 0 || window.y <= 0) return false;
+	prepare();
+	draw_all(tree, page, own_ ? inside_->frame_of(window) : 0, window);
+	asked_ = asked;
+	page_ = page;
+	window_ = window;
+	return true;
+}
+
+void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size) {
+	double began = now_msec();
+	std::fill(std::begin(Gl::draw_calls), std::end(Gl::draw_calls), 0);
+	Gl::triangles = 0;
+	std::vector<CanvasScene::Part> parts = CanvasScene::collect(tree.root());
+
+	inside_->worlds.begin();
+	const World* scene = nullptr;
+	for (World* world : World::all()) {
+		if (world->tree() != &tree || !World::shown) continue;
+		if (View* view = dynamic_cast<View*>(world)) inside_->worlds.draw(*view);
+		else if (world->camera()) scene = world;
+	}
+	if (scene) {
+		inside_->worlds.draw(*scene, frame, size);
+	} else {
+		glBindFramebuffer(GL_FRAMEBUFFER, frame);
+		glViewport(0, 0, size.x, size.y);
+		glClearColor(0, 0, 0, 1);
+		glClear(GL_COLOR_BUFFER_BIT);
+	}
+	inside_->page.draw(parts, page);
+	if (inside_->worlds.moves() || inside_->page.moves()) Redraw::ask();
+	Gl::check("a picture");
+
+	counts_ = {.visible = Gl::draw_calls[Gl::VISIBLE], .shadow = Gl::draw_calls[Gl::SHADOW], .page = Gl::draw_calls[Gl::PAGE],
+	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles, .msec = now_msec() - began, .memory = Gl::memory};
+}
+
+Picture Gpu::picture(Tree& tree, const Vec2& page, const Vec2i& size) {
+	prepare();
+	GLuint frame = inside_->frame_of(size);
+	draw_all(tree, page, frame, size);
+	Picture upside_down(size.x, size.y), picture(size.x, size.y);
+	glBindFramebuffer(GL_FRAMEBUFFER, frame);
+	glPixelStorei(GL_PACK_ALIGNMENT, 1);
+	glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, upside_down.pixels.data());
+	for (int y = 0; y < size.y; ++y) std::copy_n(upside_down.at(0, size.y - 1 - y), size.x * 4, picture.at(0, y));
+	glBindFramebuffer(GL_FRAMEBUFFER, 0);
+	return picture;
+}
+
+bool Gpu::warm(Node& branch, double most_msec) {
+	prepare();
+	double until = now_msec() + most_msec;
+	GLuint frame = inside_->frame_of({8, 8});
+	bool done = inside_->worlds.warm(branch, [until] { return now_msec() < until; });
+	if (done) {
+		glBindFramebuffer(GL_FRAMEBUFFER, frame);
+		glViewport(0, 0, 8, 8);
+		inside_->page.draw(CanvasScene::collect(branch), {1080, 2400});
+	}
+	Gl::check("warming");
+	return done;
+}

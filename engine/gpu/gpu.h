@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/geometry/screen.h"
+#include "engine/tree/tree.h"
+
+#include <memory>
+
+// Draws the tree: views into their textures, the scene's world, then the page's items over it. It
+// works in the OpenGL ES 3 context that is current when it is made, or in one of its own without a
+// window. All that it keeps there is made from plain data when first needed, and again whenever the
+// context turns out to be a new one.
+class Gpu {
+public:
+	Gpu();
+	~Gpu();
+	// Null, and logged, where the machine has no such thing.
+	static std::unique_ptr<Gpu> off_screen();
+
+	// A picture of `window` pixels that shows the whole page. False when nobody asked for a new one
+	// since the last (see Redraw): then nothing is drawn, and there is nothing to swap.
+	bool draw(Tree& tree, const Vec2& page, const Vec2i& window);
+	// The same as pixels, whatever the window shows.
+	Picture picture(Tree& tree, const Vec2& page, const Vec2i& size);
+
+	// Builds what the branch needs to be drawn (shaders, meshes, pictures), so that nothing is built
+	// in play. Stops when the time is over; true when all is done.
+	bool warm(Node& branch, double most_msec = 1e9);
+
+	// The phone took the context away, or will: whatever is there is forgotten.
+	void context_lost();
+
+	// Of the last picture.
+	const DrawCounts& counts() const { return counts_; }
+
+private:
+	struct Context;
+	struct Inside;
+	std::unique_ptr<Context> own_;
+	std::unique_ptr<Inside> inside_;
+	DrawCounts counts_;
+	const void* context_ = nullptr;
+	uint64_t asked_ = 0;
+	Vec2 page_{0, 0};
+	Vec2i window_{0, 0};
+
+	explicit Gpu(std::unique_ptr<Context> own);
+	void prepare();
+	void draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size);
+};

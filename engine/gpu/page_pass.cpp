@@ -1,0 +1,287 @@
+#include "engine/gpu/page_pass.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+
+#include <glm/gtc/packing.hpp>
+
+#include <cstring>
+
+namespace {
+
+constexpr uint32_t SMALLEST = 32, FIRST_ROOM = 32768;
+constexpr size_t LARGE = 6000;  // indices; copying more of them each time something else changes costs too much
+constexpr uint64_t GPU_BEHIND = 4, LONG_UNUSED = 300;  // frames
+constexpr int ROWS_ACROSS = 64;
+
+enum Style { COLOR = 0, PICTURE = 1, LETTERS = 2 };
+
+uint64_t mix(uint64_t hash, uint64_t with) { return (hash ^ with) * 0x9E3779B97F4A7C15ull ^ (hash >> 29); }
+
+}  // namespace
+
+struct PagePass::Corner {
+	Vec2 position, uv;
+	uint64_t color, style;  // four halves each
+	uint32_t row;
+};
+
+PagePass::Range PagePass::take_range(size_t corners) {
+	int size_class = 0;
+	while ((SMALLEST << size_class) < corners) ++size_class;
+	std::vector<uint32_t>& free = free_[size_class];
+	if (!free.empty()) {
+		uint32_t first = free.back();
+		free.pop_back();
+		return {first, size_class};
+	}
+	if (filled_ + (SMALLEST << size_class) > room_) return {};
+	uint32_t first = filled_;
+	filled_ += SMALLEST << size_class;
+	return {first, size_class};
+}
+
+void PagePass::release(Item& item) {
+	if (item.corners.size_class >= 0) waiting_.push_back({item.corners, draws_ + GPU_BEHIND});
+	item.corners = {};
+	item.drawing = -1;
+}
+
+// A larger buffer; everything is sent to it anew as it is met.
+void PagePass::grow() {
+	room_ = std::max(FIRST_ROOM, room_ * 2);
+	filled_ = 0;
+	waiting_.clear();
+	for (auto& free : free_) free.clear();
+	for (auto& [id, item] : items_) item.corners = {}, item.drawing = -1;
+	shown_ = 0;
+
+	corners_.drop();
+	array_.drop();
+	glBindVertexArray(array_.name());
+	glBindBuffer(GL_ARRAY_BUFFER, corners_.name());
+	glBufferData(GL_ARRAY_BUFFER, size_t(room_) * sizeof(Corner), nullptr, GL_DYNAMIC_DRAW);
+	corners_.weighs(size_t(room_) * sizeof(Corner));
+	auto column = [](int place, int width, GLenum type, size_t from) {
+		glEnableVertexAttribArray(place);
+		glVertexAttribPointer(place, width, type, GL_FALSE, sizeof(Corner), reinterpret_cast<const void*>(from));
+	};
+	column(0, 2, GL_FLOAT, offsetof(Corner, position));
+	column(1, 2, GL_FLOAT, offsetof(Corner, uv));
+	column(2, 4, GL_HALF_FLOAT, offsetof(Corner, color));
+	column(3, 4, GL_HALF_FLOAT, offsetof(Corner, style));
+	glEnableVertexAttribArray(4);
+	glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Corner), reinterpret_cast<const void*>(offsetof(Corner, row)));
+}
+
+// Letters of all faces come from one texture, a page a layer, so that they never part a draw.
+int PagePass::letters_layer(const TextureRef& page) {
+	Pages& pages = letters_;
+	for (size_t i = 0; i < pages.held.size(); ++i)
+		if (pages.held[i].first.lock() == page) return static_cast<int>(i);
+	if (pages.held.empty()) pages.width = page->width(), pages.height = page->height();
+	if (page->width() != pages.width || page->height() != pages.height) Log::error("pages of letters differ in size");
+	pages.held.emplace_back(page, 0);
+	return static_cast<int>(pages.held.size()) - 1;
+}
+
+void PagePass::refresh_letters() {
+	Pages& pages = letters_;
+	int needed = static_cast<int>(pages.held.size());
+	if (!needed) return;
+	if (needed > pages.layers) {
+		pages.layers = std::max(4, (needed + 3) / 4 * 4);
+		pages.texture.drop();
+		Gl::edit(pages.texture.name(), GL_TEXTURE_2D_ARRAY);
+		glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, pages.width, pages.height, pages.layers);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+		pages.texture.weighs(size_t(pages.width) * pages.height * pages.layers);
+		for (auto& [page, version] : pages.held) version = 0;
+	}
+	for (size_t i = 0; i < pages.held.size(); ++i) {
+		TextureRef page = pages.held[i].first.lock();
+		if (!page || page->version() == pages.held[i].second) continue;
+		pages.held[i].second = page->version();
+		Gl::edit(pages.texture.name(), GL_TEXTURE_2D_ARRAY);
+		glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+		glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, static_cast<int>(i), pages.width, pages.height, 1, GL_RED, GL_UNSIGNED_BYTE,
+		                page->picture().pixels.data());
+	}
+}
+
+// Brings the GPU's copy of what an item recorded up to date. False when there is no room for it.
+bool PagePass::keep(const CanvasScene::Part& part, Item& item) {
+	const DrawList& list = *part.list;
+	release(item);
+	item.corners = take_range(list.vertices.size());
+	if (item.corners.size_class < 0) return false;
+	item.drawing = part.drawing;
+	item.batches.clear();
+
+	static thread_local std::vector<Corner> corners;
+	corners.resize(list.vertices.size());
+	for (const DrawList::Batch& batch : list.batches) {
+		bool letters = batch.kind == DrawList::Batch::GLYPHS && batch.texture;
+		float unit = batch.reach > 0 ? 0.5f / batch.reach : 0;
+		Vec4 style(COLOR, 0, 0, 1);
+		if (letters) style = Vec4(LETTERS + letters_layer(batch.texture), 0.5f - batch.spread * unit, batch.soft * unit, std::max(batch.reach, 0.1f));
+		else if (batch.texture) style.x = PICTURE;
+		if (batch.blend == Material::ADD) style.w = -style.w;
+		uint64_t packed = glm::packHalf4x16(style);
+		for (uint32_t i = batch.first; i < batch.first + batch.count; ++i) {
+			uint32_t at = list.indices[i];
+			const DrawList::Vertex& v = list.vertices[at];
+			corners[at] = {v.position, v.uv, glm::packHalf4x16(v.color), packed, item.row};
+		}
+		item.batches.push_back({batch.first, batch.count, letters, letters ? nullptr : batch.texture, batch.material});
+	}
+	glBindBuffer(GL_ARRAY_BUFFER, corners_.name());
+	size_t bytes = corners.size() * sizeof(Corner);
+	// Nobody reads this range, so there is nothing to wait for.
+	void* into = glMapBufferRange(GL_ARRAY_BUFFER, size_t(item.corners.first) * sizeof(Corner), bytes,
+	                              GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
+	if (into) std::memcpy(into, corners.data(), bytes);
+	glUnmapBuffer(GL_ARRAY_BUFFER);
+
+	item.indices = list.indices;
+	for (uint32_t& index : item.indices) index += item.corners.first;
+	if (item.indices.size() < LARGE) {
+		item.own_indices.drop();
+	} else {
+		glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, item.own_indices.name());
+		glBufferData(GL_ELEMENT_ARRAY_BUFFER, item.indices.size() * 4, item.indices.data(), GL_DYNAMIC_DRAW);
+		item.own_indices.weighs(item.indices.size() * 4);
+		item.indices.clear();
+	}
+	return true;
+}
+
+// Cuts the page into as few draws as its order allows.
+void PagePass::arrange(const std::vector<CanvasScene::Part>& parts) {
+	runs_.clear();
+	stream_.clear();
+	for (const CanvasScene::Part& part : parts) {
+		Item& item = items_[part.id];
+		Item* own = item.own_indices.made() ? &item : nullptr;
+		for (const Batch& batch : item.batches) {
+			const Texture* picture = batch.picture.get();
+			Run* last = runs_.empty() ? nullptr : &runs_.back();
+			bool joins = last && last->own == own && last->material == batch.material.get() && !batch.material &&
+				(!picture || !last->picture || last->picture == picture);
+			if (!joins) {
+				runs_.push_back({.first = own ? batch.first : static_cast<uint32_t>(stream_.size()), .own = own, .material = batch.material.get()});
+				last = &runs_.back();
+			}
+			last->count += batch.count;
+			last->letters |= batch.letters;
+			if (picture) last->picture = picture;
+			if (!own) stream_.insert(stream_.end(), item.indices.begin() + batch.first, item.indices.begin() + batch.first + batch.count);
+		}
+	}
+	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_.name());
+	glBufferData(GL_ELEMENT_ARRAY_BUFFER, stream_.size() * 4, stream_.data(), GL_STREAM_DRAW);
+	indices_.weighs(stream_.size() * 4);
+}
+
+void PagePass::send_rows() {
+	if (rows_ == rows_sent_) return;
+	Gl::edit(rows_texture_.name());
+	// Given whole, so that the GPU can go on reading the last one.
+	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, ROWS_ACROSS * 4, static_cast<int>(rows_.size() / ROWS_ACROSS), 0, GL_RGBA, GL_FLOAT, rows_.data());
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+	rows_texture_.weighs(rows_.size() * sizeof(Row));
+	rows_sent_ = rows_;
+}
+
+void PagePass::draw(const std::vector<CanvasScene::Part>& parts, const Vec2& page) {
+	++draws_;
+	moves_ = false;
+	if (parts.empty()) return;
+	std::erase_if(waiting_, [this](const Waiting& w) {
+		if (w.until > draws_) return false;
+		free_[w.range.size_class].push_back(w.range.first);
+		return true;
+	});
+	if (!room_) grow();
+	glBindVertexArray(array_.name());
+
+	uint64_t shown = 1;
+	for (size_t i = 0; i < parts.size(); ++i) {
+		const CanvasScene::Part& part = parts[i];
+		auto [at, fresh] = items_.try_emplace(part.id);
+		Item& item = at->second;
+		if (fresh) {
+			if (free_rows_.empty()) {
+				rows_.resize(rows_.size() + ROWS_ACROSS);
+				for (int row = 1; row <= ROWS_ACROSS; ++row) free_rows_.push_back(static_cast<uint32_t>(rows_.size() - row));
+			}
+			item.row = free_rows_.back();
+			free_rows_.pop_back();
+		}
+		item.used = draws_;
+		if (item.drawing != part.drawing && !keep(part, item)) {
+			grow();
+			shown = 1;
+			i = static_cast<size_t>(-1);
+			continue;
+		}
+		const Transform2D& t = part.at;
+		constexpr float FAR = 1e9f;
+		Vec4 clip(-FAR, -FAR, FAR, FAR);
+		// Clear of the pixels' middles, which often lie exactly on the edge.
+		constexpr float ASIDE = 0.003f;
+		if (part.clip) clip = Vec4(part.clip->position - ASIDE, part.clip->end() - ASIDE);
+		rows_[item.row] = {Vec4(t.x, t.y), Vec4(t.origin, 0, 0), Vec4(part.tint.r, part.tint.g, part.tint.b, part.tint.a), clip};
+		shown = mix(mix(shown, part.id), static_cast<uint64_t>(part.drawing));
+	}
+	if (shown != shown_) arrange(parts);
+	shown_ = shown;
+	send_rows();
+	refresh_letters();
+
+	Gl::pass = Gl::PAGE;
+	glDisable(GL_DEPTH_TEST);
+	glDisable(GL_CULL_FACE);
+	glEnable(GL_BLEND);
+	glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+	for (const Run& run : runs_) draw_run(run, page);
+	glBindVertexArray(0);
+}
+
+void PagePass::draw_run(const Run& run, const Vec2& page) {
+	static const std::string DEFINES[] = {"", "#define PICTURES\n", "#define LETTERS\n", "#define PICTURES\n#define LETTERS\n"};
+	Program& program = run.material ? programs_.get(run.material->shader(), Programs::PAGE)
+	                                : programs_.own("page_vertex", "page", DEFINES[(run.picture ? 1 : 0) + (run.letters ? 2 : 0)]);
+	program.use();
+	if (run.material) {
+		program.apply(*run.material, nullptr, store_);
+		program.set_page(page, static_cast<float>(Clock::usec() % 3600'000'000 / 1e6));
+		moves_ |= program.moves();
+	} else {
+		program.set_page(page, 0);
+	}
+	GLuint picture = run.picture ? store_.texture(run.picture->whole() ? *run.picture->whole() : *run.picture) : 0;
+	Gl::bind(Program::PICTURE_UNIT, picture ? picture : store_.stand_in(run.picture ? "clear" : "white"));
+	Gl::bind(Program::ROWS_UNIT, rows_texture_.name());
+	if (run.letters) Gl::bind(Program::LETTERS_UNIT, letters_.texture.name(), GL_TEXTURE_2D_ARRAY);
+	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, run.own ? run.own->own_indices.name() : indices_.name());
+	Gl::draw(static_cast<int>(run.first), static_cast<int>(run.count), GL_UNSIGNED_INT);
+}
+
+void PagePass::sweep() {
+	for (auto at = items_.begin(); at != items_.end();) {
+		Item& item = at->second;
+		if (item.used + LONG_UNUSED > draws_) {
+			++at;
+			continue;
+		}
+		release(item);
+		free_rows_.push_back(item.row);
+		shown_ = 0;
+		at = items_.erase(at);
+	}
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/geometry/material.h"
+#include "engine/gpu/gl.h"
+#include "engine/gpu/shader_text.h"
+
+#include <unordered_map>
+
+class Store;
+
+// An effect compiled for one use, with the values that it holds now: what it has already is not
+// sent again.
+class Program {
+public:
+	// Picture units that the engine keeps for itself; effects get those below.
+	enum { OWN_UNITS = 11, PICTURE_UNIT = 11, LETTERS_UNIT = 12, SHADOW_UNIT = 13, SKY_UNIT = 14, ROWS_UNIT = 15 };
+
+	Program(std::shared_ptr<const ShaderText> effect, GlProgram program);
+
+	void use() { glUseProgram(program_.name()); }
+	// In use: the material's values, the shader's own where it has none, and one node's over both.
+	void apply(const Material& material, const std::map<Id, ShaderValue>* own, Store& store);
+	// Of the engine's pieces; -1 where it has no use for it.
+	GLint place(const char* uniform) { return glGetUniformLocation(program_.name(), uniform); }
+	const ShaderText& effect() const { return *effect_; }
+	void forget(uint64_t material) { known_.erase(material); }
+	bool moves() const { return moves_; }
+
+	GLint draw, draw_layers;  // what every draw sets
+	void set_page(const Vec2& size, float time);
+
+private:
+	struct Slot {
+		const ShaderInput* input;
+		GLint place;
+		int unit = -1;                  // pictures
+		int part = -1;                  // the slot that takes this picture's rectangle
+		bool is_part = false;
+		std::vector<float> holds;
+	};
+	struct Known {
+		uint32_t version = 0;
+		std::vector<const ShaderValue*> values;  // by slot; null: the shader's own
+	};
+	std::shared_ptr<const ShaderText> effect_;
+	GlProgram program_;
+	GLint page_, frame_size_, frame_time_;
+	std::vector<Slot> slots_;
+	std::unordered_map<uint64_t, Known> known_;
+	bool moves_;
+
+	const Known& known(const Material& material);
+	void set(Slot& slot, const ShaderValue* value);
+	void set_picture(Slot& slot, const ShaderValue* value, Store& store);
+	void send(Slot& slot, const float* numbers, size_t count);
+};
+
+// Compiles effects when they are first used and keeps them.
+class Programs {
+public:
+	enum Use { SURFACE, SHADOW, SKY, PAGE, USES };
+	// What is missing or broken is told once, and "plain" (on the page: nothing) is seen instead.
+	Program& get(const std::string& shader, Use use);
+	// Two texts of shaders/engine/ as they are.
+	Program& own(const std::string& vertex, const std::string& fragment, const std::string& defines = "");
+	void forget(const std::vector<uint64_t>& materials);
+
+private:
+	std::unordered_map<std::string, std::unique_ptr<Program>> effects_[USES], own_;
+
+	std::unique_ptr<Program> build(const std::string& shader, Use use);
+};

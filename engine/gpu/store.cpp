@@ -1,0 +1,198 @@
+#include "engine/gpu/store.h"
+
+namespace {
+
+enum Place { POSITION, NORMAL, TANGENT, COLOR, UV, UV2, FIRST_OF_COPY };
+
+const void* at_byte(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
+
+// Columns lie side by side in one buffer, corner by corner; those that the mesh lacks take no room.
+class Columns {
+public:
+	explicit Columns(size_t corners) : corners_(corners) {}
+
+	template <class T>
+	void add(Place place, const std::vector<T>& column) {
+		if (column.size() != corners_ || column.empty()) return;
+		all_.push_back({place, static_cast<int>(sizeof(T) / 4), reinterpret_cast<const float*>(column.data())});
+		width_ += all_.back().width;
+	}
+	void fill(GlBuffer& buffer) const {
+		std::vector<float> mixed(width_ * corners_);
+		size_t from = 0;
+		for (const Column& c : all_) {
+			for (size_t i = 0; i < corners_; ++i) std::copy_n(c.data + i * c.width, c.width, &mixed[i * width_ + from]);
+			glEnableVertexAttribArray(c.place);
+			glVertexAttribPointer(c.place, c.width, GL_FLOAT, GL_FALSE, static_cast<GLsizei>(width_ * 4), at_byte(from * 4));
+			from += c.width;
+		}
+		glBufferData(GL_ARRAY_BUFFER, mixed.size() * 4, mixed.data(), GL_STATIC_DRAW);
+		buffer.weighs(mixed.size() * 4);
+	}
+
+private:
+	struct Column {
+		Place place;
+		int width;
+		const float* data;
+	};
+	size_t corners_, width_ = 0;
+	std::vector<Column> all_;
+};
+
+struct Format {
+	GLint kept;
+	GLenum given;
+};
+Format format(int channels) {
+	switch (channels) {
+		case 1: return {GL_R8, GL_RED};
+		case 2: return {GL_RG8, GL_RG};
+		case 3: return {GL_RGB8, GL_RGB};
+		default: return {GL_RGBA8, GL_RGBA};
+	}
+}
+
+GLint wrap(Texture::Wrap how) { return how == Texture::REPEAT ? GL_REPEAT : how == Texture::MIRROR ? GL_MIRRORED_REPEAT : GL_CLAMP_TO_EDGE; }
+
+}  // namespace
+
+void GpuMesh::fill(const Mesh& mesh) {
+	array.drop();  // columns may have gone
+	glBindVertexArray(array.name());
+	glBindBuffer(GL_ARRAY_BUFFER, vertices.name());
+	Columns columns(mesh.positions.size());
+	columns.add(POSITION, mesh.positions);
+	columns.add(NORMAL, mesh.normals);
+	columns.add(TANGENT, mesh.tangents);
+	columns.add(COLOR, mesh.colors);
+	columns.add(UV, mesh.uv);
+	columns.add(UV2, mesh.uv2);
+	columns.fill(vertices);
+
+	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.name());
+	count = static_cast<int>(mesh.indices.size());
+	if (mesh.positions.size() <= 65535) {
+		std::vector<uint16_t> small(mesh.indices.begin(), mesh.indices.end());
+		index_type = GL_UNSIGNED_SHORT;
+		glBufferData(GL_ELEMENT_ARRAY_BUFFER, small.size() * 2, small.data(), GL_STATIC_DRAW);
+		indices.weighs(small.size() * 2);
+	} else {
+		index_type = GL_UNSIGNED_INT;
+		glBufferData(GL_ELEMENT_ARRAY_BUFFER, mesh.indices.size() * 4, mesh.indices.data(), GL_STATIC_DRAW);
+		indices.weighs(mesh.indices.size() * 4);
+	}
+	for (int i = 0; i < 5; ++i) {
+		glEnableVertexAttribArray(FIRST_OF_COPY + i);
+		glVertexAttribDivisor(FIRST_OF_COPY + i, 1);
+	}
+	glBindVertexArray(0);
+
+	Vec3 low, high;
+	mesh.bounds(low, high);
+	middle = (low + high) * 0.5f;
+	radius = 0;
+	for (const Vec3& p : mesh.positions) radius = std::max(radius, glm::distance(p, middle));
+}
+
+// Expects the copies' buffer to be bound.
+void GpuMesh::draw(size_t first_copy, int copies) const {
+	glBindVertexArray(const_cast<GlArray&>(array).name());
+	for (int i = 0; i < 5; ++i)
+		glVertexAttribPointer(FIRST_OF_COPY + i, 4, GL_FLOAT, GL_FALSE, sizeof(Copy), at_byte(first_copy * sizeof(Copy) + i * sizeof(Vec4)));
+	Gl::draw(0, count, index_type, copies);
+}
+
+const GpuMesh& Store::mesh(const Mesh& mesh) {
+	Kept& kept = meshes_[mesh.id()];
+	if (kept.version != mesh.version()) {
+		kept.mesh.fill(mesh);
+		kept.version = mesh.version();
+	}
+	return kept.mesh;
+}
+
+const std::vector<GpuMesh>& Store::letters(uint64_t id, int drawing, const DrawList& list, double units_per_pixel) {
+	Letters& kept = letters_[id];
+	kept.used = sweeps_;
+	if (kept.drawing == drawing && kept.scale == units_per_pixel) return kept.batches;
+	kept.drawing = drawing;
+	kept.scale = units_per_pixel;
+	kept.batches.resize(list.batches.size());
+	for (size_t b = 0; b < list.batches.size(); ++b) {
+		const DrawList::Batch& batch = list.batches[b];
+		float unit = batch.reach > 0 ? 0.5f / batch.reach : 0;
+		Mesh mesh;
+		for (uint32_t i = batch.first; i < batch.first + batch.count; ++i) {
+			const DrawList::Vertex& v = list.vertices[list.indices[i]];
+			Color color = Color(v.color.r, v.color.g, v.color.b, v.color.a).to_linear();
+			mesh.indices.push_back(static_cast<uint32_t>(mesh.positions.size()));
+			mesh.positions.push_back(Vec3(v.position.x, -v.position.y, 0) * units_per_pixel);
+			mesh.colors.emplace_back(color.r, color.g, color.b, color.a);
+			mesh.uv.push_back(v.uv);
+			mesh.uv2.emplace_back(0.5f - batch.spread * unit, batch.soft * unit);
+		}
+		kept.batches[b].fill(mesh);
+	}
+	return kept.batches;
+}
+
+void Store::upload(Pixels& kept, const Texture& texture) {
+	const Picture& picture = texture.picture();
+	Format how = format(picture.channels);
+	Gl::edit(kept.texture.name());
+	glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+	bool same = kept.width == picture.width && kept.height == picture.height && kept.channels == picture.channels;
+	if (same) {
+		glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, how.given, GL_UNSIGNED_BYTE, picture.pixels.data());
+	} else {
+		glTexImage2D(GL_TEXTURE_2D, 0, how.kept, picture.width, picture.height, 0, how.given, GL_UNSIGNED_BYTE, picture.pixels.data());
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap(texture.wrap));
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap(texture.wrap));
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.smooth ? GL_LINEAR : GL_NEAREST);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+		                texture.mipmaps ? (texture.smooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST) : (texture.smooth ? GL_LINEAR : GL_NEAREST));
+		size_t bytes = size_t(picture.width) * picture.height * picture.channels;
+		kept.texture.weighs(texture.mipmaps ? bytes * 4 / 3 : bytes);
+	}
+	if (texture.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+	kept.width = picture.width, kept.height = picture.height, kept.channels = picture.channels;
+}
+
+GLuint Store::texture(const Texture& texture) {
+	if (texture.picture().pixels.empty()) {
+		auto lent = lent_.find(texture.id());
+		return lent == lent_.end() ? 0 : lent->second;
+	}
+	Pixels& kept = pictures_[texture.id()];
+	if (kept.version != texture.version()) {
+		upload(kept, texture);
+		kept.version = texture.version();
+	}
+	return kept.texture.name();
+}
+
+GLuint Store::stand_in(const std::string& name) {
+	auto [at, fresh] = stand_ins_.try_emplace(name);
+	if (fresh) {
+		uint8_t colors[][4] = {{255, 255, 255, 255}, {0, 0, 0, 255}, {128, 128, 128, 255}, {128, 128, 255, 255}, {0, 0, 0, 0}};
+		int which = name == "black" ? 1 : name == "grey" ? 2 : name == "flat" ? 3 : name == "clear" ? 4 : 0;
+		Gl::edit(at->second.name());
+		glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, colors[which]);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+	}
+	return at->second.name();
+}
+
+std::vector<uint64_t> Store::sweep() {
+	++sweeps_;
+	std::vector<uint64_t> dead = Resource::take_dead();
+	for (uint64_t id : dead) {
+		meshes_.erase(id);
+		lent_.erase(id);
+		pictures_.erase(id);
+	}
+	constexpr uint64_t LONG_UNUSED = 600;
+	std::erase_if(letters_, [&](const auto& kept) { return kept.second.used + LONG_UNUSED < sweeps_; });
+	return dead;
+}

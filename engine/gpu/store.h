@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/canvas/draw_list.h"
+#include "engine/geometry/mesh.h"
+#include "engine/geometry/texture.h"
+#include "engine/gpu/gl.h"
+
+#include <unordered_map>
+
+// One placed copy of a mesh, as the vertex shader reads it.
+struct Copy {
+	Vec4 rows[3];
+	Vec4 tint{1, 1, 1, 1};  // linear
+	Vec4 data{0, 0, 0, 0};
+};
+
+// A mesh on the GPU. Copies come from the buffer that is bound when it is drawn.
+struct GpuMesh {
+	GlArray array;
+	GlBuffer vertices, indices;
+	int count = 0;  // of indices
+	GLenum index_type = GL_UNSIGNED_SHORT;
+	Vec3 middle{0, 0, 0};
+	float radius = 0;  // of a ball around everything
+
+	void fill(const Mesh& mesh);
+	void draw(size_t first_copy, int copies) const;
+};
+
+// The GPU's copies of plain data, made when first drawn and anew when the data changed.
+class Store {
+public:
+	const GpuMesh& mesh(const Mesh& mesh);
+	// Letters in space, a mesh for each batch of the list; `id` is the text's own. Corners carry in
+	// uv2 the field's value at their edge and the width of the fade.
+	const std::vector<GpuMesh>& letters(uint64_t id, int drawing, const DrawList& list, double units_per_pixel);
+
+	// 0 while it has no pixels.
+	GLuint texture(const Texture& texture);
+	// A view's picture, under the name of its texture.
+	void lend(const Texture& texture, GLuint name) { lent_[texture.id()] = name; }
+	GLuint stand_in(const std::string& name);  // "white", "black", "grey", "flat", "clear"
+
+	// Drops what belongs to data that died; answers the ids.
+	std::vector<uint64_t> sweep();
+
+private:
+	struct Kept {
+		GpuMesh mesh;
+		uint32_t version = 0;
+	};
+	struct Letters {
+		int drawing = -1;
+		double scale = 0;
+		uint64_t used = 0;
+		std::vector<GpuMesh> batches;
+	};
+	struct Pixels {
+		GlTexture texture;
+		uint32_t version = 0;
+		int width = 0, height = 0, channels = 0;
+	};
+	std::unordered_map<uint64_t, Kept> meshes_;
+	std::unordered_map<uint64_t, Letters> letters_;
+	std::unordered_map<uint64_t, Pixels> pictures_;
+	std::unordered_map<uint64_t, GLuint> lent_;
+	std::unordered_map<std::string, GlTexture> stand_ins_;
+	uint64_t sweeps_ = 0;
+
+	void upload(Pixels& kept, const Texture& texture);
+};

@@ -1,0 +1,225 @@
+#include "engine/gpu/world_pass.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+
+namespace {
+
+constexpr int MOST_LIGHTS = 9;
+
+struct LightSource {
+	Vec4 place, aim, color, fall;
+};
+
+}  // namespace
+
+struct WorldPass::Frame {
+	glm::mat4 to_screen{1.0f}, to_shadow{1.0f};
+	Vec4 eye, ahead, size, ambient, sky, shadow{0, 0, 0, 0};
+	float time = 0;
+	int lights = 0;
+	float gaps[2] = {};
+	LightSource light[MOST_LIGHTS];
+};
+
+WorldPass::WorldPass(Store& store, Programs& programs)
+	: store_(store), programs_(programs), scene_(store, programs), sky_(store, programs), developer_(store, programs) {}
+
+void WorldPass::draw(const World& world, GLuint frame, const Vec2i& size) {
+	const Camera* camera = world.camera();
+	Vec2i small = glm::max(Vec2i(Vec2(size) * World::scale + 0.5f), Vec2i(1));
+	gather_light(world, *camera, target_, small, World::samples, false);
+	developer_.develop(target_.finish(), small, world.air, frame, size, false, false);
+}
+
+void WorldPass::draw(View& view) {
+	OfView& kept = views_[view.texture()->id()];
+	bool never = !kept.texture.made();
+	if (!view.camera() || (view.update == View::FROZEN && !never)) {
+		kept.target = nullptr;
+		return;
+	}
+	Vec2i size(view.width, view.height);
+	if (never) {
+		Gl::edit(kept.texture.name());
+		int levels = 1 + static_cast<int>(std::log2(std::max(size.x, size.y)));
+		glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, size.x, size.y);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+		kept.texture.weighs(size_t(size.x) * size.y * 4 * 4 / 3);
+		glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.name());
+		glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, kept.texture.name(), 0);
+	}
+	if (!kept.target) kept.target = std::make_unique<LightTarget>();
+	gather_light(view, *view.camera(), *kept.target, size, 4, view.transparent);
+	developer_.develop(kept.target->finish(), size, view.air, kept.frame.name(), size, view.transparent, true);
+	Gl::edit(kept.texture.name());
+	glGenerateMipmap(GL_TEXTURE_2D);
+	store_.lend(*view.texture(), kept.texture.name());
+	if (view.update == View::ONCE) view.update = View::FROZEN;
+	if (view.update == View::FROZEN) kept.target = nullptr;
+}
+
+void WorldPass::gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples, bool transparent) {
+	Transform here = camera.shown_transform();
+	here.basis = orthonormal(here.basis);
+	scene_.collect(world, here);
+	moves_ |= scene_.moves();
+
+	const Air& air = world.air;
+	Frame frame;
+	frame.to_screen = camera.projection() * here.inverse().matrix();
+	frame.eye = Vec4(here.origin, camera.orthographic);
+	double reach = camera.orthographic ? camera.extent : 2 * std::tan(radians(camera.angle) / 2);
+	frame.ahead = Vec4(here.basis[2] * -1.0f, reach / size.y);
+	frame.size = Vec4(size.x, size.y, 1.0f / size.x, 1.0f / size.y);
+	Color even = air.sky ? WHITE : air.ambient.to_linear();
+	frame.ambient = Vec4(even.r, even.g, even.b, air.ambient_energy);
+	frame.sky = Vec4(air.reflection_energy, SkyLight::MIRRORS, SkyLight::MIRRORS + 1, 0);
+	frame.time = static_cast<float>(Clock::usec() % 3600'000'000 / 1e6);
+	set_lights(frame);
+
+	scene_.see(Frustum(frame.to_screen));
+	OfWorld& kept = worlds_[world.object_id()];
+	kept.used = sweeps_;
+	const Light* sun = scene_.lights().empty() ? nullptr : scene_.lights().front();
+	bool shaded = sun && sun->kind == Light::SUN && sun->casts_shadow && kept.shadow.fit(*sun, scene_, camera);
+	if (shaded) {
+		scene_.cast(Frustum(kept.shadow.to_map()));
+		glm::mat4 to_unit = glm::mat4(0.5f);
+		to_unit[3] = Vec4(0.5f, 0.5f, 0.5f, 1);
+		frame.to_shadow = to_unit * kept.shadow.to_map();
+		frame.shadow = Vec4(kept.shadow.texels(), kept.shadow.texel(), sun->shadow_bias);
+	}
+
+	GLuint sky = sky_.cube(air.sky.get());
+	send_copies();
+	if (shaded) draw_shadows(kept.shadow);
+
+	send(frame, frame_);
+	Color behind = air.background.to_linear();
+	target.begin(size, samples, transparent ? Vec4(0) : Vec4(behind.r, behind.g, behind.b, 1));
+	Gl::bind(Program::SHADOW_UNIT, shaded ? kept.shadow.texture() : 0);
+	Gl::bind(Program::SKY_UNIT, sky, GL_TEXTURE_CUBE_MAP);
+	Gl::pass = Gl::VISIBLE;
+	glDepthFunc(GL_LEQUAL);
+	glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+	glDisable(GL_BLEND);
+	for (const SceneList::Batch& batch : scene_.solid()) draw_batch(batch, true);
+	glEnable(GL_BLEND);
+	for (const SceneList::Batch& batch : scene_.see_through()) draw_batch(batch, false);
+	glDepthMask(GL_TRUE);
+}
+
+void WorldPass::send(const Frame& frame, GlBuffer& into) {
+	glBindBufferBase(GL_UNIFORM_BUFFER, 0, into.name());
+	glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
+}
+
+void WorldPass::send_copies() {
+	const std::vector<Copy>& copies = scene_.copies();
+	glBindBuffer(GL_ARRAY_BUFFER, copies_.name());
+	glBufferData(GL_ARRAY_BUFFER, copies.size() * sizeof(Copy), copies.data(), GL_STREAM_DRAW);
+	copies_.weighs(copies.size() * sizeof(Copy));
+}
+
+void WorldPass::set_lights(Frame& frame) const {
+	const std::vector<const Light*>& lights = scene_.lights();
+	frame.lights = static_cast<int>(std::min<size_t>(lights.size(), MOST_LIGHTS));
+	for (int i = 0; i < frame.lights; ++i) {
+		const Light& light = *lights[i];
+		Transform at = light.shown_transform();
+		Vec3 back = normalized(at.basis[2]);
+		Color color = light.color.to_linear() * light.shown_energy();
+		bool sun = light.kind == Light::SUN, spot = light.kind == Light::SPOT;
+		frame.light[i].place = Vec4(at.origin, sun ? 0.0 : 1 / light.range);
+		frame.light[i].aim = Vec4(sun ? back : back * -1.0f, spot ? std::cos(radians(light.cone)) : -2);
+		frame.light[i].color = Vec4(color.r, color.g, color.b, 2 * light.specular);
+		frame.light[i].fall = Vec4(light.attenuation, light.cone_attenuation, light.layers, 0);
+	}
+}
+
+void WorldPass::draw_shadows(SunShadow& shadow) {
+	Frame from_sun;
+	from_sun.to_screen = shadow.to_map();
+	send(from_sun, shadow_frame_);
+	Gl::pass = Gl::SHADOW;
+	shadow.begin();
+	glEnable(GL_DEPTH_TEST);
+	glDisable(GL_BLEND);
+	glEnable(GL_POLYGON_OFFSET_FILL);
+	glPolygonOffset(1.5f, 2);
+	Program* used = nullptr;
+	for (const SceneList::Batch& batch : scene_.casting()) {
+		bool own_shape = batch.program->effect().has_shape();
+		Program& program = own_shape ? programs_.get(batch.material->shader(), Programs::SHADOW) : programs_.own("vertex", "depth");
+		if (&program != used) program.use();
+		used = &program;
+		if (own_shape) program.apply(*batch.material, batch.own, store_);
+		glFrontFace(batch.mirrored ? GL_CCW : GL_CW);
+		batch.material->two_sided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+		batch.mesh->draw(batch.first, static_cast<int>(batch.count));
+	}
+	glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+void WorldPass::draw_batch(const SceneList::Batch& batch, bool solid) {
+	const Material& material = *batch.material;
+	Program& program = *batch.program;
+	program.use();
+	program.apply(material, batch.own, store_);
+	bool opaque = material.blend == Material::OPAQUE;
+	glUniform4f(program.draw, batch.opacity, material.blend == Material::ADD, opaque, 0);
+	glUniform1i(program.draw_layers, batch.layers);
+	material.depth_test ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
+	material.two_sided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+	glFrontFace(batch.mirrored ? GL_CCW : GL_CW);
+	glDepthMask(opaque);
+	int count = static_cast<int>(batch.count);
+	if (opaque && !solid) {
+		// Fading as a whole: first its depth alone, so that its far sides don't show through.
+		glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+		batch.mesh->draw(batch.first, count);
+		glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+	}
+	batch.mesh->draw(batch.first, count);
+}
+
+bool WorldPass::warm(const Node& branch, const std::function<bool()>& goes_on) {
+	scene_.collect(branch, {});
+	scene_.see({});
+	scene_.cast({});
+	send_copies();
+	SunShadow shadow;
+	shadow.begin();
+	draw_shadows(shadow);
+	Frame frame;
+	frame.lights = 1;
+	frame.shadow = Vec4(1);
+	send(frame, frame_);
+	small_.begin({8, 8}, World::samples, Vec4(0));
+	Gl::bind(Program::SHADOW_UNIT, shadow.texture());
+	Gl::bind(Program::SKY_UNIT, sky_.cube(nullptr), GL_TEXTURE_CUBE_MAP);
+	auto draw_new = [&](const std::vector<SceneList::Batch>& batches, bool solid) {
+		for (const SceneList::Batch& batch : batches) {
+			if (!warmed_.emplace(batch.program, batch.material->blend, solid, batch.material->depth_test).second) continue;
+			draw_batch(batch, solid);
+			glFinish();
+			if (!goes_on()) return false;
+		}
+		return true;
+	};
+	glDisable(GL_BLEND);
+	if (!draw_new(scene_.solid(), true)) return false;
+	glEnable(GL_BLEND);
+	return draw_new(scene_.see_through(), false);
+}
+
+void WorldPass::sweep(const std::vector<uint64_t>& dead) {
+	++sweeps_;
+	for (uint64_t id : dead) views_.erase(id);
+	sky_.forget(dead);
+	std::erase_if(worlds_, [this](const auto& kept) { return kept.second.used + 60 < sweeps_; });
+}

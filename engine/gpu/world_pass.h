@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/gpu/developer.h"
+#include "engine/gpu/scene_list.h"
+#include "engine/gpu/sky_light.h"
+#include "engine/gpu/sun_shadow.h"
+
+#include <functional>
+#include <set>
+
+// Draws worlds: the sun's shadows, then everything lit, then the picture made from that light.
+class WorldPass {
+public:
+	WorldPass(Store& store, Programs& programs);
+
+	// Onto a frame of that size.
+	void draw(const World& world, GLuint frame, const Vec2i& size);
+	// Into its texture, if that is due.
+	void draw(View& view);
+	void begin() { moves_ = false; }  // a new frame
+	// Whether something drawn since changes with the time alone.
+	bool moves() const { return moves_; }
+	// Draws what the branch shows, each kind once and too small to see, so that nothing has to be
+	// built in play. False when `goes_on` stopped it.
+	bool warm(const Node& branch, const std::function<bool()>& goes_on);
+	void sweep(const std::vector<uint64_t>& dead);
+
+private:
+	struct Frame;  // as the shaders know it
+	struct OfView {
+		GlTexture texture;
+		GlFrame frame;
+		std::unique_ptr<LightTarget> target;  // given back when the view is frozen
+		std::weak_ptr<Texture> lent;
+	};
+	struct OfWorld {
+		SunShadow shadow;
+		uint64_t used = 0;
+	};
+	Store& store_;
+	Programs& programs_;
+	SceneList scene_;
+	SkyLight sky_;
+	Developer developer_;
+	LightTarget target_;
+	GlBuffer frame_, shadow_frame_, copies_;
+	std::unordered_map<uint64_t, OfView> views_;
+	std::unordered_map<uint64_t, OfWorld> worlds_;
+	std::set<std::tuple<const Program*, int, bool, bool>> warmed_;
+	LightTarget small_;
+	uint64_t sweeps_ = 0;
+	bool moves_ = false;
+
+	void gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples, bool transparent);
+	void set_lights(Frame& frame) const;
+	void send(const Frame& frame, GlBuffer& into);
+	void send_copies();
+	void draw_shadows(SunShadow& shadow);
+	void draw_batch(const SceneList::Batch& batch, bool solid);
+};

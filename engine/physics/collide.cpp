@@ -1,0 +1,196 @@
+#include "engine/physics/collide.h"
+
+#include "engine/physics/discs.h"
+
+#include <BulletCollision/NarrowPhaseCollision/btGjkEpa3.h>
+
+namespace {
+
+btVector3 bt(const Vec3& v) { return {v.x, v.y, v.z}; }
+Vec3 ours(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+
+// The library takes points closer than a hundredth for one, so it gets everything larger.
+constexpr float SCALE = 100;
+
+// A solid's core as the library's distance search sees it, near the frame's origin.
+class Core {
+public:
+	Core(const Placed& solid, const Vec3& origin) : solid_(*solid.solid) {
+		const Basis& m = solid.turn;
+		place_ = btTransform(btMatrix3x3(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z), bt((solid.at - origin) * SCALE));
+	}
+	btVector3 getLocalSupportWithMargin(const btVector3& d) const { return bt(solid_.farthest_of_core(ours(d)) * SCALE); }
+	const btTransform& getWorldTransform() const { return place_; }
+
+private:
+	const Shape::Solid& solid_;
+	btTransform place_;
+};
+
+float gap_along(const Placed& a, const Placed& b, const Vec3& normal) {
+	return glm::dot(normal, b.farthest(-normal) - a.farthest(normal));
+}
+
+struct FaceGap {
+	float gap = -1e9f;
+	Vec3 normal;  // out of the face
+	Vec3 at;      // the other solid's nearest point
+	bool over = false;  // it lies over the face
+};
+
+// The face of a solid with the widest gap to another one. Exact where the other's nearest point
+// lies over that face.
+FaceGap widest_face(const Placed& of, const Placed& other) {
+	const Shape::Solid& s = *of.solid;
+	FaceGap best;
+	Vec3 way = of.inside(other.at - of.at);
+	auto look = [&](int axis, float height) {
+		Vec3 normal = of.turn[axis] * std::copysign(1.0f, way[axis]);
+		Vec3 nearest = other.farthest(-normal);
+		Vec3 seen = of.inside(nearest - of.at);
+		float gap = std::abs(way[axis]) > 0 ? seen[axis] * std::copysign(1.0f, way[axis]) - height : -height;
+		if (gap <= best.gap) return;
+		best.gap = gap;
+		best.normal = normal;
+		best.at = nearest;
+		seen[axis] = 0;
+		best.over = s.kind == Shape::BOX ? std::abs(seen.x) <= s.half.x && std::abs(seen.y) <= s.half.y && std::abs(seen.z) <= s.half.z
+		                                 : seen.x * seen.x + seen.z * seen.z <= s.radius * s.radius;
+	};
+	if (s.kind == Shape::CYLINDER) look(1, s.half_height);
+	if (s.kind == Shape::BOX)
+		for (int axis = 0; axis < 3; ++axis) look(axis, s.half[axis]);
+	return best;
+}
+
+// Distances between cores come out a little askew; where a face is meant, take the face.
+Vec3 straightened(const Placed& solid, const Vec3& normal) {
+	Facet face = solid.solid->facing(solid.inside(normal));
+	Vec3 straight = solid.turn * face.normal;
+	return face.count >= 3 && glm::dot(straight, normal) > 0.9995f ? straight : normal;
+}
+
+Facet placed_facet(const Placed& solid, const Vec3& direction) {
+	Facet facet = solid.solid->facing(solid.inside(direction));
+	for (int i = 0; i < facet.count; ++i) facet.points[i] = solid.at + solid.turn * facet.points[i];
+	facet.normal = solid.turn * facet.normal;
+	return facet;
+}
+
+// Keeps what lies on the inner side of a plane.
+void cut(Facet& facet, const Vec3& on_plane, const Vec3& outwards, int edge) {
+	float heights[Facet::MOST];
+	bool any_out = false;
+	for (int i = 0; i < facet.count; ++i) any_out |= (heights[i] = glm::dot(facet.points[i] - on_plane, outwards)) > 0;
+	if (!any_out) return;
+	Facet kept;
+	kept.normal = facet.normal;
+	int edges = facet.count == 2 ? 1 : facet.count;
+	for (int i = 0; i < facet.count; ++i) {
+		int next = (i + 1) % facet.count;
+		if (heights[i] <= 0) kept.add(facet.points[i], facet.ids[i]);
+		if (i < edges && (heights[i] > 0) != (heights[next] > 0))
+			kept.add(facet.points[i] + (facet.points[next] - facet.points[i]) * (heights[i] / (heights[i] - heights[next])), 100 + 2 * edge + (heights[i] > 0));
+	}
+	facet = kept;
+}
+
+// The lowest point and three others that span the most.
+void choose_four(const Manifold::Point* from, int count, const Vec3& normal, Manifold& contact) {
+	contact.count = 0;
+	if (count <= 4) {
+		for (int i = 0; i < count; ++i) contact.points[contact.count++] = from[i];
+		return;
+	}
+	auto most = [&](auto&& worth) {
+		int best = 0;
+		float highest = -1e30f;
+		for (int i = 0; i < count; ++i) {
+			float w = worth(from[i]);
+			if (w > highest + 1e-5f) {
+				highest = w;
+				best = i;
+			}
+		}
+		return from[best];
+	};
+	Manifold::Point low = most([](const auto& p) { return -p.gap; });
+	Manifold::Point far = most([&](const auto& p) { return glm::dot(p.at - low.at, p.at - low.at); });
+	Vec3 aside = glm::cross(normal, far.at - low.at);
+	Manifold::Point left = most([&](const auto& p) { return glm::dot(p.at - low.at, aside); });
+	Manifold::Point right = most([&](const auto& p) { return -glm::dot(p.at - low.at, aside); });
+	for (const auto& p : {low, far, left, right}) {
+		bool twice = false;
+		for (int i = 0; i < contact.count; ++i) twice |= contact.points[i].at == p.at;
+		if (!twice) contact.points[contact.count++] = p;
+	}
+}
+
+// The area that the two facing facets share, seen along the normal.
+void share_area(const Placed& a, const Placed& b, const Nearest& line, float reach, Manifold& contact) {
+	const Vec3& n = line.normal;
+	Facet face = placed_facet(a, n), other = placed_facet(b, -n);
+	bool swapped = other.count >= 3 && (face.count < 3 || std::abs(glm::dot(other.normal, n)) > std::abs(glm::dot(face.normal, n)) + 0.01f);
+	if (swapped) std::swap(face, other);
+
+	Manifold::Point found[Facet::MOST + 1];
+	int count = 0;
+	float lowest = 1e9f;
+	if (face.count >= 3) {
+		float slope = glm::dot(face.normal, n);
+		Vec3 inner = face.points[0];
+		for (int i = 1; i < face.count; ++i) inner += face.points[i];
+		inner /= static_cast<float>(face.count);
+		for (int i = 0; i < face.count && other.count > 0; ++i) {
+			const Vec3& from = face.points[i];
+			Vec3 outwards = glm::cross(face.points[(i + 1) % face.count] - from, n);
+			if (glm::dot(inner - from, outwards) > 0) outwards = -outwards;
+			cut(other, from, outwards, i);
+		}
+		for (int i = 0; i < other.count; ++i) {
+			float height = glm::dot(other.points[i] - face.points[0], face.normal) / slope;  // along n
+			float gap = swapped ? -height : height;
+			if (gap > reach) continue;
+			found[count++] = {other.points[i] - n * (height / 2), gap, other.ids[i]};
+			lowest = std::min(lowest, gap);
+		}
+	}
+	if (line.gap < lowest - 0.001f) found[count++] = {line.at, line.gap, -1};
+	contact.normal = n;
+	choose_four(found, count, n, contact);
+}
+
+}  // namespace
+
+Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
+	Core core_a(a, a.at), core_b(b, a.at);
+	btGjkEpaSolver3::sResults found;
+	Vec3 start = guess != Vec3(0) ? guess : b.at != a.at ? b.at - a.at : Vec3(0, 1, 0);
+	btVector3 inside = bt(a.inside(start));  // the library's normals are in the first one's frame, and backwards
+	Nearest line;
+	bool known = btGjkEpaSolver3_Distance(core_a, core_b, -inside, found) || btGjkEpaSolver3_Penetration(core_a, core_b, inside, found);
+	line.normal = known ? a.turn * -ours(found.normal) : normalized(start);
+	line.normal = straightened(b, straightened(a, line.normal));
+	line.gap = gap_along(a, b, line.normal);
+	line.at = a.at + ours(found.witnesses[0] + found.witnesses[1]) * (0.5f / SCALE);
+	return line;
+}
+
+bool collide(const Placed& a, const Placed& b, float reach, Manifold& contact) {
+	if (a.solid->kind == Shape::CYLINDER && b.solid->kind == Shape::CYLINDER) {
+		Lying lying = lying_discs(a, b, reach, contact);
+		if (lying != Lying::NO) return lying == Lying::TOUCHING;
+	}
+	FaceGap of_a = widest_face(a, b), of_b = widest_face(b, a);
+	const FaceGap& widest = of_a.gap >= of_b.gap ? of_a : of_b;
+	if (widest.gap > reach) return false;
+
+	Nearest line{&widest == &of_a ? widest.normal : -widest.normal, widest.gap, widest.at - widest.normal * (widest.gap / 2)};
+	if (!widest.over) {
+		Nearest slanting = nearest(a, b, contact.normal);
+		if (slanting.gap > reach) return false;
+		if (slanting.gap > widest.gap) line = slanting;
+	}
+	share_area(a, b, line, reach, contact);
+	return contact.count > 0;
+}

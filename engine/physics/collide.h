@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/physics/solid.h"
+
+// Where two solids touch, or are about to: up to four points with the gap at each, below zero
+// where they overlap. The normal goes from the first solid to the second.
+struct Manifold {
+	struct Point {
+		Vec3 at;
+		float gap;
+		int id;  // to know it again in the next step
+	};
+	Vec3 normal{0, 0, 0};
+	int count = 0;
+	Point points[4];
+	// Two coins that lie flat on each other touch everywhere; the corner points that stand for
+	// the area start in this direction of the first one's frame. Kept from step to step, so that
+	// they don't jump about: piles tremble from that.
+	Vec3 lie{1, 0, 0};
+};
+
+// Fills in the points whose gap is below `reach`; false when there is none. What stands in the
+// manifold from the last step helps.
+bool collide(const Placed& a, const Placed& b, float reach, Manifold& contact);
+
+// The line of shortest distance between two solids, or of least overlap.
+struct Nearest {
+	Vec3 normal;  // from a to b
+	float gap;
+	Vec3 at;
+};
+Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess);

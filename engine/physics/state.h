@@ -1,0 +1,137 @@
+#pragma once
+
+#include "engine/physics/hinge.h"
+#include "engine/physics/solver.h"
+#include "engine/physics/world.h"
+
+// What the world keeps of a body. Its place is that of the centre of mass.
+struct Body::Core {
+	Core(Body& node, Motion motion) : node(node), motion(motion) {}
+
+	Body& node;
+	const Motion motion;
+	PhysicsWorld::State* world = nullptr;  // while it is in the tree
+	bool running = false;                  // takes part
+
+	std::vector<Part> parts;
+	std::vector<uint32_t> part_numbers;  // of entering the world
+	std::vector<Vec3> part_sizes;        // as last seen: boxes change
+	PhysicsMaterialRef material;
+	PhysicsMaterial surface;  // as last seen
+	uint32_t layer = 1, mask = 1;
+
+	double mass = 1;
+	bool own_center = false;
+	Vec3 center{0, 0, 0};
+	Basis inverse_inertia{1.0f};  // in the body's frame
+	double linear_damping = 0.1, angular_damping = 0.1;
+	double gravity_scale = 1;
+	int locks = 0;
+	bool can_sleep = true, asleep = false, frozen = false;
+	float still_for = 0;
+
+	Vec3 at{0, 0, 0};
+	Quat turn{1, 0, 0, 0};
+	Vec3 velocity{0, 0, 0}, spin{0, 0, 0};
+	Vec3 constant_force{0, 0, 0}, force{0, 0, 0}, torque{0, 0, 0};
+	Transform next;  // of a moved body: where the coming step takes it
+	bool going = false;
+	bool stirred = true;  // stands elsewhere or otherwise than before: whoever rests on it must notice
+	Transform seen;       // where the node was put last
+	int index = 0;        // among the world's bodies
+	int mover = 0;        // among the solver's; 0 for what stands still
+
+	int report_most = 0;
+	std::vector<Ref<Body>> touching;
+
+	bool free() const { return motion == Motion::FREE && !frozen; }
+	bool moved() const { return motion == Motion::MOVED; }
+	bool resting() const { return free() ? asleep : !stirred; }
+	Transform place() const;  // of the body's origin
+	void put(const Transform& global);
+	void show() { node.follow(place()); }
+	void arrive();  // where the step took it
+	void weigh();  // after its shapes, mass or centre changed
+	void wake() {
+		asleep = false;
+		still_for = 0;
+	}
+	void stir() {
+		stirred = true;
+		wake();
+	}
+	// Notices what changed about its surface, its shapes or the nodes above it.
+	void look_around();
+};
+
+struct Hinge::Joint {
+	Hinge& node;
+	Ref<Body> a, b;
+	bool bound = false;
+	Vec3 at_a, at_b;       // the hinge's place in the frames of the centres of mass
+	Basis turn_a, turn_b;  // and its own frame in theirs
+	Vec3 pushed{0, 0, 0};
+	float turned[2] = {0, 0};
+	int row = -1;  // among the solver's
+
+	void bind();
+};
+
+// Two shapes near each other, from step to step.
+struct Contact {
+	uint64_t key = 0;
+	Body::Core *a = nullptr, *b = nullptr;
+	Manifold manifold;
+	float pressed[4] = {0, 0, 0, 0};
+	Vec3 slid{0, 0, 0};
+	float rolled = 0;
+	bool touching = false;
+	int row = -1;  // among the solver's
+};
+
+struct PhysicsWorld::State {
+	std::vector<Body::Core*> bodies;      // in the order in which they entered
+	std::vector<Hinge::Joint*> hinges;
+
+	// A shape of a body, with the room it may need in this step.
+	struct Piece {
+		Body::Core* body;
+		uint32_t number;
+		Placed placed;
+		Vec3 low, high;
+	};
+
+	void add(Body::Core& body);
+	void remove(Body::Core& body);
+	void number_parts(Body::Core& body);
+	void step(float delta);
+	// The shapes as they stand now.
+	const std::vector<Piece>& pieces();
+
+private:
+	struct Pair {
+		uint64_t key;
+		int a, b;
+	};
+	uint32_t parts_ = 0;
+	Solver solver_;
+	std::vector<Piece> pieces_;
+	std::vector<int> order_, group_;
+	std::vector<Pair> pairs_;
+	std::vector<Contact> contacts_, old_contacts_;  // by key
+
+	bool anything_to_do();
+	void spread(float delta);
+	void find_pairs();
+	bool may_meet(const Body::Core& a, const Body::Core& b) const;
+	void update_contacts(float delta);
+	void update(Contact& contact, const Piece& a, const Piece& b, float delta);
+	void let_go(const Contact& contact);
+	void wake_groups(float delta);
+	int group_of(int body);
+	void fill_solver(float delta);
+	void add_touch(Contact& contact);
+	void add_hinge(Hinge::Joint& joint);
+	void take_results(float delta);
+	void report();
+};

@@ -1,0 +1,65 @@
+#include "engine/sound/sound.h"
+
+#include "engine/base/files.h"
+#include "engine/sound/clip.h"
+#include "engine/sound/output.h"
+
+#include <cmath>
+
+namespace {
+std::vector<std::weak_ptr<Voice>> mixed;
+std::unique_ptr<Output> speaker;
+Sound::Capture* capture = nullptr;
+bool sleeping = false;
+}  // namespace
+
+void Mix::add(const std::shared_ptr<Voice>& voice) {
+	std::erase_if(mixed, [](const auto& old) { return old.expired(); });
+	mixed.push_back(voice);
+}
+
+std::vector<std::shared_ptr<Voice>> Mix::voices() {
+	std::vector<std::shared_ptr<Voice>> all;
+	for (const auto& one : mixed)
+		if (auto voice = one.lock()) all.push_back(std::move(voice));
+	return all;
+}
+
+bool Sound::open() {
+	if (!speaker) speaker = Output::loudspeaker();
+	if (speaker) speaker->set_asleep(sleeping);
+	return speaker != nullptr;
+}
+
+void Sound::close() { speaker.reset(); }
+
+bool Sound::heard() { return speaker || capture; }
+
+void Sound::set_asleep(bool asleep) {
+	sleeping = asleep;
+	if (speaker) speaker->set_asleep(asleep);
+}
+
+void Sound::step(double delta) {
+	if (sleeping) return;
+	if (capture) capture->render(delta);
+	else if (speaker) speaker->follow(Mix::voices(), delta);
+}
+
+Sound::Capture::Capture(int rate) : rate_(rate), output_(Output::recorder(rate)) {
+	capture = this;
+	if (speaker) speaker->silence();
+}
+
+Sound::Capture::~Capture() { capture = nullptr; }
+
+void Sound::Capture::render(double seconds) {
+	output_->follow(Mix::voices(), seconds);
+	owed_ += seconds * rate_;
+	int count = static_cast<int>(std::floor(owed_ + 1e-6));
+	owed_ -= count;
+	samples_.resize(samples_.size() + 2 * static_cast<size_t>(count));
+	output_->render(samples_.data() + samples_.size() - 2 * static_cast<size_t>(count), count);
+}
+
+bool Sound::Capture::save(std::string_view wav_file) const { return Files::write_whole(wav_file, wav(samples_, rate_, 2)); }

@@ -1,0 +1,253 @@
+#include "engine/ui/touches.h"
+
+#include "engine/tree/tree.h"
+#include "engine/ui/inspect.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll.h"
+#include "engine/ui/text_field.h"
+
+namespace {
+
+// The controls under a point, from the back to the front.
+class Under {
+public:
+	Under(Node& root, const Vec2& point) : point_(point) {
+		look(root, 0, true, {});
+		std::stable_sort(met_.begin(), met_.end(), [](const Met& a, const Met& b) { return a.layer < b.layer; });
+	}
+	Control* front() const { return met_.empty() ? nullptr : met_.back().control; }
+
+private:
+	struct Met {
+		Control* control;
+		int layer;
+	};
+	Vec2 point_;
+	std::vector<Met> met_;
+
+	// `above`: the point in the pixels of the item above. What is cut off at somebody's edge can't be
+	// touched there.
+	void look(Node& node, int layer, bool in_sight, std::optional<Vec2> above) {
+		if (CanvasLayer* own = dynamic_cast<CanvasLayer*>(&node)) {
+			if (!own->visible()) return;
+			layer = own->number();
+			in_sight = true;
+			above = {};
+		} else if (CanvasItem* item = dynamic_cast<CanvasItem*>(&node)) {
+			if (!item->visible()) return;
+			Vec2 at = above ? item->placement().inverse() * *above : item->from_page(point_);
+			above = at;
+			if (item->clip()) in_sight = in_sight && item->clip()->holds(at);
+			Control* control = dynamic_cast<Control*>(item);
+			if (in_sight && control && control->touch_manner() != TouchManner::LETS_THROUGH && control->hit(at)) met_.push_back({control, layer});
+		}
+		for (const auto& child : node.children()) look(*child, layer, in_sight, above);
+	}
+};
+
+}  // namespace
+
+// Keeps the fingers of one tree.
+class TouchDesk : public Node {
+public:
+	TouchDesk() : Node("touches") {}
+	static TouchDesk& of(Tree& tree) {
+		if (TouchDesk* desk = tree.root().child_of_kind<TouchDesk>()) return *desk;
+		return tree.root().add(std::make_unique<TouchDesk>(), 0);
+	}
+
+	bool press(Touch touch);
+	bool go_on(Touch touch);  // MOVE, LIFT or CANCEL
+	void cancel_all();
+	void claim(int finger, Control& by);
+	int free_finger();
+	static bool awake(const Control& control);
+
+protected:
+	// A finger that lifts while the app is away is never heard of.
+	void notice(Notice notice) override {
+		if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT) cancel_all();
+	}
+
+private:
+	// A finger that is down and who has it: controls, the one in front first, or the scene, or both
+	// where all controls passed it on. Nobody: it was taken before they saw it.
+	struct Held {
+		int finger;
+		Vec2 position;
+		std::vector<Ref<Control>> controls;
+		bool scene = false;
+	};
+	std::vector<Held> held_;
+	Ref<Control> hovered_;
+
+	Held* find(int finger);
+	bool has(int finger, const Control* control);
+	void hover(const Vec2& at);
+	static Finger seen_by(const Control& control, const Touch& touch);
+	static void tell(const Ref<Control>& control, const Touch& touch);
+};
+
+TouchDesk::Held* TouchDesk::find(int finger) {
+	auto at = std::find_if(held_.begin(), held_.end(), [=](const Held& held) { return held.finger == finger; });
+	return at == held_.end() ? nullptr : &*at;
+}
+
+bool TouchDesk::has(int finger, const Control* control) {
+	Held* held = find(finger);
+	return held && control && std::count(held->controls.begin(), held->controls.end(), control);
+}
+
+int TouchDesk::free_finger() {
+	int finger = 0;
+	while (find(finger)) ++finger;
+	return finger;
+}
+
+bool TouchDesk::awake(const Control& control) {
+	return control.enabled() && control.touch_manner() != TouchManner::LETS_THROUGH && control.visible_in_tree() && control.running();
+}
+
+Finger TouchDesk::seen_by(const Control& control, const Touch& touch) {
+	Vec2 at = control.from_page(touch.position);
+	return {touch.phase, touch.finger, at, touch.moved, control.hit(at), touch.position};
+}
+
+void TouchDesk::tell(const Ref<Control>& control, const Touch& touch) {
+	if (!control) return;
+	Finger finger = seen_by(*control, touch);
+	control->finger(finger);
+	if (control) control->touched.emit(finger);
+}
+
+bool TouchDesk::press(Touch touch) {
+	if (Held* lost = find(touch.finger)) go_on({Touch::CANCEL, touch.finger, lost->position});
+	held_.push_back({touch.finger, touch.position, {}});
+	if (tree()->early_touch(touch)) return true;
+
+	Ref<Control> front = Under(tree()->root(), touch.position).front();
+	if (TextField* field = Typing::field(); field && front != field) field->unfocus();
+
+	// From the one in front outwards until somebody takes it; lists look on from further out.
+	std::vector<Ref<Control>> takers;
+	bool taken = false;
+	for (Control* c = front.get(); c; c = c->above_of_kind<Control>()) {
+		if ((!taken || c->watches()) && awake(*c)) takers.push_back(c);
+		taken |= c->touch_manner() == TouchManner::TAKES;
+	}
+	for (size_t i = takers.size(); i-- > 1;) {
+		if (!takers[i]->seizes(seen_by(*takers[i], touch))) continue;
+		takers = {takers[i]};
+		taken = true;
+	}
+	if (Held* held = find(touch.finger)) {
+		held->controls = takers;
+		held->scene = !taken;
+	}
+	for (const Ref<Control>& control : takers)
+		if (has(touch.finger, control.get())) tell(control, touch);
+	return taken || tree()->late_touch(touch);
+}
+
+bool TouchDesk::go_on(Touch touch) {
+	Held* held = find(touch.finger);
+	if (!held) {
+		if (touch.phase == Touch::MOVE && touch.finger == 0) hover(touch.position);
+		return false;
+	}
+	touch.moved = touch.position - held->position;
+	held->position = touch.position;
+	Held had = *held;
+	bool over = touch.phase != Touch::MOVE;
+	if (over) held_.erase(held_.begin() + (held - held_.data()));
+
+	Touch cancel = touch;
+	cancel.phase = Touch::CANCEL;
+	bool taken = tree()->early_touch(touch);
+	for (const Ref<Control>& control : had.controls) {
+		if (!over && !has(touch.finger, control.get())) continue;
+		bool keeps = !taken && control && awake(*control);
+		tell(control, keeps ? touch : cancel);
+		if (Held* now = find(touch.finger); now && !keeps) std::erase(now->controls, control);
+	}
+	if (had.scene) taken = tree()->late_touch(taken ? cancel : touch) || taken;
+	return taken || !had.controls.empty();
+}
+
+void TouchDesk::cancel_all() {
+	while (!held_.empty()) go_on({Touch::CANCEL, held_.back().finger, held_.back().position});
+}
+
+void TouchDesk::claim(int finger, Control& by) {
+	Held* held = find(finger);
+	if (!held) return;
+	Touch cancel{Touch::CANCEL, finger, held->position};
+	std::vector<Ref<Control>> others = std::exchange(held->controls, {by});
+	bool scene = std::exchange(held->scene, false);
+	for (const Ref<Control>& control : others)
+		if (control != &by) tell(control, cancel);
+	if (scene) tree()->late_touch(cancel);
+}
+
+void TouchDesk::hover(const Vec2& at) {
+	Ref<Control> now = Under(tree()->root(), at).front();
+	if (now == hovered_) return;
+	Ref<Control> before = std::exchange(hovered_, now);
+	for (const Ref<Control>& control : {before, now}) {
+		if (!control) continue;
+		control->hovered_ = control == now;
+		control->hover_changed();
+	}
+}
+
+void Control::claim(int finger) {
+	if (in_tree()) TouchDesk::of(*tree()).claim(finger, *this);
+}
+
+// ---- The doors
+
+bool Touches::deliver(Tree& tree, Touch touch) {
+	Layout::settle();
+	TouchDesk& desk = TouchDesk::of(tree);
+	return touch.phase == Touch::PRESS ? desk.press(touch) : desk.go_on(touch);
+}
+
+void Touches::cancel_all(Tree& tree) { TouchDesk::of(tree).cancel_all(); }
+
+Control* Touches::at(Tree& tree, const Vec2& on_page) {
+	Layout::settle();
+	return Under(tree.root(), on_page).front();
+}
+
+std::string Touches::tap(Tree& tree, std::string_view text_or_name) {
+	Layout::settle();
+	std::string wanted(text_or_name), problem = "there is no \"" + wanted + "\" to see";
+	std::vector<Control*> found;
+	tree.root().each_in_branch([&](Node& node) {
+		Control* control = dynamic_cast<Control*>(&node);
+		if (control && control->visible_in_tree() && (control->name() == wanted || control->shown_text() == wanted)) found.push_back(control);
+	});
+	for (size_t i = found.size(); i-- > 0;) {
+		Control& control = *found[i];
+		for (Scroll* list = control.above_of_kind<Scroll>(); list; list = list->above_of_kind<Scroll>())
+			if (!list->page_rect().holds(control.page_rect().center())) list->show_at_start(control);
+		Vec2 at = control.page_rect().center();
+		Control* front = Touches::at(tree, at);
+		Control* meant = front;
+		for (Node* n = &control; n && n != front; n = n->parent())
+			if (n->parent() == nullptr) meant = nullptr;
+		if (!meant) {
+			problem = "\"" + wanted + "\" lies under " + (front ? Inspect::path(*front) : "nothing that takes touches");
+			continue;
+		}
+		if (!TouchDesk::awake(*meant)) {
+			problem = "\"" + wanted + "\" is disabled";
+			continue;
+		}
+		int finger = TouchDesk::of(tree).free_finger();
+		deliver(tree, {Touch::PRESS, finger, at});
+		deliver(tree, {Touch::LIFT, finger, at});
+		return "";
+	}
+	return problem;
+}

@@ -1,0 +1,157 @@
+#include "engine/web/web.h"
+
+#include "engine/base/workers.h"
+#include "engine/web/transfer.h"
+
+#include <mutex>
+#include <thread>
+
+struct Web::Exchange {
+	explicit Exchange(WebRequest request) : request(std::move(request)) {}
+	const WebRequest request;
+	std::unique_ptr<Transfer> transfer;  // the thread's own
+	std::function<void()> then;          // on the main loop; flows look at `done` instead
+	WebAnswer answer;                    // once it is done
+	std::atomic<bool> done = false, unwanted = false;
+};
+
+namespace {
+
+// Runs all requests on one thread, as many at once as there are.
+class Courier {
+public:
+	using Going = std::shared_ptr<Web::Exchange>;
+
+	Courier() : all_(curl_multi_init()), thread_([this] { run(); }) {}
+	~Courier() {
+		stopping_ = true;
+		curl_multi_wakeup(all_);
+		thread_.join();
+		for (const Going& exchange : going_) drop(*exchange);
+		curl_multi_cleanup(all_);
+	}
+
+	void send(Going exchange) {
+		{
+			std::lock_guard hold(lock_);
+			fresh_.push_back(std::move(exchange));
+		}
+		curl_multi_wakeup(all_);
+	}
+	void look_again() { curl_multi_wakeup(all_); }
+
+private:
+	CURLM* all_;
+	std::mutex lock_;
+	std::vector<Going> fresh_;
+	std::vector<Going> going_;  // the thread's own
+	std::atomic<bool> stopping_ = false;
+	std::thread thread_;
+
+	void run() {
+		while (!stopping_) {
+			take_fresh();
+			drop_unwanted();
+			int running = 0;
+			curl_multi_perform(all_, &running);
+			hand_over_ended();
+			curl_multi_poll(all_, nullptr, 0, 1000, nullptr);
+		}
+	}
+
+	void take_fresh() {
+		std::lock_guard hold(lock_);
+		for (Going& exchange : std::exchange(fresh_, {})) {
+			exchange->transfer = std::make_unique<Transfer>(exchange->request);
+			if (exchange->transfer->ready()) {
+				curl_multi_add_handle(all_, exchange->transfer->handle());
+				going_.push_back(std::move(exchange));
+			} else {
+				finish(*exchange);
+			}
+		}
+	}
+
+	void drop_unwanted() {
+		std::erase_if(going_, [this](const Going& exchange) {
+			bool unwanted = exchange->unwanted;
+			if (unwanted) drop(*exchange);
+			return unwanted;
+		});
+	}
+
+	void drop(Web::Exchange& exchange) {
+		curl_multi_remove_handle(all_, exchange.transfer->handle());
+		exchange.transfer.reset();
+		exchange.then = nullptr;
+	}
+
+	void hand_over_ended() {
+		int left = 0;
+		while (CURLMsg* message = curl_multi_info_read(all_, &left)) {
+			CURL* handle = message->easy_handle;
+			CURLcode code = message->data.result;
+			auto ended = std::find_if(going_.begin(), going_.end(), [&](const Going& e) { return e->transfer->handle() == handle; });
+			curl_multi_remove_handle(all_, handle);
+			if ((*ended)->transfer->ended(code)) {
+				curl_multi_add_handle(all_, handle);
+			} else {
+				finish(**ended);
+				going_.erase(ended);
+			}
+		}
+	}
+
+	static void finish(Web::Exchange& exchange) {
+		exchange.answer = std::move(exchange.transfer->answer);
+		exchange.transfer.reset();
+		exchange.done = true;
+		if (exchange.then) on_main(std::exchange(exchange.then, nullptr));
+	}
+};
+
+Courier& courier() {
+	static Courier courier;
+	return courier;
+}
+
+}  // namespace
+
+const char* text_of(WebResult result) {
+	static const char* TEXTS[] = {"ok", "no connection", "unknown host", "timed out", "cut off", "not trusted",
+	                              "too large", "malformed", "redirected away", "bad request", "failed"};
+	return TEXTS[static_cast<int>(result)];
+}
+
+Web::Ask::Ask(const WebRequest& request) : exchange_(std::make_shared<Exchange>(request)) { courier().send(exchange_); }
+
+Web::Ask::~Ask() {
+	exchange_->unwanted = true;
+	courier().look_again();
+}
+
+bool Web::Ask::answered() const { return exchange_->done; }
+
+WebAnswer Web::Ask::await_resume() { return std::move(exchange_->answer); }
+
+void Web::ask(const Object& owner, WebRequest request, std::function<void(const WebAnswer&)> then) {
+	auto exchange = std::make_shared<Exchange>(std::move(request));
+	exchange->then = [exchange, then = std::move(then), owner = owner.life()] {
+		if (owner->alive) then(exchange->answer);
+	};
+	courier().send(exchange);
+}
+
+WebAnswer Web::ask_and_wait(const WebRequest& request) {
+	Transfer transfer(request);
+	while (transfer.ready() && transfer.ended(curl_easy_perform(transfer.handle()))) {}
+	return std::move(transfer.answer);
+}
+
+bool Web::is_loopback(std::string_view url) {
+	static constexpr std::string_view BEGINNING = "http://127.0.0.1:";
+	if (!url.starts_with(BEGINNING)) return false;
+	url.remove_prefix(BEGINNING.size());
+	size_t digits = std::min(url.find_first_not_of("0123456789"), url.size());
+	return digits > 0 && (digits == url.size() || url[digits] == '/');
+}

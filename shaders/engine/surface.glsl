@@ -1,0 +1,87 @@
+#include "engine/frame"
+
+// Asks the effect for its surface at one point and lights it.
+in vec3 at_local;
+in vec3 at_world;
+in vec3 at_normal;
+in vec4 at_tangent;
+in vec4 at_color;
+in vec4 at_uv;
+in vec4 at_tint;
+in vec4 at_data;
+layout(location = 0) out vec4 seen_color;
+
+uniform vec4 draw;       // opacity, 1 when it only adds light, 1 when nothing shines through, -
+uniform int draw_layers;  // lights of these shine on it
+
+struct Point {
+	vec3 local;
+	vec3 world;
+	vec3 eye;
+	vec3 normal;
+	vec4 tangent;
+	vec4 color;
+	vec2 uv;
+	vec2 uv2;
+	vec4 tint;
+	vec4 data;
+	float pixel;
+};
+
+struct Surface {
+	vec3 albedo;
+	float alpha;
+	vec3 emission;
+	float roughness;
+	float metallic;
+	float specular;
+	float occlusion;
+	vec3 normal;
+	float coat;
+	float coat_roughness;
+	float rim;
+	float rim_tint;
+	float wrap;
+	float glassy;
+};
+#define PASS in
+
+// Out of the sRGB curve, for colours read from pictures.
+vec3 linear(vec3 seen) { return seen * (seen * (seen * 0.305306011 + 0.682171111) + 0.012522878); }
+
+#include "lighting"
+
+EFFECT
+
+void main() {
+	Point p;
+	p.local = at_local;
+	p.world = at_world;
+	vec3 way = frame.eye.xyz - at_world;
+	float distance = length(way);
+	p.eye = frame.eye.w > 0.5 ? -frame.ahead.xyz : way / distance;
+	p.pixel = frame.ahead.w * (frame.eye.w > 0.5 ? 1.0 : distance);
+	p.normal = normalize(at_normal) * (gl_FrontFacing ? 1.0 : -1.0);
+	p.tangent = at_tangent;
+	p.color = at_color;
+	p.uv = at_uv.xy;
+	p.uv2 = at_uv.zw;
+	p.tint = at_tint;
+	p.data = at_data;
+
+	Surface s = Surface(vec3(1.0), 1.0, vec3(0.0), 0.6, 0.0, 0.5, 1.0, p.normal, 0.0, 0.1, 0.0, 0.5, 0.0, 0.0);
+	surface(p, s);
+#ifdef DEPTH_ONLY
+	if (s.alpha < 0.5) discard;
+#else
+	float alpha = draw.z > 0.5 ? 1.0 : s.alpha;
+#ifdef UNLIT
+	vec3 light = (s.albedo + s.emission) * alpha;
+#else
+	vec3 shine;
+	vec3 light = lit(p, s, shine) * alpha + shine * mix(alpha, 1.0, s.glassy);
+#endif
+	// Brighter would only leave steps at the edges, where samples are mixed before the picture is developed.
+	seen_color = vec4(min(light, vec3(BRIGHTEST)), alpha * (1.0 - draw.y)) * draw.x;
+#endif
+}

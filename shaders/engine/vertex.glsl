@@ -1,0 +1,61 @@
+#include "engine/frame"
+
+// Takes a mesh's corner to the screen, by way of the effect's own `vertex` if it has one.
+layout(location = 0) in vec3 in_position;
+layout(location = 1) in vec3 in_normal;
+layout(location = 2) in vec4 in_tangent;
+layout(location = 3) in vec4 in_color;
+layout(location = 4) in vec2 in_uv;
+layout(location = 5) in vec2 in_uv2;
+// Of the copy being drawn: three rows of its placement, its colour (linear) and its own four reals.
+layout(location = 6) in vec4 in_row_x;
+layout(location = 7) in vec4 in_row_y;
+layout(location = 8) in vec4 in_row_z;
+layout(location = 9) in vec4 in_tint;
+layout(location = 10) in vec4 in_data;
+
+out vec3 at_local;
+out vec3 at_world;
+out vec3 at_normal;
+out vec4 at_tangent;
+out vec4 at_color;
+out vec4 at_uv;
+out vec4 at_tint;
+out vec4 at_data;
+invariant gl_Position;
+
+struct Vertex {
+	vec3 position;
+	vec3 normal;
+	vec4 tangent;
+	vec4 color;
+	vec2 uv;
+	vec2 uv2;
+	vec4 tint;
+	vec4 data;
+};
+#define PASS out
+
+EFFECT
+
+void main() {
+	Vertex v = Vertex(in_position, in_normal, in_tangent, in_color, in_uv, in_uv2, in_tint, in_data);
+#ifdef BENDS
+	vertex(v);
+#endif
+	vec4 p = vec4(v.position, 1.0);
+	at_local = v.position;
+	at_world = vec3(dot(in_row_x, p), dot(in_row_y, p), dot(in_row_z, p));
+	vec3 x = vec3(in_row_x.x, in_row_y.x, in_row_z.x);
+	vec3 y = vec3(in_row_x.y, in_row_y.y, in_row_z.y);
+	vec3 z = vec3(in_row_x.z, in_row_y.z, in_row_z.z);
+	// Normals follow the areas between the axes, so that they stay right under uneven scales.
+	mat3 areas = mat3(cross(y, z), cross(z, x), cross(x, y));
+	at_normal = areas * v.normal * (dot(x, areas[0]) < 0.0 ? -1.0 : 1.0);
+	at_tangent = vec4(mat3(x, y, z) * v.tangent.xyz, v.tangent.w);
+	at_color = v.color;
+	at_uv = vec4(v.uv, v.uv2);
+	at_tint = v.tint;
+	at_data = v.data;
+	gl_Position = frame.to_screen * vec4(at_world, 1.0);
+}

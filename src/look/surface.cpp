@@ -1,0 +1,141 @@
+#include "src/look/surface.h"
+
+#include <map>
+#include <sstream>
+
+namespace {
+
+struct Art {
+	const char* path;
+	double aspect;
+};
+const std::map<int, Art> ART = {{0, {"assets/cabinet/print_backwall.webp", 2048.0 / 1100}}, {1, {"assets/cabinet/print_apron.webp", 2048.0 / 1032}}};
+
+struct Group {
+	Id name;
+	std::vector<MaterialRef> materials;
+	std::vector<Vec3> centers, halves;
+	int occluders = -1;  // none set yet
+};
+
+std::vector<std::unique_ptr<Group>>& groups() {
+	static std::vector<std::unique_ptr<Group>> all;
+	return all;
+}
+
+Group& group_named(Id name) {
+	for (auto& group : groups())
+		if (group->name == name) return *group;
+	groups().push_back(std::make_unique<Group>());
+	groups().back()->name = name;
+	return *groups().back();
+}
+
+void push_occluders(const Group& group, Material& material) {
+	if (group.occluders < 0) return;
+	material.set("occ_c", group.centers);
+	material.set("occ_h", group.halves);
+	material.set("occ_n", group.occluders);
+}
+
+void write(std::ostream& out, const ShaderValue& value) {
+	std::visit([&]<class T>(const T& v) {
+		if constexpr (std::is_arithmetic_v<T>) out << v;
+		else if constexpr (std::is_same_v<T, Vec2>) out << v.x << ',' << v.y;
+		else if constexpr (std::is_same_v<T, Vec3>) out << v.x << ',' << v.y << ',' << v.z;
+		else if constexpr (std::is_same_v<T, Vec4>) out << v.x << ',' << v.y << ',' << v.z << ',' << v.w;
+		else if constexpr (std::is_same_v<T, Color>) out << v.r << ',' << v.g << ',' << v.b << ',' << v.a;
+		else if constexpr (std::is_same_v<T, TextureRef>) out << v.get();
+		else for (const auto& item : v) write(out, ShaderValue(item));
+	}, value);
+}
+
+// One material for each recipe: its shader, the inputs that its kind sets, and the caller's own.
+MaterialRef cooked(Id group, const char* shader, const Surface::Spec& base, const Surface::Spec& spec) {
+	static std::map<std::string, MaterialRef> made;
+	std::ostringstream key;
+	key << group.text() << ' ' << shader;
+	for (const auto* inputs : {&base, &spec})
+		for (const auto& [name, value] : *inputs) write(key << ' ' << name.text() << '=', value);
+	MaterialRef& material = made[key.str()];
+	if (material) return material;
+	material = std::make_shared<Material>(shader);
+	for (const auto* inputs : {&base, &spec})
+		for (const auto& [name, value] : *inputs) material->set(name, value);
+	return Surface::adopt(group, material);
+}
+
+// Defaults that the caller's own entries override.
+Surface::Spec over(Surface::Spec defaults, const Surface::Spec& spec) {
+	std::erase_if(defaults, [&](const auto& entry) {
+		return std::ranges::any_of(spec, [&](const auto& own) { return own.first == entry.first; });
+	});
+	defaults.insert(defaults.end(), spec.begin(), spec.end());
+	return defaults;
+}
+
+}  // namespace
+
+TextureRef Surface::grime() { return Texture::load(GRIME); }
+
+MaterialRef Surface::make(Id group, const Color& color, double roughness, double metallic, const Spec& spec) {
+	Color under = metallic < 0.5 ? Color(0.6, 0.58, 0.55) : Color(0.75, 0.6, 0.38);
+	return cooked(group, CABINET, {{"color", color}, {"roughness", roughness}, {"metallic", metallic}, {"under", under}}, spec);
+}
+
+MaterialRef Surface::paint(Id group, const Color& color, double roughness, const Spec& spec) { return make(group, color, roughness, 0, spec); }
+
+MaterialRef Surface::metal(Id group, const Color& color, double roughness, const Spec& spec) {
+	return make(group, color, roughness, 1, over({{"wear", 0.22}, {"grime", 0.35}}, spec));
+}
+
+MaterialRef Surface::trim(Id group, const Color& color, double roughness, const Spec& spec) {
+	return metal(group, color, roughness, over({{"sheen", 1.0}, {"wear", 0.09}, {"under", color.lightened(0.08)}}, spec));
+}
+
+MaterialRef Surface::felt(Id group, const Color& color, const Spec& spec) {
+	return cooked(group, FELT, {{"felt_tex", Texture::load(FELT_ART)}, {"color", color}}, spec);
+}
+
+MaterialRef Surface::wood(Id group, const Color& tint, const Spec& spec) {
+	return cooked(group, WOOD, {{"wood_tex", Texture::load(WOOD_ART)}, {"tint", tint}}, spec);
+}
+
+MaterialRef Surface::printed(Id group, int motif, const Vec2& size, const std::vector<Color>& colors, const Spec& spec) {
+	Spec base = {{"motif", motif}, {"size", size}};
+	if (auto art = ART.find(motif); art != ART.end()) {
+		double ratio = size.x / size.y / art->second.aspect;
+		if (ratio > 1 / ART_STRETCH && ratio < ART_STRETCH) {
+			base.emplace_back("art", Texture::load(art->second.path));
+			base.emplace_back("art_aspect", art->second.aspect);
+		}
+	}
+	for (size_t i = 0; i < colors.size(); ++i) base.emplace_back("c" + std::to_string(i), colors[i]);
+	return cooked(group, PRINT, base, spec);
+}
+
+MaterialRef Surface::adopt(Id name, MaterialRef material) {
+	Group& group = group_named(name);
+	material->set("grime_tex", grime());
+	group.materials.push_back(material);
+	push_occluders(group, *material);
+	return material;
+}
+
+Id Surface::group_of(const MaterialRef& material) {
+	for (const auto& group : groups())
+		if (std::ranges::count(group->materials, material) > 0) return group->name;
+	return "cabinet";
+}
+
+void Surface::set_occluders(Id name, const std::vector<Aabb>& boxes) {
+	Group& group = group_named(name);
+	group.occluders = std::min<int>(static_cast<int>(boxes.size()), MAX_OCCLUDERS);
+	group.centers.assign(MAX_OCCLUDERS, Vec3(0, 0, 0));
+	group.halves.assign(MAX_OCCLUDERS, Vec3(0, 0, 0));
+	for (int i = 0; i < group.occluders; ++i) {
+		group.centers[i] = boxes[i].center();
+		group.halves[i] = boxes[i].size * 0.5;
+	}
+	for (const MaterialRef& material : group.materials) push_occluders(group, *material);
+}

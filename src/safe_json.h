@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/value.h"
+#include "engine/tree/signal.h"
+
+// Writes whole files so that a save is never half there, and reads them without trusting them:
+// what doesn't parse is set aside as ".broken" and the game starts from its defaults. Every save,
+// resume snapshot, queue and cache goes through here. Usable from any thread; `wrote` tells its
+// listeners on the thread that wrote.
+class SafeJson {
+public:
+	static bool write(const std::string& path, const Value& data, bool tell = true);
+	// True when the file now holds exactly these bytes. The empty path stands for "keep nothing".
+	static bool write_bytes(const std::string& path, std::string_view bytes, bool tell = true);
+	static Value read(const std::string& path, const Value& fallback = {});
+
+	// The path of every successful write whose caller wants it known.
+	static Signal<std::string> wrote;
+	// For tests: 0 or more stores only that share of the bytes, as a full disk would.
+	static double fault_write_share;
+
+private:
+	static void set_aside(const std::string& path);
+};

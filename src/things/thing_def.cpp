@@ -1,0 +1,10 @@
+#include "src/things/thing_def.h"
+
+#include "src/things/thing_builder.h"
+
+std::vector<ThingDef::Part> ThingDef::parts() const { return {{Shape::box(Vec3(0.5, 0.3, 0.5)), {}}}; }
+
+void ThingDef::build(ThingBuilder& b) const {
+	b.mat(Color(0.6, 0.6, 0.62), 0.0, 0.5, ThingBuilder::VINYL);
+	b.kit_box(Vec3(-0.25, -0.15, -0.25), Vec3(0.25, 0.15, 0.25), 0.04, 3);
+}

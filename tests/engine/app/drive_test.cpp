@@ -1,0 +1,124 @@
+#include "engine/app/app.h"
+#include "engine/app/drive.h"
+#include "engine/base/files.h"
+#include "engine/tree/inspect.h"
+#include "engine/ui/button.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <sstream>
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+namespace {
+
+// Counts its own time and what is done to it.
+class Booth : public Node {
+public:
+	Booth() : Node("Booth") {
+		back_quits_ = false;
+		Button& bell = make<Button>("RING", TextStyle{}, "Bell");
+		bell.place({100, 100, 300, 200});
+		bell.pressed.connect(*this, [this] { ++rung_; });
+	}
+
+	template <class V>
+	void fields(V& visit) {
+		visit("rung", rung_);
+		visit("seconds", seconds_);
+		visit("fingers", fingers_);
+		visit("heard", heard_);
+	}
+
+protected:
+	void enter() override {
+		Inspect::name(*this, "booth", *this);
+		tree()->back_quits = back_quits_;
+	}
+	void frame(double delta) override { seconds_ += delta; }
+	void notice(Notice notice) override { heard_.push_back(int(notice)); }
+	bool touch(const Touch& touch) override {
+		fingers_.push_back(touch.finger * 10 + touch.phase);
+		return true;
+	}
+
+private:
+	bool back_quits_ = true;
+	int rung_ = 0;
+	double seconds_ = 0;
+	std::vector<int64_t> fingers_, heard_;
+};
+
+struct Driven : testing::Test {
+	std::vector<const char*> arguments{"quorvale", "--drive", "--size", "540x1000"};
+	App app{int(arguments.size()), const_cast<char**>(arguments.data())};
+	Drive drive{app, "booth"};
+	Driven() {
+		Scenes::add("booth", [] { return std::make_unique<Booth>(); });
+	}
+};
+
+}  // namespace
+
+TEST_F(Driven, CommandsAnswerInALineWhatBecameOfThem) {
+	struct {
+		const char* command;
+		const char* answer;
+	} rows[] = {
+		{"open", "ok"},
+		{"wait 2", "ok"},
+		{"get booth.rung", "0"},
+		{"tap \"RING\"", "ok"},
+		{"tap Bell", "ok"},
+		{"tap 150 150", "ok"},
+		{"get booth.rung", "3"},
+		{"press 0 150 150", "ok"},
+		{"press 1 500 1500", "ok"},
+		{"move 1 500 1600", "ok"},
+		{"lift 0 150 150", "ok"},
+		{"lift 1 500 1600", "ok"},
+		{"get booth.rung", "4"},
+		{"get booth.fingers", "[10,11,12]"},
+		{"focus_out", "ok"},
+		{"back", "ok"},
+		{"get booth.heard", "[2,5]"},
+		{"tap \"WRONG\"", "error: "},
+		{"open nowhere", "error: no scene nowhere"},
+		{"get booth.rang", "error: no booth.rang; there are: booth"},
+		{"press here", "error: "},
+		{"shot nothing.png", "error: nothing is drawn without --draw"},
+		{"dance", "error: no command dance"},
+		{"close", "ok"},
+		{"wait 1", "error: the app was left"},
+	};
+	for (const auto& row : rows) EXPECT_THAT(drive.obey(row.command), StartsWith(row.answer)) << row.command;
+}
+
+TEST_F(Driven, SimulatedTimePassesInFramesAndStandsStillInTheBackground) {
+	std::istringstream commands("open\nwait 10\npause\nwait 5\nresume\n\n# a remark\nget booth.seconds\nquit\nget booth.seconds\n");
+	std::ostringstream answers;
+	EXPECT_EQ(drive.run(commands, answers), 0);
+	double seconds = 0;
+	std::istringstream(answers.str().substr(answers.str().find_last_of("k") + 1)) >> seconds;
+	EXPECT_NEAR(seconds, 10, 0.05);
+}
+
+TEST_F(Driven, TheTreeIsListedANodeALine) {
+	drive.obey("open");
+	EXPECT_THAT(drive.obey("tree Booth"), HasSubstr(R"("enabled":true,"path":"Booth/Bell","rect":[100,100,300,200],"text":"RING","visible":true)"));
+	EXPECT_THAT(drive.obey("tree Nobody"), StartsWith("error: "));
+}
+
+// Somebody's saves are never touched by a drive that names no folder.
+TEST(App, ADrivenAppWithoutAFolderLeavesNothingBehind) {
+	std::string folder;
+	{
+		const char* arguments[] = {"quorvale", "--drive"};
+		App app(2, const_cast<char**>(arguments));
+		folder = Files::user_folder();
+		EXPECT_TRUE(Files::write_whole("save.json", "{}"));
+	}
+	EXPECT_FALSE(std::filesystem::exists(folder));
+}

@@ -1,0 +1,119 @@
+#include "engine/app/input.h"
+
+#include "engine/base/clock.h"
+#include "engine/tree/tree.h"
+#include "engine/ui/page.h"
+
+#include <gmock/gmock.h>
+
+#include <SDL2/SDL.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct Witness : Node {
+	std::vector<std::string> touches;
+	std::vector<Notice> notices;
+
+	std::vector<std::string> seen() { return std::exchange(touches, {}); }
+	bool touch(const Touch& touch) override {
+		static const char* const PHASES[] = {"press", "move", "lift", "cancel"};
+		touches.push_back(PHASES[touch.phase] + std::string(" ") + std::to_string(touch.finger) + " at " +
+		                  std::to_string(std::lround(touch.position.x)) + "," + std::to_string(std::lround(touch.position.y)));
+		return true;
+	}
+	void notice(Notice notice) override { notices.push_back(notice); }
+};
+
+struct Hands : testing::Test {
+	Tree tree;
+	Desk desk;
+	Input input{tree, desk};
+	Witness& witness = tree.root().make<Witness>();
+
+	Hands() {
+		Page::set_height(2000);
+		input.set_window({540, 1000});
+	}
+	~Hands() override { Page::set_height(2400); }
+
+	void mouse(Uint32 type, int x, int y, int button = SDL_BUTTON_LEFT) {
+		SDL_Event event{.type = type};
+		if (type == SDL_MOUSEMOTION) event.motion.x = x, event.motion.y = y;
+		else event.button.button = Uint8(button), event.button.x = x, event.button.y = y;
+		input.take(event);
+	}
+	void finger(Uint32 type, int id, float x, float y) {
+		SDL_Event event{.type = type};
+		event.tfinger.touchId = 7;
+		event.tfinger.fingerId = id;
+		event.tfinger.x = x;
+		event.tfinger.y = y;
+		input.take(event);
+	}
+	void key(SDL_Keycode code) {
+		SDL_Event event{.type = SDL_KEYDOWN};
+		event.key.keysym.sym = code;
+		input.take(event);
+	}
+	void window(Uint8 what) {
+		SDL_Event event{.type = SDL_WINDOWEVENT};
+		event.window.event = what;
+		input.take(event);
+	}
+};
+
+}  // namespace
+
+TEST_F(Hands, TheLeftMouseButtonIsFingerZeroOnThePage) {
+	mouse(SDL_MOUSEBUTTONDOWN, 270, 500, SDL_BUTTON_RIGHT);
+	mouse(SDL_MOUSEBUTTONDOWN, 270, 500);
+	mouse(SDL_MOUSEMOTION, 540, 500);
+	mouse(SDL_MOUSEBUTTONUP, 540, 1000);
+	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 540,1000", "move 0 at 1080,1000", "lift 0 at 1080,2000"));
+}
+
+TEST_F(Hands, FingersTakeTheLowestFreeNumber) {
+	finger(SDL_FINGERDOWN, 900, 0, 0);
+	finger(SDL_FINGERDOWN, 901, 0.5, 0.5);
+	finger(SDL_FINGERUP, 900, 0, 0);
+	finger(SDL_FINGERDOWN, 902, 1, 1);
+	finger(SDL_FINGERMOTION, 901, 0.5, 0.25);
+	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 0,0", "press 1 at 540,1000", "lift 0 at 0,0", "press 0 at 1080,2000", "move 1 at 540,500"));
+}
+
+TEST_F(Hands, FingersThatWereDownWhenTheAppWasLeftAreForgotten) {
+	finger(SDL_FINGERDOWN, 1, 0, 0);
+	window(SDL_WINDOWEVENT_MINIMIZED);
+	EXPECT_TRUE(input.paused());
+	window(SDL_WINDOWEVENT_RESTORED);
+	witness.seen();
+	finger(SDL_FINGERUP, 1, 0, 0);
+	EXPECT_THAT(witness.seen(), IsEmpty());
+	finger(SDL_FINGERDOWN, 2, 0, 0);
+	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 0,0"));
+	EXPECT_THAT(witness.notices, ElementsAre(Notice::PAUSED, Notice::RESUMED));
+}
+
+// Nodes hear of it in time to save, also when the back gesture ends the app.
+TEST_F(Hands, EscapeGoesBackAndLeavesTheAppOnlyWhereTheSceneSaysSo) {
+	tree.back_quits = false;
+	key(SDLK_ESCAPE);
+	EXPECT_FALSE(tree.quitting());
+	EXPECT_THAT(witness.notices, ElementsAre(Notice::BACK));
+	tree.back_quits = true;
+	key(SDLK_ESCAPE);
+	EXPECT_TRUE(tree.quitting());
+	EXPECT_THAT(witness.notices, ElementsAre(Notice::BACK, Notice::BACK, Notice::CLOSE));
+}
+
+TEST_F(Hands, ArrowKeysKnockTheCabinetForAMoment) {
+	Clock::take();
+	key(SDLK_LEFT);
+	EXPECT_LT(desk.acceleration().x, -9);
+	Clock::advance(0.1);
+	EXPECT_EQ(desk.acceleration(), Vec3(0, 0, 0));
+	Clock::release();
+}

@@ -1,0 +1,116 @@
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "tests/support/user_folder.h"
+
+#include <gmock/gmock.h>
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using testing::ElementsAre;
+using testing::Not;
+
+TEST(Files, AreReadAsWritten) {
+	UserFolder folder;
+	std::string bytes("a\0\r\n\xff", 5);
+	EXPECT_FALSE(Files::read("save.json"));
+	EXPECT_EQ(Files::size("save.json"), -1);
+	EXPECT_TRUE(Files::write_whole("save.json", bytes));
+	EXPECT_EQ(Files::read("save.json"), bytes);
+	EXPECT_EQ(Files::size("save.json"), 5);
+	EXPECT_TRUE(Files::append("save.json", "b"));
+	EXPECT_EQ(Files::read("save.json"), bytes + "b");
+	EXPECT_TRUE(Files::write_whole("save.json", ""));
+	EXPECT_EQ(Files::read("save.json"), "");
+	EXPECT_EQ(Files::read(Files::user_path("save.json")), "");
+}
+
+TEST(Files, MoveCopyAndGo) {
+	UserFolder folder;
+	ASSERT_TRUE(Files::make_folder("set_aside/player"));
+	ASSERT_TRUE(Files::write_whole("b", "1"));
+	ASSERT_TRUE(Files::write_whole("a", "2"));
+	EXPECT_TRUE(Files::copy("b", "set_aside/player/b"));
+	EXPECT_TRUE(Files::rename("a", "b"));
+	EXPECT_EQ(Files::read("b"), "2");
+	EXPECT_EQ(Files::read("set_aside/player/b"), "1");
+	EXPECT_THAT(Files::list(""), ElementsAre("b", "logs", "set_aside"));
+	EXPECT_TRUE(Files::remove("b"));
+	EXPECT_FALSE(Files::remove("b"));
+	EXPECT_FALSE(Files::exists("b"));
+	EXPECT_FALSE(Files::rename("b", "c"));
+	EXPECT_FALSE(Files::copy("b", "c"));
+	EXPECT_FALSE(Files::read("set_aside"));
+	EXPECT_THAT(Files::list("nowhere"), ElementsAre());
+}
+
+TEST(Files, AFailedWriteLeavesTheOldFileAndNoLitter) {
+	UserFolder folder;
+	ASSERT_TRUE(Files::write_whole("save.json", "old"));
+	EXPECT_FALSE(Files::write_whole("save.json", "new", 4));
+	EXPECT_FALSE(Files::write_whole("no folder/save.json", "new"));
+	EXPECT_FALSE(Files::write_whole("logs", "a folder stands here"));
+	EXPECT_EQ(Files::read("save.json"), "old");
+	EXPECT_THAT(Files::list(""), ElementsAre("logs", "save.json"));
+}
+
+// A phone kills apps whenever it likes.
+TEST(Files, AWriterKilledAtAnyMomentLeavesOneWholeSave) {
+	UserFolder folder;
+	auto save = [](int round) { return std::string(static_cast<size_t>(20000 + round * 977 % 300000), static_cast<char>('a' + round % 26)); };
+	ASSERT_TRUE(Files::write_whole("save.json", save(0)));
+	Random random(9);
+	int interrupted = 0;
+	for (int killed = 0; killed < 150; ++killed) {
+		pid_t writer = fork();
+		if (writer == 0)
+			for (int round = 1;; ++round) Files::write_whole("save.json", save(round));
+		usleep(static_cast<useconds_t>(random.whole(100, 12000)));
+		kill(writer, SIGKILL);
+		waitpid(writer, nullptr, 0);
+		std::string found = Files::read("save.json").value_or("");
+		ASSERT_FALSE(found.empty());
+		ASSERT_EQ(found.find_first_not_of(found[0]), found.npos);
+		bool whole = false;
+		for (int round = 0; round < 8000 && !whole; ++round) whole = found[0] == 'a' + round % 26 && found.size() == save(round).size();
+		ASSERT_TRUE(whole);
+		interrupted += Files::exists("save.json.tmp");
+		ASSERT_TRUE(Files::write_whole("save.json", save(0)));
+	}
+	EXPECT_GT(interrupted, 0) << "no writer was caught in the act";
+}
+
+TEST(Assets, LieInTheirOwnFolder) {
+	UserFolder folder;
+	std::string before = Files::asset_path("");
+	Files::make_folder("build/assets/ui");
+	Files::write_whole("build/assets/ui/a.txt", "face");
+	Files::set_asset_folder(Files::user_path("build"));
+	EXPECT_TRUE(Files::has_asset("assets/ui/a.txt"));
+	EXPECT_EQ(Files::read_asset("assets/ui/a.txt"), "face");
+	EXPECT_FALSE(Files::has_asset("assets/ui/b.txt"));
+	EXPECT_FALSE(Files::read_asset("assets/ui/b.txt"));
+	Files::set_asset_folder(before);
+}
+
+TEST(Log, IsHeardAndKeptWithoutGrowingForEver) {
+	UserFolder folder;
+	Log::Ear ear;
+	Log::line("SAVE_BROKEN save.json");
+	Log::warning("no board");
+	Log::error("no scene");
+	EXPECT_THAT(ear.lines(), ElementsAre("SAVE_BROKEN save.json", "WARNING: no board", "ERROR: no scene"));
+	EXPECT_TRUE(ear.heard("no board"));
+	EXPECT_FALSE(ear.heard("no bored"));
+	EXPECT_EQ(Files::read("logs/quorvale.log"), "SAVE_BROKEN save.json\nWARNING: no board\nERROR: no scene\n");
+	testing::internal::CaptureStdout();
+	for (int i = 0; i < 100; ++i) Log::line(std::string(20000, 'x'));
+	testing::internal::GetCapturedStdout();
+	int64_t kept = 0;
+	for (const std::string& name : Files::list("logs")) kept += Files::size("logs/" + name);
+	EXPECT_GT(kept, 100000);
+	EXPECT_LT(kept, 1200000);
+	EXPECT_THAT(*Files::read("logs/quorvale.log"), Not(testing::HasSubstr("no board")));
+}

@@ -1,0 +1,107 @@
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/outline.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+Rect around(const std::vector<Vec2>& points) {
+	Vec2 low(1e9f), high(-1e9f);
+	for (const Vec2& p : points) low = glm::min(low, p), high = glm::max(high, p);
+	return {low, high - low};
+}
+
+double area(const Contours& contours) {
+	double sum = 0;
+	for (const auto& contour : contours)
+		for (size_t i = 0; i < contour.size(); ++i) {
+			const Vec2 &a = contour[i], &b = contour[(i + 1) % contour.size()];
+			sum += (double(a.x) * b.y - double(a.y) * b.x) / 2;
+		}
+	return std::abs(sum);
+}
+
+const std::pair<const char*, const Font*> FONTS[] = {
+	{"display", &Font::display()}, {"body", &Font::body()}, {"heavy body", &Font::body(700)}, {"plain", &Font::plain()}};
+
+}  // namespace
+
+TEST(Font, DrawsAsWideAsItMeasures) {
+	for (auto [name, font] : FONTS)
+		for (const char* text : {"QUORVALE ARCADE", "Hot", "1,234,567", "Tap to play"})
+			for (double size : {14.0, 54.0, 200.0}) {
+				std::vector<Vec2> edges, corners;
+				for (const auto& contour : font->outlines(text, size)) edges.insert(edges.end(), contour.begin(), contour.end());
+				DrawList list;
+				Canvas(list).text(text, {0, 0}, {.font = font, .size = size});
+				for (const DrawList::Vertex& v : list.vertices) corners.push_back(v.position);
+
+				// Letters keep a little room on both sides, and their fields some more.
+				Rect ink = around(edges), drawn = around(corners);
+				double width = font->width(text, size);
+				EXPECT_NEAR(ink.center().x, width / 2, size * 0.06) << name << text;
+				EXPECT_NEAR(ink.size.x, width, size * 0.2) << name << text;
+				EXPECT_NEAR(drawn.center().x, ink.center().x, size * 0.02) << name << text;
+				EXPECT_NEAR(drawn.size.x, ink.size.x, size * 0.25) << name << text;
+				EXPECT_NEAR(width, font->width(text, 1) * size, 1e-6 * size);
+			}
+}
+
+TEST(Font, ShowsSignsAndForeignNamesInEveryFace) {
+	for (auto [name, font] : FONTS)
+		for (const char* text : {"▲", "▼", "→", "×", "·", "—", "–", "…", "“", "é", "ć", "Š", "ě", "ß", "Ω", "Ж"}) {
+			const auto& glyphs = font->shape(text);
+			ASSERT_FALSE(glyphs.empty()) << name << text;
+			for (const Font::Glyph& glyph : glyphs) {
+				EXPECT_NE(glyph.index, 0u) << name << text;  // 0 is the box for what is missing
+				EXPECT_TRUE(Font::field(glyph, Font::FINE).page) << name << text;
+			}
+			EXPECT_GT(font->width(text, 100), 10) << name << text;
+		}
+}
+
+TEST(Font, JoinersAndNoBreakSpacesDrawNothing) {
+	for (auto [name, font] : FONTS) {
+		EXPECT_DOUBLE_EQ(font->width("5\u2060%", 40), font->width("5%", 40)) << name;
+		EXPECT_DOUBLE_EQ(font->width("5\u00A0%", 40), font->width("5 %", 40)) << name;
+		DrawList list;
+		Canvas(list).text("\u2060\u00A0 ", {0, 0}, {.font = font});
+		EXPECT_TRUE(list.empty()) << name;
+	}
+}
+
+TEST(Font, BodyWeightsAreMadeOnceAndHeldToTheirRange) {
+	EXPECT_EQ(&Font::body(800), &Font::body(700));
+	EXPECT_NE(&Font::body(600), &Font::body(500));
+	double last = 0;
+	for (double weight : {300, 500, 560, 700}) {
+		double ink = area(Font::body(weight).outlines("lI", 100, 0, 1));
+		EXPECT_GT(ink, last) << weight;
+		last = ink;
+	}
+}
+
+// Variable typefaces build a letter from parts that lie over each other.
+TEST(Outline, PartsThatOverlapBecomeOne) {
+	EXPECT_EQ(Font::body().outlines("t", 100).size(), 1u);
+	EXPECT_EQ(Font::body().outlines("8", 100).size(), 3u);
+
+	auto square = [](float x, float y, float size) { return std::vector<Vec2>{{x, y}, {x + size, y}, {x + size, y + size}, {x, y + size}}; };
+	struct Row {
+		Contours parts;
+		size_t edges;
+		double area;
+	};
+	for (const Row& row : {Row{{square(0, 0, 10), square(5, 5, 10)}, 1, 175}, Row{{square(0, 0, 10), square(20, 0, 10)}, 2, 200},
+	                       Row{{square(0, 0, 10), square(4, 0, 10)}, 1, 140}}) {
+		Contours merged = Outline::merged(row.parts);
+		EXPECT_EQ(merged.size(), row.edges);
+		EXPECT_NEAR(area(merged), row.area, 0.01);
+	}
+}
+
+TEST(Outline, FieldsTellTheDistanceToTheEdge) {
+	Picture field = Outline::distances({{{10, 10}, {30, 10}, {30, 30}, {10, 30}}}, 40, 40, 8);
+	for (auto [x, y, inside] : {std::tuple(20, 12, 2.5), {20, 10, 0.5}, {20, 9, -0.5}, {33, 20, -3.5}, {20, 20, 8.0}, {2, 2, -8.0}, {7, 6, -4.3}})
+		EXPECT_NEAR((*field.at(x, y) / 255.0 - 0.5) * 2 * 8, inside, 0.05) << x << " " << y;
+}
