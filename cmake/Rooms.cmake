@@ -24,7 +24,7 @@ endif()
 
 option(FUZZ "Build the programs of fuzz/ (with clang; see tools/fuzz)" OFF)
 if(FUZZ)
-	add_compile_options(-fsanitize=fuzzer-no-link,address,undefined -fno-sanitize-recover=undefined -g -O1)
+	add_compile_options(-fsanitize=fuzzer-no-link,address,undefined -fno-sanitize-recover=undefined -g -O1 -Wno-unknown-warning-option)
 	add_link_options(-fsanitize=address,undefined)
 endif()
 

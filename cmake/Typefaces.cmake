@@ -6,7 +6,7 @@ set(lock ${CMAKE_SOURCE_DIR}/package-lock.json)
 function(install_typefaces)
 	# Several build folders may be set up at once.
 	file(LOCK /tmp/quorvale-npm.lock TIMEOUT 600)
-	if(NOT ${npm}/.package-lock.json IS_NEWER_THAN ${lock})
+	if(${lock} IS_NEWER_THAN ${npm}/.package-lock.json)  # true as well where nothing is installed yet
 		execute_process(COMMAND npm ci --no-audit --no-fund WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMAND_ERROR_IS_FATAL ANY)
 		file(TOUCH ${npm}/.package-lock.json)
 	endif()

@@ -24,6 +24,8 @@ public:
 		Button& spin = make<Button>("SPIN", TextStyle{.size = 64}, "Spin");
 		BoxStyle box{.fill = Color(0.5, 0.1, 0.3), .radius = 40};
 		spin.set_ground(Ground(box));
+		box.fill = box.fill.lightened(0.3);
+		spin.set_ground(Button::PRESSED, box);
 		spin.set_least({500, 160});
 		spin.pin({0.5, 0.85});
 		spin.pressed.connect(*this, [this] { speed_ += 2; });

@@ -172,7 +172,7 @@ void App::fit(const Vec2& window, const Vec2i& pixels) {
 int App::run(Id start) {
 	if (driven_) return Drive(*this, start).run(std::cin, std::cout);
 	tree_.change_scene(start);
-	Sound::open();
+	if (window_) Sound::open();
 	play();
 	Sound::close();
 	return tree_.exit_code();

@@ -9,6 +9,10 @@ std::unique_ptr<Window> Window::open(Vec2i size) {
 	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
 	SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // the drawing side asks EGL whether the context is still the same
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
+	if (std::string driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy") {  // nobody would see it
+		SDL_QuitSubSystem(SDL_INIT_VIDEO);
+		return nullptr;
+	}
 
 	if (size.x <= 0 || size.y <= 0) {
 		SDL_Rect room{0, 0, 1080, 2400};

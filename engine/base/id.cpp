@@ -4,7 +4,7 @@
 #include <shared_mutex>
 #include <unordered_set>
 
-constinit const std::string Id::EMPTY;
+const std::string Id::EMPTY;
 
 namespace {
 

@@ -82,6 +82,8 @@ std::vector<std::string> BuildSettings::names(std::string_view prefix) {
 	return {all.begin(), all.end()};
 }
 
+void BuildSettings::clear() { settings() = {}; }
+
 bool BuildFeatures::has(Id feature) { return features().contains(feature); }
 void BuildFeatures::set(Id feature, bool on) {
 	if (on) features().insert(feature);

@@ -23,6 +23,7 @@ void set(std::string_view name, Value value);
 // Reads an ini-like text: the section is the first part of the name, the key the rest.
 void load(std::string_view ini);
 std::vector<std::string> names(std::string_view prefix = "");
+void clear();  // for tests
 }  // namespace BuildSettings
 
 // What this build was made with: "store", "mobile", "debug".

@@ -10,13 +10,14 @@
 
 namespace {
 
-// Reads one code point and steps over it; bytes that are no UTF-8 stand for themselves.
+// Reads one code point and steps over it; bytes that are no UTF-8 give the mark for that.
 uint32_t next_point(std::string_view text, size_t& at) {
 	unsigned char first = text[at++];
-	int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
-	uint32_t point = more ? first & (0x3F >> more) : first;
-	for (; more > 0 && at < text.size(); --more) point = point << 6 | (text[at++] & 0x3F);
-	return point;
+	if (first < 0x80) return first;
+	int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+	uint32_t point = first & (0x3F >> more);
+	for (; more > 0 && at < text.size() && (text[at] & 0xC0) == 0x80; --more) point = point << 6 | (text[at++] & 0x3F);
+	return more == 0 && first >= 0xC0 && point <= 0x10FFFF ? point : 0xFFFD;
 }
 
 void append_point(std::string& to, uint32_t point) {
@@ -39,7 +40,7 @@ uint32_t upper_point(uint32_t point) {
 
 std::string Text::of(double v) {
 	char text[64];
-	if (v == std::floor(v) && std::abs(v) < 9e15) std::snprintf(text, sizeof text, "%.0f", v);
+	if (v == std::floor(v) && std::abs(v) < 9e15) std::snprintf(text, sizeof text, "%.0f", v + 0.0);  // never "-0"
 	else std::snprintf(text, sizeof text, "%.12g", v);
 	return text;
 }

@@ -75,7 +75,8 @@ public:
 		held_ = std::move(o.held_);
 		return *this;
 	}
-	Value(bool v) : held_(v) {}
+	template <std::same_as<bool> T>  // and nothing that merely turns into one, like a pointer
+	Value(T v) : held_(v) {}
 	template <std::integral T>
 		requires(!std::same_as<T, bool>)
 	Value(T v) : held_(static_cast<int64_t>(v)) {}

@@ -291,9 +291,11 @@ void Canvas::triangles(Points points, std::span<const Color> colors, std::span<c
 }
 
 void Canvas::box(const BoxStyle& style, const Rect& r) {
-	const int steps = std::max(1, sides(style.radius) / 4);
+	if (r.size.x <= 0 || r.size.y <= 0) return;
+	const double radius = std::min<double>(style.radius, std::min(r.size.x, r.size.y) / 2);
+	const int steps = std::max(1, sides(radius) / 4);
 	const float soft = soft_;
-	if (style.shadow_size > 0 && style.shadow_color.a > 0) shadow(style, r);
+	if (style.shadow_size > 0 && style.shadow_color.a > 0) shadow(style, r, radius);
 
 	soft_ = soft > 0 ? static_cast<float>(style.soft_edge) : 0;
 	const Sides& border = style.border;
@@ -302,10 +304,10 @@ void Canvas::box(const BoxStyle& style, const Rect& r) {
 		auto under = [](double width) { return width - std::min(1.0, width / 2); };
 		Sides left(under(border.left), under(border.top), under(border.right), under(border.bottom));
 		start({DrawList::Batch::FLAT});
-		fill_convex(distinct(place(round_corners(left.inside(r), style.radius, left, steps))), style.fill);
+		fill_convex(distinct(place(round_corners(left.inside(r), radius, left, steps))), style.fill);
 	}
 	if (border != Sides() && style.border_color.a > 0) {
-		std::vector<Vec2> outer = place(round_corners(r, style.radius, {}, steps)), inner = place(round_corners(border.inside(r), style.radius, border, steps));
+		std::vector<Vec2> outer = place(round_corners(r, radius, {}, steps)), inner = place(round_corners(border.inside(r), radius, border, steps));
 		std::vector<Section> sections;
 		for (size_t i = 0; i < outer.size(); ++i) sections.push_back({outer[i], inner[i]});
 		stroke(sections, style.border_color, true);
@@ -314,17 +316,18 @@ void Canvas::box(const BoxStyle& style, const Rect& r) {
 }
 
 // Half as dark at the edge of the box that it falls from, as a blurred copy is.
-void Canvas::shadow(const BoxStyle& style, const Rect& r) {
+void Canvas::shadow(const BoxStyle& style, const Rect& r, double corner) {
 	const int RINGS = 8;
 	const Rect from(r.position + style.shadow_offset, r.size);
 	const double inward = std::min(style.shadow_size, std::min(r.size.x, r.size.y) / 2.0);
-	const int steps = std::max(2, sides(style.radius + style.shadow_size) / 4);
+	const int steps = std::max(2, sides(corner + style.shadow_size) / 4);
 	start({DrawList::Batch::FLAT});
 	uint32_t last = 0, corners = 0;
 	for (int ring = 0; ring <= RINGS; ++ring) {
 		double out = lerp(-inward, style.shadow_size, double(ring) / RINGS);
-		double radius = std::max(style.radius, style.shadow_size / 2) + out;
-		std::vector<Vec2> points = place(round_corners(from.grown(out), std::max(0.0, radius), {}, steps));
+		const Rect grown = from.grown(out);
+		double radius = clamped(std::max(corner, style.shadow_size / 2) + out, 0, std::min(grown.size.x, grown.size.y) / 2);
+		std::vector<Vec2> points = place(round_corners(grown, radius, {}, steps));
 		Color color = style.shadow_color * Color(1, 1, 1, 1 - smoothstep(-style.shadow_size, style.shadow_size, out));
 		uint32_t first = static_cast<uint32_t>(list_.vertices.size());
 		corners = static_cast<uint32_t>(points.size());
@@ -426,7 +429,7 @@ void Canvas::glyphs(std::span<const Line> lines, const Font& font, double size, 
 	if (color.a <= 0 || size <= 0) return;
 	for (const Line& line : lines)
 		for (const Font::Glyph& glyph : font.shape(line.text)) {
-			const Font::Field& field = Font::field(glyph, spread + soft > 0 ? Font::WIDE : Font::FINE);
+			const Font::Field& field = Font::field(glyph, soft > 0 ? Font::GLOWS : spread > 0 ? Font::OUTLINES : Font::LETTERS);
 			if (!field.page) continue;
 			float texels = static_cast<float>(field.texels / size), out = std::min(static_cast<float>(spread) * texels, field.reach);
 			start({DrawList::Batch::GLYPHS, field.page, {}, {}, field.reach, out, std::min(static_cast<float>(soft) * texels, field.reach - out)});

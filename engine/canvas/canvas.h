@@ -97,7 +97,7 @@ private:
 	void fill(std::span<const Vec2> placed, std::span<const uint32_t> triangles, Paint paint);
 	void fill_convex(std::span<const Vec2> placed, const Color& color);
 	void stroke(std::span<const Section> sections, const Color& color, bool closed);
-	void shadow(const BoxStyle& style, const Rect& r);
+	void shadow(const BoxStyle& style, const Rect& r, double corner);
 	void letters(std::span<const Line> lines, const Font& font, double size, const TextStyle& style);
 	void glyphs(std::span<const Line> lines, const Font& font, double size, const Color& color, const Vec2& offset, double spread, double soft);
 };

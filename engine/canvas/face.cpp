@@ -24,9 +24,10 @@ FT_Library library() {
 struct FieldKind {
 	double texels;  // in size 1
 	double reach;   // texels
+	int smoothings;
 };
-// The letters themselves stay sharp at 200 px; around them an outline or glow reaches 0.4 of the size.
-constexpr FieldKind KINDS[] = {{80, 7}, {40, 16}};
+// Letters stay sharp at 200 px; outlines and glows reach 0.4 of the size around them.
+constexpr FieldKind KINDS[] = {{80, 7, 0}, {40, 16, 0}, {25, 10, 6}};
 constexpr int PAGE = 1024;
 
 // Collects a glyph's edges and cuts its curves into pieces.
@@ -110,21 +111,19 @@ Contours Face::outline(uint32_t glyph, double step) const {
 	return Outline::merged(cutter.contours);
 }
 
-const Font::Field& Face::field(uint32_t glyph, Font::Width width) const {
-	auto& known = open().fields[width];
+const Font::Field& Face::field(uint32_t glyph, Font::Use use) const {
+	auto& known = open().fields[use];
 	if (auto at = known.find(glyph); at != known.end()) return at->second;
-	if (known.empty()) {
-		// The usual characters come together, so that a new digit in play costs no upload.
-		for (char32_t c = ' '; c < 127; ++c)
-			if (uint32_t usual = FT_Get_Char_Index(open().face, c)) known[usual] = draw_field(usual, width);
-	}
-	auto [at, fresh] = known.try_emplace(glyph);
-	if (fresh) at->second = draw_field(glyph, width);
-	return at->second;
+	// The usual characters come together, so that a new digit in play costs no upload.
+	std::vector<uint32_t> usual;
+	for (char32_t c = ' '; c < 127; ++c) usual.push_back(FT_Get_Char_Index(open().face, c));
+	if (std::find(usual.begin(), usual.end(), glyph) == usual.end()) usual = {glyph};
+	for (uint32_t together : usual) known.try_emplace(together, draw_field(together, use));
+	return known[glyph];
 }
 
-Font::Field Face::draw_field(uint32_t glyph, Font::Width width) const {
-	const auto [texels, reach] = KINDS[width];
+Font::Field Face::draw_field(uint32_t glyph, Font::Use use) const {
+	const auto [texels, reach, smoothings] = KINDS[use];
 	Contours contours = outline(glyph, 2 / texels);
 	if (contours.empty()) return {};
 	Vec2 low(1e9f), high(-1e9f);
@@ -136,9 +135,9 @@ Font::Field Face::draw_field(uint32_t glyph, Font::Width width) const {
 	low = glm::floor(low) - Vec2(reach + 1), high = glm::ceil(high) + Vec2(reach + 1);
 	for (auto& contour : contours)
 		for (Vec2& p : contour) p -= low;
-	Picture field = Outline::distances(contours, static_cast<int>(high.x - low.x), static_cast<int>(high.y - low.y), reach);
+	Picture field = Outline::distances(contours, static_cast<int>(high.x - low.x), static_cast<int>(high.y - low.y), reach, smoothings);
 
-	Page& page = open().pages[width];
+	Page& page = open().pages[use];
 	Font::Field made;
 	made.uv = place(page, field);
 	made.page = page.texture;

@@ -23,7 +23,7 @@ public:
 
 	// Edges of a glyph, y up; curves are cut into pieces of about `step`.
 	Contours outline(uint32_t glyph, double step) const;
-	const Font::Field& field(uint32_t glyph, Font::Width width) const;
+	const Font::Field& field(uint32_t glyph, Font::Use use) const;
 
 private:
 	std::string asset_;
@@ -38,12 +38,12 @@ private:
 		std::string bytes;
 		FT_FaceRec_* face = nullptr;
 		hb_font_t* shaper = nullptr;
-		std::map<uint32_t, Font::Field> fields[2];
-		Page pages[2];
+		std::map<uint32_t, Font::Field> fields[3];
+		Page pages[3];
 	};
 	mutable std::unique_ptr<Open> open_;
 
 	Open& open() const;
-	Font::Field draw_field(uint32_t glyph, Font::Width width) const;
+	Font::Field draw_field(uint32_t glyph, Font::Use use) const;
 	static Rect place(Page& page, const Picture& field);
 };

@@ -158,4 +158,4 @@ Contours Font::outlines(std::string_view text, double size, double spacing, doub
 	return all;
 }
 
-const Font::Field& Font::field(const Glyph& glyph, Width width) { return glyph.face->field(glyph.index, width); }
+const Font::Field& Font::field(const Glyph& glyph, Use use) { return glyph.face->field(glyph.index, use); }

@@ -9,7 +9,7 @@ class Face;
 
 // A typeface as people read it: one face with others behind it, so that arrows, accented names
 // and signs that it lacks still show. Fonts live as long as the process. Everything scales
-// exactly with the size, which may change every frame.
+// exactly with the size, which may change every frame. For the main loop only.
 class Font {
 public:
 	static const Font& display();                 // titles, buttons, figures
@@ -34,12 +34,11 @@ public:
 	// until thousands of other texts were shaped.
 	const std::vector<Glyph>& shape(std::string_view text) const;
 
-	// The letters' edges, y up, from the start of the baseline; curves are cut so that no piece
-	// strays further than `step` allows.
+	// The letters' edges, y up, from the start of the baseline; curves are cut into pieces of at most
+	// `step`, and `spacing` is added behind each letter.
 	Contours outlines(std::string_view text, double size, double spacing = 0, double step = 1) const;
 
-	// Where a glyph's distance field lies. Fine fields are for the letters themselves, wide ones
-	// for what surrounds them.
+	// Where a glyph's distance field lies. There is one for each use: fine, wide, or wide and smooth.
 	struct Field {
 		TextureRef page;  // null for blanks
 		Rect uv;
@@ -47,8 +46,8 @@ public:
 		float reach = 0;  // texels, see DrawList
 		float texels = 0; // of the field in one unit of size 1
 	};
-	enum Width { FINE, WIDE };
-	static const Field& field(const Glyph& glyph, Width width);
+	enum Use { LETTERS, OUTLINES, GLOWS };
+	static const Field& field(const Glyph& glyph, Use use);
 
 private:
 	std::vector<const Face*> faces_;  // the first that shows a character draws it

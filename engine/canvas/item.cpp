@@ -163,7 +163,9 @@ private:
 		inner.at = air.at * item.placement();
 		inner.tint = air.tint * item.tint() * Color(1, 1, 1, item.alpha());
 		if (item.clip()) {
+			// Edges between the pixels, so that none is half in.
 			Rect clip = around(inner.at, *item.clip());
+			clip = {glm::round(clip.position), glm::round(clip.end()) - glm::round(clip.position)};
 			inner.clip = air.clip ? air.clip->clipped(clip) : clip;
 		}
 		const std::optional<Rect>& clip = item.clips_itself_ ? inner.clip : air.clip;

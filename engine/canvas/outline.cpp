@@ -70,6 +70,12 @@ bool cut_at_crossings(std::vector<Piece>& pieces) {
 	return true;
 }
 
+// Mixes every value with its neighbours `step` before and after it.
+void smooth(std::vector<float>& values, size_t step) {
+	std::vector<float> old = values;
+	for (size_t i = step; i + step < values.size(); ++i) values[i] = (old[i - step] + 2 * old[i] + old[i + step]) / 4;
+}
+
 }  // namespace
 
 Contours Outline::merged(const Contours& contours) {
@@ -107,7 +113,7 @@ Contours Outline::merged(const Contours& contours) {
 	return out;
 }
 
-Picture Outline::distances(const Contours& contours, int width, int height, double reach) {
+Picture Outline::distances(const Contours& contours, int width, int height, double reach, int smoothings) {
 	std::vector<Piece> pieces = pieces_of(contours);
 	std::vector<float> nearest(size_t(width) * height, static_cast<float>(reach * reach));
 	for (const auto& [a, b] : pieces) {
@@ -131,8 +137,6 @@ Picture Outline::distances(const Contours& contours, int width, int height, doub
 		}
 	}
 
-	Picture field(width, height, 1);
-	const float scale = static_cast<float>(0.5 / reach);
 	std::vector<std::pair<double, int>> crossings;
 	for (int y = 0; y < height; ++y) {
 		double level = y + 0.5;
@@ -145,9 +149,17 @@ Picture Outline::distances(const Contours& contours, int width, int height, doub
 		size_t next = 0;
 		for (int x = 0; x < width; ++x) {
 			for (; next < crossings.size() && crossings[next].first < x + 0.5; ++next) turns += crossings[next].second;
-			float inside = std::sqrt(nearest[size_t(y) * width + x]) * (turns != 0 ? 1 : -1);
-			*field.at(x, y) = static_cast<uint8_t>((0.5f + inside * scale) * 255 + 0.5f);
+			float& value = nearest[size_t(y) * width + x];
+			value = turns != 0 ? std::sqrt(value) : -std::sqrt(value);
 		}
 	}
+	for (int i = 0; i < smoothings; ++i) {
+		smooth(nearest, 1);  // from one row to the next there is only the empty border
+		smooth(nearest, static_cast<size_t>(width));
+	}
+
+	Picture field(width, height, 1);
+	const float scale = static_cast<float>(0.5 / reach);
+	for (size_t i = 0; i < nearest.size(); ++i) field.pixels[i] = static_cast<uint8_t>((0.5f + nearest[i] * scale) * 255 + 0.5f);
 	return field;
 }

@@ -9,6 +9,6 @@ namespace Outline {
 Contours merged(const Contours& contours);
 
 // How far every texel lies inside (above the middle grey) or outside of the edges, see DrawList.
-// The contours are in texels of the field.
-Picture distances(const Contours& contours, int width, int height, double reach);
+// The contours are in texels of the field. Smoothing takes out the creases midway between edges.
+Picture distances(const Contours& contours, int width, int height, double reach, int smoothings = 0);
 }  // namespace Outline

@@ -10,7 +10,7 @@ struct TextStyle {
 	// A pen of this width drawn along the letters' edges, under them: half of it shows.
 	double outline = 0;
 	Color outline_color = BLACK;
-	// A soft copy below everything that fades out over `shadow_size`; without an offset it is a glow.
+	// A copy below everything, softly grown by about `shadow_size`; without an offset it is a glow.
 	Color shadow_color = CLEAR;
 	double shadow_size = 0;
 	Vec2 shadow_offset{0, 0};

@@ -39,8 +39,9 @@ void Camera::ray(const Vec2& on_page, Vec3& from, Vec3& direction) const {
 }
 
 void Camera::make_current() {
-	wanted_ = true;
-	if (World* world = World::of(*this)) world->set_camera(this);
+	World* world = World::of(*this);
+	if (world) world->set_camera(this);
+	wanted_ = !world;
 }
 
 bool Camera::current() const {
@@ -51,7 +52,9 @@ bool Camera::current() const {
 void Camera::enter() {
 	Spatial::enter();
 	World* world = World::of(*this);
-	if (world && (wanted_ || !world->camera())) world->set_camera(this);
+	if (!world || (world->camera() && !wanted_)) return;
+	world->set_camera(this);
+	wanted_ = false;
 }
 
 void Camera::leave() {

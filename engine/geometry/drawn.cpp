@@ -35,28 +35,22 @@ void MeshNode::set_material(MaterialRef material) {
 	Redraw::ask();
 }
 
-void Instances::mark() {
-	++version_;
-	Redraw::ask();
-}
-
 void Instances::set_count(int count) {
 	if (count == this->count()) return;
 	slots_.resize(std::max(count, 0));
-	mark();
+	Redraw::ask();
 }
 
 void Instances::set_shown(int count) {
 	if (count == shown_) return;
 	shown_ = count;
-	mark();
+	Redraw::ask();
 }
 
 void Instances::set_placement(int slot, const Transform& at) {
 	if (at == slots_[slot].at) return;
 	slots_[slot].at = at;
 	mark_moved();
-	mark();
 }
 
 void Instances::enter() {
@@ -67,22 +61,21 @@ void Instances::enter() {
 void Instances::settle() {
 	Drawn::settle();
 	for (Slot& slot : slots_) slot.last = slot.at;
-	mark();
 }
 
 void Instances::set_color(int slot, const Color& color) {
 	if (color == slots_[slot].color) return;
 	slots_[slot].color = color;
-	mark();
+	Redraw::ask();
 }
 
 void Instances::set_data(int slot, const Vec4& data) {
 	if (data == slots_[slot].data) return;
 	slots_[slot].data = data;
-	mark();
+	Redraw::ask();
 }
 
 Transform Instances::shown_placement(int slot) const {
 	const Slot& s = slots_[slot];
-	return gliding() && s.last != s.at ? blend(s.last, s.at, tree()->tick_share()) : s.at;
+	return moved() && s.last != s.at && smooth() ? blend(s.last, s.at, tree()->tick_share()) : s.at;
 }

@@ -61,39 +61,31 @@ public:
 	void set_color(int slot, const Color& color);
 	const Vec4& data(int slot) const { return slots_[slot].data; }
 	void set_data(int slot, const Vec4& data);
-	// Glides between ticks like nodes do (when its branch is smooth): then what is shown changes
-	// from picture to picture without `version`. A new thing in an old slot must not slide over.
-	bool gliding() const { return moved() && smooth(); }
+	// Glides between ticks like nodes do (when its branch is smooth); a new thing in an old slot
+	// must not slide over.
 	void reset_smooth(int slot) { slots_[slot].last = slots_[slot].at; }
 	Transform shown_placement(int slot) const;
-
-	// Where everything it may ever show lies; none: always drawn.
-	Vec3 low{0, 0, 0}, high{0, 0, 0};
-
-	struct Slot {
-		Transform at, last;  // last: when the tick began
-		Color color{1, 1, 1, 1};
-		Vec4 data{0, 0, 0, 0};
-	};
-	const std::vector<Slot>& slots() const { return slots_; }
-	uint32_t version() const { return version_; }
 
 protected:
 	void enter() override;
 	void settle() override;
 
 private:
+	struct Slot {
+		Transform at, last;  // last: when the tick began
+		Color color{1, 1, 1, 1};
+		Vec4 data{0, 0, 0, 0};
+	};
 	std::vector<Slot> slots_;
 	int shown_ = -1;
-	uint32_t version_ = 0;
-	void mark();
 };
 
 // A flat picture in space that faces the camera or stands as its node does. Scale and roll of
 // the node are kept.
 class Sprite : public Drawn {
 public:
-	Sprite(std::string name, TextureRef texture, double width) : Drawn(std::move(name)), texture(std::move(texture)), width(width) {}
+	Sprite(std::string name, TextureRef texture, double width)
+		: Drawn(std::move(name)), texture(std::move(texture)), width(width) {}
 	TextureRef texture;
 	double width;  // in scene units; the height follows the picture
 	Color tint{1, 1, 1, 1};

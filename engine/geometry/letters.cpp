@@ -1,7 +1,5 @@
 #include "engine/geometry/letters.h"
 
-#include <numeric>
-
 namespace {
 
 using Point = glm::dvec2;
@@ -21,10 +19,10 @@ struct Outline {
 
 	explicit Outline(const Contours& contours);
 	double area(const Round& round) const;
-	bool holds(const Round& round, const Point& p) const;
 	std::vector<uint32_t> fill(const Area& area) const;
 
 private:
+	bool lies_in(const Round& inner, const Round& outer) const;
 	void join(Round& edge, const Round& hole) const;
 	bool sees(const Round& round, const Point& from, const Point& to) const;
 	bool opens_toward(const Round& round, size_t at, const Point& p) const;
@@ -42,14 +40,11 @@ Outline::Outline(const Contours& contours) {
 		while (round.size() > 1 && points[round.back()] == points[round[0]]) round.pop_back();
 		if (round.size() >= 3 && area(round) != 0) rounds.push_back(std::move(round));
 	}
-	// A contour that lies in an odd number of others is a hole of the smallest of them. Contours
-	// that merely overlap (variable typefaces have them) are areas of their own.
+	// A contour that lies in an odd number of others is a hole of the innermost of them.
 	std::vector<std::vector<size_t>> around(rounds.size());
 	for (size_t i = 0; i < rounds.size(); ++i)
 		for (size_t k = 0; k < rounds.size(); ++k)
-			if (k != i && std::abs(area(rounds[k])) > std::abs(area(rounds[i])) &&
-			    std::all_of(rounds[i].begin(), rounds[i].end(), [&](uint32_t p) { return holds(rounds[k], points[p]); }))
-				around[i].push_back(k);
+			if (k != i && lies_in(rounds[i], rounds[k])) around[i].push_back(k);
 	std::vector<size_t> area_of(rounds.size());
 	for (size_t i = 0; i < rounds.size(); ++i) {
 		bool hole = around[i].size() % 2 == 1;
@@ -58,39 +53,47 @@ Outline::Outline(const Contours& contours) {
 		area_of[i] = areas.size();
 		areas.push_back({rounds[i], {}});
 	}
-	for (size_t i = 0; i < rounds.size(); ++i) {
-		if (around[i].size() % 2 == 0) continue;
-		size_t next = *std::max_element(around[i].begin(), around[i].end(), [&](size_t a, size_t b) { return around[a].size() < around[b].size(); });
-		areas[area_of[next]].holes.push_back(rounds[i]);
-	}
+	auto outside = [&](size_t a, size_t b) { return around[a].size() < around[b].size(); };
+	for (size_t i = 0; i < rounds.size(); ++i)
+		if (around[i].size() % 2 == 1) areas[area_of[*std::max_element(around[i].begin(), around[i].end(), outside)]].holes.push_back(rounds[i]);
 }
 
 double Outline::area(const Round& round) const {
 	double sum = 0;
-	for (size_t i = 0; i < round.size(); ++i) sum += cross(points[round[0]], points[round[i]], points[round[(i + 1) % round.size()]]);
+	for (size_t i = 1; i + 1 < round.size(); ++i) sum += cross(points[round[0]], points[round[i]], points[round[i + 1]]);
 	return sum / 2;
 }
 
-bool Outline::holds(const Round& round, const Point& p) const {
-	bool inside = false;
-	for (size_t i = 0, k = round.size() - 1; i < round.size(); k = i++) {
-		const Point &a = points[round[i]], &b = points[round[k]];
-		if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x) inside = !inside;
+// The edge counts as inside: an island may touch the hole that it stands in.
+bool Outline::lies_in(const Round& inner, const Round& outer) const {
+	if (std::abs(area(inner)) >= std::abs(area(outer))) return false;
+	for (uint32_t index : inner) {
+		const Point& p = points[index];
+		bool inside = false, on_edge = false;
+		for (size_t i = 0, k = outer.size() - 1; i < outer.size(); k = i++) {
+			const Point &a = points[outer[i]], &b = points[outer[k]];
+			if (p == a) on_edge = true;
+			if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x) inside = !inside;
+		}
+		if (!inside && !on_edge) return false;
 	}
-	return inside;
+	return true;
 }
 
 // Cuts the area open from the hole's rightmost point to the nearest corner that it sees to its
 // right. Holes further right are part of the edge by then.
 void Outline::join(Round& edge, const Round& hole) const {
-	size_t from = std::max_element(hole.begin(), hole.end(), [&](uint32_t a, uint32_t b) { return points[a].x < points[b].x; }) - hole.begin();
+	auto further_left = [&](uint32_t a, uint32_t b) { return points[a].x < points[b].x; };
+	size_t from = std::max_element(hole.begin(), hole.end(), further_left) - hole.begin();
 	Point p = points[hole[from]];
 	auto distance = [&](size_t corner) { return glm::length(points[edge[corner]] - p); };
 	std::vector<size_t> corners;
 	for (size_t i = 0; i < edge.size(); ++i)
 		if (points[edge[i]].x > p.x) corners.push_back(i);
 	std::sort(corners.begin(), corners.end(), [&](size_t a, size_t b) { return distance(a) < distance(b); });
-	auto seen = std::find_if(corners.begin(), corners.end(), [&](size_t corner) { return opens_toward(edge, corner, p) && sees(edge, p, points[edge[corner]]); });
+	auto seen = std::find_if(corners.begin(), corners.end(), [&](size_t corner) {
+		return opens_toward(edge, corner, p) && sees(edge, p, points[edge[corner]]);
+	});
 	if (seen == corners.end()) return;
 	Round cut;
 	for (size_t i = 0; i <= hole.size(); ++i) cut.push_back(hole[(from + i) % hole.size()]);
@@ -132,7 +135,9 @@ std::vector<uint32_t> Outline::fill(const Area& area) const {
 	Round round = area.edge;
 	std::vector<Round> holes = area.holes;
 	auto right = [&](const Round& hole) {
-		return std::accumulate(hole.begin(), hole.end(), -1e300, [&](double most, uint32_t p) { return std::max(most, points[p].x); });
+		double most = -1e300;
+		for (uint32_t p : hole) most = std::max(most, points[p].x);
+		return most;
 	};
 	std::sort(holes.begin(), holes.end(), [&](const Round& a, const Round& b) { return right(a) > right(b); });
 	for (const Round& hole : holes) join(round, hole);

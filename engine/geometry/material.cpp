@@ -14,6 +14,11 @@ Material& Material::set(Id input, ShaderValue value) {
 	return *this;
 }
 
+Material& Material::unset(Id input) {
+	if (inputs_.erase(input)) changed();
+	return *this;
+}
+
 const ShaderValue* Material::get(Id input) const {
 	auto at = inputs_.find(input);
 	return at == inputs_.end() ? nullptr : &at->second;

@@ -7,7 +7,8 @@
 #include <optional>
 #include <variant>
 
-using ShaderValue = std::variant<double, int, bool, Vec2, Vec3, Vec4, Color, TextureRef, std::vector<float>, std::vector<Vec3>, std::vector<Vec4>>;
+using ShaderValue = std::variant<double, int, bool, Vec2, Vec3, Vec4, Color, TextureRef, std::vector<float>, std::vector<Vec3>,
+                                 std::vector<Vec4>>;
 
 // What a surface looks like: a shader of shaders/ by name ("cabinet", "coin", "plain") with its
 // inputs by name, and how it meets the picture. Inputs that were never set keep the shader's own
@@ -19,6 +20,7 @@ public:
 	const std::string& shader() const { return shader_; }
 	void set_shader(const std::string& shader);
 	Material& set(Id input, ShaderValue value);
+	Material& unset(Id input);
 	const ShaderValue* get(Id input) const;  // null when never set
 	const std::map<Id, ShaderValue>& inputs() const { return inputs_; }
 

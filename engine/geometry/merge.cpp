@@ -19,9 +19,8 @@ struct Line {
 };
 
 bool boxes_meet(const Line& a, const Line& b) {
-	for (int i = 0; i < 2; ++i)
-		if (std::max(a.from[i], a.to[i]) < std::min(b.from[i], b.to[i]) || std::max(b.from[i], b.to[i]) < std::min(a.from[i], a.to[i])) return false;
-	return true;
+	auto apart = [](const Line& l, const Line& r, int axis) { return std::max(l.from[axis], l.to[axis]) < std::min(r.from[axis], r.to[axis]); };
+	return !apart(a, b, 0) && !apart(b, a, 0) && !apart(a, b, 1) && !apart(b, a, 1);
 }
 
 // Cuts the lines wherever they meet, until they share nothing but ends: rounding a crossing to
@@ -46,9 +45,10 @@ void cut_at_crossings(std::vector<Line>& lines) {
 				if (a_to == 0 && on(b, a.to)) cut(k, a.to);
 				if (b_from == 0 && on(a, b.from)) cut(i, b.from);
 				if (b_to == 0 && on(a, b.to)) cut(i, b.to);
-				if (a_from == 0 || a_to == 0 || b_from == 0 || b_to == 0 || (a_from < 0) == (a_to < 0) || (b_from < 0) == (b_to < 0)) continue;
+				auto opposite = [](int64_t l, int64_t r) { return (l < 0 && r > 0) || (l > 0 && r < 0); };
+				if (!opposite(a_from, a_to) || !opposite(b_from, b_to)) continue;
 				double share = double(a_from) / (double(a_from) - double(a_to));
-				Spot at(std::llround(lerp(double(a.from.x), double(a.to.x), share)), std::llround(lerp(double(a.from.y), double(a.to.y), share)));
+				Spot at = a.from + Spot(std::llround((a.to.x - a.from.x) * share), std::llround((a.to.y - a.from.y) * share));
 				cut(i, at);
 				cut(k, at);
 			}

@@ -117,8 +117,8 @@ MeshRef Mesh::read(std::string_view bytes) {
 	};
 	auto mesh = std::make_shared<Mesh>();
 	Mesh& m = *mesh;
-	if (!take(m.positions) || !take(m.normals) || !take(m.tangents) || !take(m.colors) || !take(m.uv) || !take(m.uv2) || !take(m.indices))
-		return nullptr;
+	bool whole = take(m.positions) && take(m.normals) && take(m.tangents) && take(m.colors) && take(m.uv) && take(m.uv2) && take(m.indices);
+	if (!whole) return nullptr;
 	size_t count = m.positions.size();
 	for (size_t column : {m.normals.size(), m.tangents.size(), m.colors.size(), m.uv.size(), m.uv2.size()})
 		if (column != 0 && column != count) return nullptr;

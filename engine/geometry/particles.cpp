@@ -62,7 +62,8 @@ double Particles::size_at(double share) const {
 void Particles::show() {
 	World* world = World::of(*this);
 	const Camera* camera = world ? world->camera() : nullptr;
-	Basis facing = camera ? glm::inverse(orthonormal(global_transform().basis)) * orthonormal(camera->global_transform().basis) : Basis(1.0f);
+	Basis facing(1.0f);
+	if (camera) facing = glm::transpose(orthonormal(global_transform().basis)) * orthonormal(camera->global_transform().basis);
 	int slot = 0;
 	for (const Bit& bit : bits_) {
 		if (bit.age < 0) continue;

@@ -138,7 +138,8 @@ std::vector<Share> shares(int from, int to) {
 	std::vector<Share> all(to);
 	for (int i = 0; i < to; ++i) {
 		double middle = (i + 0.5) * step;
-		int first = std::max(0, static_cast<int>(std::floor(middle - 2 * reach))), end = std::min(from, static_cast<int>(std::ceil(middle + 2 * reach)));
+		int first = std::max(0, static_cast<int>(std::floor(middle - 2 * reach)));
+		int end = std::min(from, static_cast<int>(std::ceil(middle + 2 * reach)));
 		all[i].first = first;
 		double sum = 0;
 		for (int k = first; k < end; ++k) {
@@ -206,7 +207,8 @@ Picture Picture::scaled(int width, int height) const {
 		for (int x = 0; x < width; ++x)
 			for (int c = 0; c < channels; ++c) {
 				float sum = 0;
-				for (size_t k = 0; k < across[x].weights.size(); ++k) sum += source[(across[x].first + k) * channels + c] * across[x].weights[k];
+				for (size_t k = 0; k < across[x].weights.size(); ++k)
+					sum += source[(across[x].first + k) * channels + c] * across[x].weights[k];
 				rows[row_size * y + size_t(x) * channels + c] = sum;
 			}
 	}

@@ -11,7 +11,8 @@ struct Picture {
 	Bytes pixels;
 
 	Picture() = default;
-	Picture(int width, int height, int channels = 4) : width(width), height(height), channels(channels), pixels(size_t(width) * height * channels) {}
+	Picture(int width, int height, int channels = 4)
+		: width(width), height(height), channels(channels), pixels(size_t(width) * height * channels) {}
 
 	uint8_t* at(int x, int y) { return &pixels[(size_t(y) * width + x) * channels]; }
 	const uint8_t* at(int x, int y) const { return &pixels[(size_t(y) * width + x) * channels]; }

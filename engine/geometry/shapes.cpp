@@ -45,12 +45,15 @@ void add_turned(Mesh& mesh, const std::vector<Ring>& profile, int sides) {
 			Vec3 normal = normalized(Vec3(at.x * ring.normal.x, ring.normal.y, at.y * ring.normal.x));
 			add_vertex(mesh, {at.x * ring.radius, ring.y, at.y * ring.radius}, normal, {at.y, 0, -at.x}, {double(i) / sides, ring.v});
 		}
-	for (uint32_t r = 0; r + 1 < profile.size(); ++r)
-		for (int i = 0; i < sides && (profile[r].radius != profile[r + 1].radius || profile[r].y != profile[r + 1].y); ++i) {
+	for (uint32_t r = 0; r + 1 < profile.size(); ++r) {
+		const Ring &upper = profile[r], &lower = profile[r + 1];
+		if (upper.radius == lower.radius && upper.y == lower.y) continue;
+		for (int i = 0; i < sides; ++i) {
 			uint32_t a = first + r * row + i, b = a + 1, c = a + row, d = c + 1;
-			if (profile[r].radius > 0) mesh.indices.insert(mesh.indices.end(), {a, b, d});
-			if (profile[r + 1].radius > 0) mesh.indices.insert(mesh.indices.end(), {a, d, c});
+			if (upper.radius > 0) mesh.indices.insert(mesh.indices.end(), {a, b, d});
+			if (lower.radius > 0) mesh.indices.insert(mesh.indices.end(), {a, d, c});
 		}
+	}
 }
 
 void add_disc(Mesh& mesh, double radius, double y, bool looks_up, int sides) {
@@ -59,7 +62,8 @@ void add_disc(Mesh& mesh, double radius, double y, bool looks_up, int sides) {
 	add_vertex(mesh, {0, y, 0}, normal, {1, 0, 0}, {0.5, 0.5});
 	for (int i = 0; i < sides; ++i) {
 		Vec2 at = on_circle(i, sides);
-		add_vertex(mesh, {at.x * radius, y, at.y * radius}, normal, {1, 0, 0}, Vec2(0.5) + Vec2(at.x, at.y * normal.y) * 0.5);
+		Vec2 uv = Vec2(0.5) + Vec2(at.x, at.y * normal.y) * 0.5;
+		add_vertex(mesh, {at.x * radius, y, at.y * radius}, normal, {1, 0, 0}, uv);
 	}
 	for (int i = 0; i < sides; ++i) {
 		uint32_t here = middle + 1 + i, next = middle + 1 + (i + 1) % sides;
@@ -68,7 +72,8 @@ void add_disc(Mesh& mesh, double radius, double y, bool looks_up, int sides) {
 }
 
 // A half or whole round from the angle `from` above the equator down to `to`.
-void add_arc(std::vector<Ring>& profile, double radius, double middle, double from, double to, int steps, double v_from, double v_to) {
+void add_arc(std::vector<Ring>& profile, double radius, double middle, double from, double to, int steps, double v_from,
+             double v_to) {
 	for (int i = 0; i <= steps; ++i) {
 		double angle = lerp(from, to, double(i) / steps);
 		bool pole = std::abs(std::abs(angle) - PI / 2) < 1e-9;
@@ -94,12 +99,14 @@ MeshRef Mesh::sphere(double radius, int segments, int rings) {
 	return mesh;
 }
 
-MeshRef Mesh::cylinder(double top_radius, double bottom_radius, double height, int sides, int rings, bool top_cap, bool bottom_cap) {
+MeshRef Mesh::cylinder(double top_radius, double bottom_radius, double height, int sides, int rings, bool top_cap,
+                       bool bottom_cap) {
 	auto mesh = std::make_shared<Mesh>();
 	std::vector<Ring> profile;
 	for (int i = 0; i <= rings; ++i) {
 		double share = double(i) / rings;
-		profile.push_back({lerp(top_radius, bottom_radius, share), height * (0.5 - share), Vec2(height, bottom_radius - top_radius), share});
+		double radius = lerp(top_radius, bottom_radius, share);
+		profile.push_back({radius, height * (0.5 - share), Vec2(height, bottom_radius - top_radius), share});
 	}
 	add_turned(*mesh, profile, sides);
 	if (top_cap && top_radius > 0) add_disc(*mesh, top_radius, height / 2, true, sides);

@@ -5,9 +5,8 @@
 
 #include <memory>
 
-// A picture to draw with. It keeps its pixels (or knows the asset they came from), so that it
-// can be given to the GPU again at any time. Colours are stored as seen; shaders that light
-// them turn them linear.
+// A picture to draw with. It keeps its pixels, so that it can be given to the GPU again at any
+// time. Colours are stored as seen; shaders that light them turn them linear.
 class Texture : public Resource {
 public:
 	// Loaded once and kept for the life of the process; null when there is no such asset.

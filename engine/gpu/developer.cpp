@@ -105,7 +105,7 @@ GLuint Developer::glow(GLuint light, const Vec2i& size, const Air& air) {
 	up.use();
 	glEnable(GL_BLEND);
 	glBlendFunc(GL_ONE, GL_ONE);
-	glUniform1f(up.place("share"), air.glow_strength);
+	glUniform1f(up.place("share"), 0.8f * air.glow_strength);
 	for (int i = GLOW_LEVELS - 1; i > 0; --i) {
 		into(levels_[i - 1]);
 		Gl::bind(0, levels_[i].texture.name());

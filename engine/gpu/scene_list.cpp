@@ -134,6 +134,8 @@ void SceneList::add(const Text3D& node, const Above& here) {
 		const DrawList::Batch& batch = list.batches[i];
 		uint32_t first = static_cast<uint32_t>(copies_.size());
 		add_copy(letters[i], at);
+		// Outlines and letters lie equally far away, so that they keep their order.
+		balls_.back() = Vec4(at.origin, balls_.back().w + glm::distance(at.origin, Vec3(balls_.back())));
 		Flat how{batch.texture ? batch.texture->id() : 0, Material::MIX, node.priority, node.depth_test, node.two_sided || node.faces_camera};
 		Material& look = const_cast<Material&>(flat(how, batch.texture, "letters", "field"));
 		if (!look.get("reach")) look.set("reach", static_cast<double>(batch.reach));

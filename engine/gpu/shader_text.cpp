@@ -30,9 +30,9 @@ std::vector<float> numbers(std::string text, bool linear) {
 	std::istringstream parts(text);
 	for (std::string part; std::getline(parts, part, ',');) {
 		std::istringstream one(part);
-		float number = part.find("true") != std::string::npos ? 1.0f : 0.0f;
+		float number = 0;
 		one >> number;
-		all.push_back(number);
+		all.push_back(part.find("true") != std::string::npos ? 1.0f : number);
 	}
 	if (seen && linear && all.size() >= 3) {
 		Color color = Color(all[0], all[1], all[2]).to_linear();

@@ -22,7 +22,7 @@ private:
 	glm::mat4 to_map_{1.0f};
 	Basis turned_{0.0f};
 	Vec2 low_{0, 0}, high_{0, 0};  // held, seen from the sun
-	Vec2i texels_{0, 0}, made_{0, 0};
+	Vec2i texels_{64, 64}, made_{0, 0};
 	float texel_ = 0;
 	GlTexture depth_;
 	GlFrame frame_;

@@ -12,19 +12,29 @@ Vec3 ours(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 // The library takes points closer than a hundredth for one, so it gets everything larger.
 constexpr float SCALE = 100;
 
-// A solid's core as the library's distance search sees it, near the frame's origin.
+// A solid's core as the library's distance search sees it, near the frame's origin. Of a large
+// box only the part around the other solid matters, and leaves the search more precise.
 class Core {
 public:
-	Core(const Placed& solid, const Vec3& origin) : solid_(*solid.solid) {
+	Core(const Placed& solid, const Placed& other, const Vec3& origin) : solid_(*solid.solid) {
 		const Basis& m = solid.turn;
+		if (solid_.kind == Shape::BOX) {
+			Vec3 way = solid.inside(other.at - solid.at), half = solid_.half - solid_.inset, room(2 * other.solid->reach + 0.1f);
+			low_ = glm::clamp(way - room, -half, half);
+			high_ = glm::clamp(way + room, -half, half);
+		}
 		place_ = btTransform(btMatrix3x3(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z), bt((solid.at - origin) * SCALE));
 	}
-	btVector3 getLocalSupportWithMargin(const btVector3& d) const { return bt(solid_.farthest_of_core(ours(d)) * SCALE); }
+	btVector3 getLocalSupportWithMargin(const btVector3& d) const {
+		if (solid_.kind != Shape::BOX) return bt(solid_.farthest_of_core(ours(d)) * SCALE);
+		return btVector3(d.x() < 0 ? low_.x : high_.x, d.y() < 0 ? low_.y : high_.y, d.z() < 0 ? low_.z : high_.z) * SCALE;
+	}
 	const btTransform& getWorldTransform() const { return place_; }
 
 private:
 	const Shape::Solid& solid_;
 	btTransform place_;
+	Vec3 low_{0, 0, 0}, high_{0, 0, 0};
 };
 
 float gap_along(const Placed& a, const Placed& b, const Vec3& normal) {
@@ -35,7 +45,7 @@ struct FaceGap {
 	float gap = -1e9f;
 	Vec3 normal;  // out of the face
 	Vec3 at;      // the other solid's nearest point
-	bool over = false;  // it lies over the face
+	bool over = false;  // it lies over the face, and no deeper than the middle
 };
 
 // The face of a solid with the widest gap to another one. Exact where the other's nearest point
@@ -54,20 +64,13 @@ FaceGap widest_face(const Placed& of, const Placed& other) {
 		best.normal = normal;
 		best.at = nearest;
 		seen[axis] = 0;
-		best.over = s.kind == Shape::BOX ? std::abs(seen.x) <= s.half.x && std::abs(seen.y) <= s.half.y && std::abs(seen.z) <= s.half.z
-		                                 : seen.x * seen.x + seen.z * seen.z <= s.radius * s.radius;
+		best.over = gap > -height && (s.kind == Shape::BOX ? std::abs(seen.x) <= s.half.x && std::abs(seen.y) <= s.half.y && std::abs(seen.z) <= s.half.z
+		                                                   : seen.x * seen.x + seen.z * seen.z <= s.radius * s.radius);
 	};
 	if (s.kind == Shape::CYLINDER) look(1, s.half_height);
 	if (s.kind == Shape::BOX)
 		for (int axis = 0; axis < 3; ++axis) look(axis, s.half[axis]);
 	return best;
-}
-
-// Distances between cores come out a little askew; where a face is meant, take the face.
-Vec3 straightened(const Placed& solid, const Vec3& normal) {
-	Facet face = solid.solid->facing(solid.inside(normal));
-	Vec3 straight = solid.turn * face.normal;
-	return face.count >= 3 && glm::dot(straight, normal) > 0.9995f ? straight : normal;
 }
 
 Facet placed_facet(const Placed& solid, const Vec3& direction) {
@@ -95,7 +98,7 @@ void cut(Facet& facet, const Vec3& on_plane, const Vec3& outwards, int edge) {
 	facet = kept;
 }
 
-// The lowest point and three others that span the most.
+// The lowest point and three others that span the most, low ones before high ones.
 void choose_four(const Manifold::Point* from, int count, const Vec3& normal, Manifold& contact) {
 	contact.count = 0;
 	if (count <= 4) {
@@ -116,9 +119,9 @@ void choose_four(const Manifold::Point* from, int count, const Vec3& normal, Man
 	};
 	Manifold::Point low = most([](const auto& p) { return -p.gap; });
 	Manifold::Point far = most([&](const auto& p) { return glm::dot(p.at - low.at, p.at - low.at); });
-	Vec3 aside = glm::cross(normal, far.at - low.at);
-	Manifold::Point left = most([&](const auto& p) { return glm::dot(p.at - low.at, aside); });
-	Manifold::Point right = most([&](const auto& p) { return -glm::dot(p.at - low.at, aside); });
+	Vec3 aside = normalized(glm::cross(normal, far.at - low.at));
+	Manifold::Point left = most([&](const auto& p) { return glm::dot(p.at - low.at, aside) - 20 * p.gap; });
+	Manifold::Point right = most([&](const auto& p) { return -glm::dot(p.at - low.at, aside) - 20 * p.gap; });
 	for (const auto& p : {low, far, left, right}) {
 		bool twice = false;
 		for (int i = 0; i < contact.count; ++i) twice |= contact.points[i].at == p.at;
@@ -163,15 +166,23 @@ void share_area(const Placed& a, const Placed& b, const Nearest& line, float rea
 }  // namespace
 
 Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
-	Core core_a(a, a.at), core_b(b, a.at);
+	Core core_a(a, b, a.at), core_b(b, a, a.at);
 	btGjkEpaSolver3::sResults found;
 	Vec3 start = guess != Vec3(0) ? guess : b.at != a.at ? b.at - a.at : Vec3(0, 1, 0);
 	btVector3 inside = bt(a.inside(start));  // the library's normals are in the first one's frame, and backwards
 	Nearest line;
 	bool known = btGjkEpaSolver3_Distance(core_a, core_b, -inside, found) || btGjkEpaSolver3_Penetration(core_a, core_b, inside, found);
 	line.normal = known ? a.turn * -ours(found.normal) : normalized(start);
-	line.normal = straightened(b, straightened(a, line.normal));
 	line.gap = gap_along(a, b, line.normal);
+	// It comes out a little askew; where a face is meant, take the face.
+	for (const Placed* solid : {&a, &b}) {
+		Vec3 face = solid->turn * solid->solid->facing(solid->inside(solid == &a ? line.normal : -line.normal)).normal;
+		if (solid == &b) face = -face;
+		float gap = glm::dot(face, line.normal) > 0.99f ? gap_along(a, b, face) : line.gap;
+		if (gap <= line.gap) continue;
+		line.gap = gap;
+		line.normal = face;
+	}
 	line.at = a.at + ours(found.witnesses[0] + found.witnesses[1]) * (0.5f / SCALE);
 	return line;
 }

@@ -1,13 +1,12 @@
 #include "engine/physics/discs.h"
 
-#include <cstdlib>
 namespace {
 
 // Beyond this sine of the angle between two coins they touch at one point.
 constexpr float FLAT = 0.2f;
 // Below this one they lie on each other without a lowest side.
 constexpr float LEVEL = 0.01f;
-// This near to the end of both overlaps, only the edges meet, and they push slantwise.
+// Sharing less than this in height or width, only their edges meet, and these push slantwise.
 constexpr float CORNER = 0.04f;
 
 // One disc seen from the other: axes a to b, all places relative to the first one's centre.
@@ -51,8 +50,7 @@ void lay(const Pair& p, const Placed& a, const Vec3& normal, float tilt, float r
 
 	Vec3 lie;
 	float distance = glm::length(b);
-	if(getenv("KEEP")) lie = across(a.turn * contact.lie, normal);
-	else if (tilt > LEVEL) lie = across(p.nb - p.na, normal);  // where b's face comes down most
+	if (tilt > LEVEL) lie = across(p.nb - p.na, normal);  // where b's face comes down most
 	else if (distance > 0.1f * p.ra) lie = b;
 	else lie = across(a.turn * contact.lie, normal);
 	lie = normalized(lie);
@@ -63,7 +61,9 @@ void lay(const Pair& p, const Placed& a, const Vec3& normal, float tilt, float r
 	Vec3 aside = glm::cross(normal, lie);
 	float slope_a = 1 / glm::dot(normal, p.na), slope_b = 1 / glm::dot(normal, p.nb);
 	int id = 0;
-	for (const Vec3& side : {lie, aside, -lie, -aside}) {
+	// A leaning coin rolls on its rim, so the points next to the lowest one are needed most.
+	Vec3 forth = tilt > LEVEL ? lie * 0.70710678f : Vec3(0), off = tilt > LEVEL ? aside * 0.70710678f : aside;
+	for (const Vec3& side : {lie, forth + off, -lie, forth - off}) {
 		++id;
 		Vec3 at = lens.farthest(side);
 		float top_of_a = (p.ha - glm::dot(p.na, at)) * slope_a;
@@ -80,21 +80,21 @@ void lay(const Pair& p, const Placed& a, const Vec3& normal, float tilt, float r
 }
 
 // Rim on rim: an upright line, by its two ends.
-void lean(const Pair& p, const Placed& a, const Vec3& normal, float reach, Manifold& contact) {
+bool lean(const Pair& p, const Placed& a, const Vec3& normal, float reach, Manifold& contact) {
 	Vec3 rim_a = normalized(across(normal, p.na)) * p.ra;
 	Vec3 rim_b = p.way - normalized(across(normal, p.nb)) * p.rb;
 	float up = glm::dot(p.na, p.nb), middle = glm::dot(p.na, rim_b), half = p.hb * std::abs(up);
 	float low = std::max(-p.ha, middle - half), high = std::min(p.ha, middle + half);
+	if (high - low < CORNER) return false;
 	contact.normal = normal;
 	contact.count = 0;
-	if (high - low < 0.01f) low = high = (low + high) / 2;
 	for (float height : {low, high}) {
 		Vec3 of_a = rim_a + p.na * height;
 		Vec3 of_b = rim_b + p.nb * static_cast<float>(clamped((height - middle) / up, -p.hb, p.hb));
 		float gap = glm::dot(normal, of_b - of_a);
 		if (gap <= reach) contact.points[contact.count++] = {a.at + (of_a + of_b) * 0.5f, gap, height == low ? 5 : 6};
-		if (low == high) break;
 	}
+	return true;
 }
 
 }  // namespace
@@ -120,11 +120,11 @@ Lying lying_discs(const Placed& a, const Placed& b, float reach, Manifold& conta
 	float rims_a = beside(level_a), rims_b = beside(level_b);
 	float rims = std::max(rims_a, rims_b);
 	if (rims > reach) return Lying::APART;
-	if (std::min(rims, std::max(on_a, on_b)) > -CORNER) return Lying::NO;
 
 	if (rims > std::max(on_a, on_b)) {
-		lean(p, a, rims_a >= rims_b ? level_a : level_b, reach, contact);
+		if (!lean(p, a, rims_a >= rims_b ? level_a : level_b, reach, contact)) return Lying::NO;
 	} else {
+		if (rims > -CORNER) return Lying::NO;
 		if (up_a < 0) p.na = -p.na;
 		if (glm::dot(p.na, p.nb) < 0) p.nb = -p.nb;
 		lay(p, a, on_a >= on_b ? p.na : p.nb, tilt, reach, contact);

@@ -101,7 +101,9 @@ void Solver::start_warm() {
 
 void Solver::push(float h, bool bring_out) {
 	for (Hinge& hinge : hinges) push(hinge, h, bring_out);
-	for (Touch& touch : touches) push(touch, h, bring_out);
+	static const int REV=env("REV",0);
+	if (REV==1 ? !bring_out : REV==2 ? bring_out : REV==3) for (size_t i=touches.size(); i-->0;) push(touches[i], h, bring_out);
+	else for (Touch& touch : touches) push(touch, h, bring_out);
 }
 
 void Solver::push(Touch& touch, float h, bool bring_out) {
@@ -123,6 +125,8 @@ void Solver::push(Touch& touch, float h, bool bring_out) {
 	apply_turn(touch.roll, a, b, rolled - touch.rolled);
 	touch.rolled = rolled;
 
+	static const int INNER=env("INNER",1);
+	for(int q=0;q<INNER;++q)
 	for (int i = 0; i < touch.count; ++i) {
 		Touch::Point& p = touch.points[i];
 		float gap = p.gap + way(p.row, touch.normal, a, b);

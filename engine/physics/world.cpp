@@ -79,7 +79,12 @@ void PhysicsWorld::State::let_go(const Contact& contact) {
 }
 
 void PhysicsWorld::State::step(float delta) {
+	static int PASSES=getenv("PASSES")?atoi(getenv("PASSES")):1;
 	if (!anything_to_do()) return;
+	delta/=PASSES;
+	struct G{Body::Core*b;Transform to,from;}; std::vector<G> gs; for(auto*b:bodies) if(b->going) gs.push_back({b,b->next,b->place()});
+	for(int q=1;q<=PASSES;q++){
+	for(auto&g:gs){ g.b->next=q==PASSES?g.to:blend(g.from,g.to,double(q)/PASSES); g.b->going=true; }
 	spread(delta);
 	find_pairs();
 	update_contacts(delta);
@@ -87,6 +92,7 @@ void PhysicsWorld::State::step(float delta) {
 	fill_solver(delta);
 	solver_.run(delta);
 	take_results(delta);
+	}
 	report();
 }
 

@@ -15,6 +15,7 @@ struct Voice {
 	double at = 0;      // samples into the clip
 	bool held = false;  // its time stands still
 	bool cut = false;   // is to be silent now
+	bool over = false;  // was heard to its end, which its player may not have counted to yet
 
 	double factor() const { return from_db(volume) * bus->factor(); }
 };

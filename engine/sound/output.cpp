@@ -1,6 +1,9 @@
 #include "engine/sound/output.h"
 
+#include "engine/base/files.h"
+
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <utility>
 
@@ -14,8 +17,21 @@ static constexpr int MOST_SOURCES = 250;
 // What the library takes off a sound in the middle between two loudspeakers.
 static constexpr double CENTRE = 0.5973;
 
-std::unique_ptr<Output> Output::loudspeaker() {
+// Left to itself the library answers a tap 70 ms late; half of that it only grants to a file.
+static ALCdevice* open_quick_device() {
+	static constexpr const char *PLACE = "ALSOFT_CONF", *FILE = "sound.conf";
+	bool ours = !std::getenv(PLACE) && Files::write_whole(FILE, "[general]\nperiod_size = 512\n");
+	if (ours) setenv(PLACE, Files::user_path(FILE).c_str(), 1);
 	ALCdevice* device = alcOpenDevice(nullptr);
+	if (ours) {
+		unsetenv(PLACE);
+		Files::remove(FILE);
+	}
+	return device;
+}
+
+std::unique_ptr<Output> Output::loudspeaker() {
+	ALCdevice* device = open_quick_device();
 	return device ? std::unique_ptr<Output>(new Output(device, {})) : nullptr;
 }
 
@@ -25,11 +41,12 @@ std::unique_ptr<Output> Output::recorder(int rate) {
 	return device ? std::unique_ptr<Output>(new Output(device, std::move(format))) : nullptr;
 }
 
-Output::Output(ALCdevice* device, std::vector<int> format) : device_(device), format_(std::move(format)) {
+Output::Output(ALCdevice* device, std::vector<int> format) : device_(device), format_(std::move(format)), limited_(Mix::limited()) {
 	context_ = alcCreateContext(device_, attributes().data());
 	alcMakeContextCurrent(context_);
-	for (int i = alGetInteger(AL_NUM_RESAMPLERS_SOFT); i-- > 0;)
-		if (std::strstr(alGetStringiSOFT(AL_RESAMPLER_NAME_SOFT, i), "Sinc")) resampler_ = i;  // the quickest of them
+	// The finest costs hardly more than the coarsest, and clips of 4000 samples a second need it.
+	for (int i = 0; i < alGetInteger(AL_NUM_RESAMPLERS_SOFT); ++i)
+		if (std::strstr(alGetStringiSOFT(AL_RESAMPLER_NAME_SOFT, i), "Sinc")) resampler_ = i;
 	alGenEffects(1, &echo_);
 	alEffecti(echo_, AL_EFFECT_TYPE, AL_EFFECT_EAXREVERB);
 	alGenAuxiliaryEffectSlots(1, &echo_slot_);
@@ -66,7 +83,7 @@ void Output::follow(const std::vector<std::shared_ptr<Voice>>& voices, double de
 	std::vector<unsigned> fresh;
 	for (const std::shared_ptr<Voice>& voice : voices) {
 		bool known = std::any_of(sources_.begin(), sources_.end(), [&](const Source& source) { return source.voice == voice; });
-		if (!known && !voice->held && !voice->cut && begin(voice)) fresh.push_back(sources_.back().id);
+		if (!known && !voice->held && !voice->cut && !voice->over && begin(voice)) fresh.push_back(sources_.back().id);
 	}
 	alSourcePlayv(static_cast<int>(fresh.size()), fresh.data());
 }
@@ -100,12 +117,13 @@ bool Output::begin(const std::shared_ptr<Voice>& voice) {
 
 // The mixer glides from one loudness to the next, so a cut is heard as a quick fade.
 bool Output::go_on(Source& source, double delta) {
-	const Voice& voice = *source.voice;
+	Voice& voice = *source.voice;
 	bool quiet = voice.cut || voice.held;
 	int state = 0;
 	alGetSourcei(source.id, AL_SOURCE_STATE, &state);
 	source.quiet_for = quiet ? source.quiet_for + delta : 0;
-	if (state != AL_PLAYING || source.quiet_for > FADED) {
+	if (state != AL_PLAYING) voice.over = true;
+	if (voice.over || source.quiet_for > FADED) {
 		alSourceStop(source.id);
 		alSourcei(source.id, AL_BUFFER, 0);
 		idle_.push_back(source.id);

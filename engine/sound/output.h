@@ -44,7 +44,7 @@ private:
 	int resampler_ = 0;
 	unsigned echo_ = 0, echo_slot_ = 0, dry_filter_ = 0;
 	std::optional<Reverb> reverb_;
-	bool limited_ = false;
+	bool limited_;
 
 	Output(ALCdevice* device, std::vector<int> format);
 	std::vector<int> attributes() const;

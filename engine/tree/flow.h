@@ -115,6 +115,10 @@ template <class T>
 Flow<T> flow_detail::Promise<T>::get_return_object() { return Flow<T>(Flow<T>::Handle::from_promise(*this)); }
 inline Flow<void> flow_detail::Promise<void>::get_return_object() { return Flow<void>(Flow<void>::Handle::from_promise(*this)); }
 
+// Keeps a lambda that is a flow beside its own run.
+template <class F>
+Flow<> kept(F flow) { co_await flow(); }
+
 // Waits that ask once a frame. `co_await` answers whether the condition came true (and not the
 // time limit).
 class Until {

@@ -98,6 +98,9 @@ public:
 	std::shared_ptr<Timer> every(double seconds, std::function<void()> call);
 	std::shared_ptr<Tween> tween();
 	std::shared_ptr<FlowRun> start(Flow<> flow);
+	// A lambda that is a flow is kept, with what it captured, for as long as it runs.
+	template <std::invocable F>
+	std::shared_ptr<FlowRun> start(F flow) { return start(kept(std::move(flow))); }
 	// At the end of the frame, unless the node is gone by then.
 	void later(std::function<void()> call);
 

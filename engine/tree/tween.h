@@ -3,6 +3,7 @@
 #include "engine/base/maths.h"
 #include "engine/tree/process.h"
 
+#include <concepts>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -33,15 +34,17 @@ public:
 	// Goes from 0 to 1 along the curve.
 	Tween& run(double seconds, std::function<void(double)> show, Ease ease = Ease::LINEAR);
 
-	template <class T, class Owner, class Got, class Set, class Taken>
-	Tween& to(T& object, Got (Owner::*get)() const, Set (Owner::*set)(Taken), std::type_identity_t<std::remove_cvref_t<Got>> target,
+	// Between what the object's getter says when the step begins and the target.
+	template <class T, class Has, class Got, class Takes, class Set>
+	Tween& to(T& object, Got (Has::*get)() const, Set (Takes::*set)(const std::remove_cvref_t<Got>&),
+	          std::type_identity_t<std::remove_cvref_t<Got>> target, double seconds, Ease ease = Ease::LINEAR) {
+		return glide<std::remove_cvref_t<Got>>(object, get, set, target, seconds, ease);
+	}
+	template <class T, class Has, class Got, class Takes, class Set, class Taken>
+		requires(!std::same_as<Taken, const std::remove_cvref_t<Got>&>)
+	Tween& to(T& object, Got (Has::*get)() const, Set (Takes::*set)(Taken), std::type_identity_t<std::remove_cvref_t<Got>> target,
 	          double seconds, Ease ease = Ease::LINEAR) {
-		using V = std::remove_cvref_t<Got>;
-		return run(seconds, [object = Ref<T>(object), get, set, target, from = std::optional<V>()](double share) mutable {
-			if (!object) return;
-			if (!from) from = ((*object).*get)();
-			((*object).*set)(share == 1.0 ? target : static_cast<V>(lerp(*from, target, share)));
-		}, ease);
+		return glide<std::remove_cvref_t<Got>>(object, get, set, target, seconds, ease);
 	}
 
 	// From the beginning again, this many times in all; 0 is for ever.
@@ -68,4 +71,12 @@ private:
 
 	Tween& add(Step step);
 	void show(size_t index);
+	template <class V, class T, class Get, class Set>
+	Tween& glide(T& object, Get get, Set set, const V& target, double seconds, Ease ease) {
+		return run(seconds, [object = Ref<T>(object), get, set, target, from = std::optional<V>()](double share) mutable {
+			if (!object) return;
+			if (!from) from = ((*object).*get)();
+			((*object).*set)(share == 1.0 ? target : static_cast<V>(lerp(*from, target, share)));
+		}, ease);
+	}
 };

@@ -50,7 +50,7 @@ void Scroll::slide(double offset, double pull) {
 		at[way_] = static_cast<float>(-offset_ - pull_);
 		content->set_position(at);
 	}
-	if (grip_) grip_->set_position(bar().position);
+	if (grip_) grip_->set_position(grip().position);
 	if (told) scrolled.emit();
 }
 
@@ -67,8 +67,8 @@ void Scroll::arrange(int axis) {
 	if (content && axis == way_) stand(*content, axis, -offset_ - pull_, size()[axis]);
 	else if (content) stand(*content, axis, 0, size()[axis] - bar_width_);
 	if (!grip_) return;
-	Rect bar = this->bar();
-	stand(*grip_, axis, bar.position[axis], bar.size[axis]);
+	Rect grip = this->grip();
+	stand(*grip_, axis, grip.position[axis], grip.size[axis]);
 }
 
 void Scroll::laid_out() {
@@ -83,7 +83,7 @@ void Scroll::laid_out() {
 
 void Scroll::set_bar(double width, const Ground& rail, const Ground& grip) {
 	bar_width_ = width;
-	rail_ = rail;
+	rail_ground_ = rail;
 	if (!grip_) {
 		grip_ = make<Panel>();
 		grip_->set_touch_manner(TouchManner::LETS_THROUGH);
@@ -94,25 +94,24 @@ void Scroll::set_bar(double width, const Ground& rail, const Ground& grip) {
 	redraw();
 }
 
-// The grip, as long beside the window as the window is beside the content.
-Rect Scroll::bar() const {
-	const Control* content = this->content();
-	double window = size()[way_], whole = window + most_offset();
-	Rect r;
-	if (!content || whole <= 0) return r;
-	r.position[way_] = static_cast<float>(offset_ / whole * window);
-	r.size[way_] = static_cast<float>(window / whole * window);
+Rect Scroll::rail() const {
+	Rect r = own_rect();
 	r.position[1 - way_] = static_cast<float>(size()[1 - way_] - bar_width_);
 	r.size[1 - way_] = static_cast<float>(bar_width_);
 	return r;
 }
 
+// As long beside the window as the window is beside the content.
+Rect Scroll::grip() const {
+	Rect r = rail();
+	double window = size()[way_], whole = std::max(1.0, window + most_offset());
+	r.position[way_] = static_cast<float>(offset_ / whole * window);
+	r.size[way_] = static_cast<float>(window / whole * window);
+	return r;
+}
+
 void Scroll::draw(Canvas& canvas) {
-	if (bar_width_ <= 0) return;
-	Rect rail = own_rect();
-	rail.position[1 - way_] = static_cast<float>(size()[1 - way_] - bar_width_);
-	rail.size[1 - way_] = static_cast<float>(bar_width_);
-	rail_.draw(canvas, rail);
+	if (bar_width_ > 0) rail_ground_.draw(canvas, rail());
 }
 
 // ---- Moving

@@ -51,11 +51,12 @@ private:
 	double dragged_ = 0;  // since the last frame
 
 	double bar_width_ = 0;
-	Ground rail_;
+	Ground rail_ground_;
 	Ref<Panel> grip_;
 
 	Control* content() const;
-	Rect bar() const;
+	Rect rail() const;
+	Rect grip() const;
 	bool rolling() const { return speed_ != 0 || pull_ != 0; }
 	void drag(double by);
 	void slide(double offset, double pull);

@@ -38,6 +38,7 @@ TextField::TextField(std::string placeholder, const TextStyle& style, std::strin
 	}
 	selection_->set_alpha(0.3);
 	set_ground({}, {});
+	show();
 }
 
 void TextField::set_text(std::string to) {
@@ -79,7 +80,7 @@ void TextField::show() {
 	double before = style_.font->width(text_.substr(0, caret_), style_.size);
 	double spare = room - width - CARET_WIDTH;
 	double left = across_ == Across::LEFT ? 0 : across_ == Across::CENTER ? spare / 2 : spare;
-	if (spare < 0) left = clamped(letters_->position().x, std::max(spare, -before), std::min(0.0, room - CARET_WIDTH - before));
+	if (spare < 0) left = !has_focus() ? 0 : clamped(letters_->position().x, std::max(spare, -before), std::min(0.0, room - CARET_WIDTH - before));
 	letters_->place({left, 0, width, height});
 	selection_->place({left, 0, width, height});
 	selection_->set_color(caret_line_->color());

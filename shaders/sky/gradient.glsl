@@ -19,12 +19,12 @@ vec3 sky(vec3 to) {
 	vec2 ceiling = to.xz / max(to.y, 0.02);
 	if (to.y > 0.0)
 		for (int i = -2; i <= 2; ++i)
-			light += lamps * vec3(1.0, 0.93, 0.82) * box(ceiling, vec2(float(i) * 1.1, -0.2), vec2(0.13, 1.3));
+			light += lamps * vec3(1.0, 0.93, 0.82) * box(ceiling, vec2(float(i) * 1.1, -0.2), vec2(0.1, 1.3));
 	// Signs of different heights, a gap between each two.
 	float around = atan(to.x, -to.z) / 6.2831853 * 14.0;
 	float sign_number = floor(around);
 	float high = 0.3 + 0.2 * fract(sin(sign_number * 12.9898) * 43758.5453);
 	float lit = box(vec2(fract(around), to.y), vec2(0.5, high * 0.5), vec2(0.36, high * 0.5));
-	light += lamps * 0.35 * lit * mix(left, right, 0.5 + 0.5 * sin(sign_number * 2.4));
+	light += lamps * 0.25 * lit * mix(left, right, 0.5 + 0.5 * sin(sign_number * 2.4));
 	return light * energy;
 }

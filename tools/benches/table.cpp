@@ -43,7 +43,8 @@ public:
 	void tick() {
 		move_pusher(pusher_z(++ticks_));
 		if (ticks_ % 2 == 0) {
-			Vec3 at(dice_.real(-2.9, 2.9), 4.2, -3.85 + dice_.real(-0.12, 0.12));
+			// Five lanes in turn, so that no coin appears inside the one before it.
+			Vec3 at((ticks_ / 2 % 5 - 2) * 1.3 + dice_.real(-0.1, 0.1), 4.2, -3.85 + dice_.real(-0.12, 0.12));
 			drop({turned(Vec3(dice_.real(-0.3, 0.3), dice_.real(0, TAU), dice_.real(-0.3, 0.3))), at});
 		}
 		for (size_t i = coins(); i-- > 0;)

@@ -13,7 +13,7 @@ World& room(Node& root, const Vec3& eye, const Vec3& target, double angle) {
 	World& world = root.make<World>("Room");
 	world.air.background = Color(0.012, 0.01, 0.025);
 	world.air.sky = std::make_shared<Material>("sky/gradient");
-	world.air.sky->set("top", Color(0.5, 0.42, 0.5)).set("horizon", Color(0.55, 0.4, 0.42)).set("ground", Color(0.16, 0.1, 0.16)).set("lamps", 5.0);
+	world.air.sky->set("top", Color(0.2, 0.15, 0.28)).set("horizon", Color(0.34, 0.18, 0.34)).set("ground", Color(0.1, 0.05, 0.13)).set("lamps", 4.5);
 	world.air.ambient_energy = 0.45;
 	world.air.saturation = 1.1;
 	world.air.contrast = 1.04;
@@ -27,7 +27,7 @@ World& room(Node& root, const Vec3& eye, const Vec3& target, double angle) {
 
 	Light& key = world.make<Light>("Key", Light::SUN);
 	key.color = Color(1, 0.93, 0.82);
-	key.set_energy(1.5);
+	key.set_energy(1.8);
 	key.casts_shadow = true;
 	key.shadow_blur = 1.6;
 	key.set_angles({-0.95, 0.5, 0});
@@ -42,9 +42,10 @@ World& room(Node& root, const Vec3& eye, const Vec3& target, double angle) {
 	blue.set_energy(2.5);
 	blue.set_position({6, 4, 1});
 
-	MeshNode& floor = world.make<MeshNode>("Floor", Mesh::plane({40, 40}), Material::plain(Color(0.16, 0.11, 0.2), 0.6));
+	MeshNode& floor = world.make<MeshNode>("Floor", Mesh::plane({40, 40}), Material::plain(Color(0.2, 0.12, 0.3), 0.95));
+	floor.material()->set("specular", 0.15);
 	floor.shadow = Drawn::NO_SHADOW;
-	MeshNode& wall = world.make<MeshNode>("Wall", Mesh::quad({40, 20}), Material::plain(Color(0.2, 0.13, 0.26), 0.7));
+	MeshNode& wall = world.make<MeshNode>("Wall", Mesh::quad({40, 20}), Material::plain(Color(0.2, 0.12, 0.3), 0.95));
 	wall.shadow = Drawn::NO_SHADOW;
 	wall.set_position({0, 10, -6});
 	return world;

@@ -65,8 +65,10 @@ TEST(Files, AWriterKilledAtAnyMomentLeavesOneWholeSave) {
 	int interrupted = 0;
 	for (int killed = 0; killed < 150; ++killed) {
 		pid_t writer = fork();
-		if (writer == 0)
+		if (writer == 0) {
+			alarm(10);  // should nobody be left to kill it
 			for (int round = 1;; ++round) Files::write_whole("save.json", save(round));
+		}
 		usleep(static_cast<useconds_t>(random.whole(100, 12000)));
 		kill(writer, SIGKILL);
 		waitpid(writer, nullptr, 0);

@@ -55,6 +55,8 @@ TEST(Canvas, EveryShapeCoversItsArea) {
 			 {"gradient that ends early", [](Canvas& c) { c.gradient({0, 0, 100, 100}, std::vector<Canvas::Stop>{{0.2, WHITE}, {0.6, CLEAR}}); }, 4000},
 			 {"grown by a transform", [](Canvas& c) { c.push(Transform2D::of({9, 9}, 0.3, {3, -1})); c.rect({0, 0, 20, 20}, WHITE); c.pop(); }, 1200},
 			 {"box", [&](Canvas& c) { c.box({.fill = WHITE, .radius = 20}, {0, 0, 200, 100}); }, 20000 - corners},
+			 {"box rounder than it is high", [&](Canvas& c) { c.box({.fill = WHITE, .radius = 90}, {0, 0, 200, 40}); }, 160 * 40 + PI * 400},
+			 {"box without room", [&](Canvas& c) { c.box({.fill = WHITE, .shadow_color = WHITE, .shadow_size = 9}, {0, 0, 0, 40}); }, 0},
 			 {"border alone", [&](Canvas& c) { BoxStyle b = lip; b.fill = CLEAR; b.radius = 0; c.box(b, {0, 0, 200, 100}); }, 20000 - 194 * 87},
 		 }) {
 		DrawList list;
@@ -130,10 +132,11 @@ TEST(Canvas, OutlinesAndGlowsLieUnderTheLettersAndReachAround) {
 	Canvas(list).text("GO", {0, 0}, {.size = 60, .outline = 12, .shadow_color = WHITE, .shadow_size = 10});
 	ASSERT_EQ(list.batches.size(), 3u);
 	const auto &glow = list.batches[0], &outline = list.batches[1], &letters = list.batches[2];
-	const double texels = Font::field(Font::display().shape("G")[0], Font::WIDE).texels / 60;
-	EXPECT_NEAR(outline.spread, 6 * texels, 0.01);
+	auto texels = [](double pixels, Font::Use use) { return pixels / 60 * Font::field(Font::display().shape("G")[0], use).texels; };
+	EXPECT_NEAR(outline.spread, texels(6, Font::OUTLINES), 0.01);
 	EXPECT_EQ(outline.soft, 0);
-	EXPECT_GE(glow.soft, 10 * texels);
+	EXPECT_NEAR(glow.spread, texels(6, Font::GLOWS), 0.01);
+	EXPECT_GE(glow.soft, texels(10, Font::GLOWS));
 	EXPECT_LE(glow.spread + glow.soft, glow.reach);
 	EXPECT_EQ(letters.spread + letters.soft, 0);
 }

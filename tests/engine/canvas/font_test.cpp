@@ -54,7 +54,7 @@ TEST(Font, ShowsSignsAndForeignNamesInEveryFace) {
 			ASSERT_FALSE(glyphs.empty()) << name << text;
 			for (const Font::Glyph& glyph : glyphs) {
 				EXPECT_NE(glyph.index, 0u) << name << text;  // 0 is the box for what is missing
-				EXPECT_TRUE(Font::field(glyph, Font::FINE).page) << name << text;
+				EXPECT_TRUE(Font::field(glyph, Font::LETTERS).page) << name << text;
 			}
 			EXPECT_GT(font->width(text, 100), 10) << name << text;
 		}

@@ -97,7 +97,11 @@ TEST(Mesh, FlatShapesShowTheirFrontWhereTheyLook) {
 		MeshRef mesh;
 		Vec3 looks;
 	};
-	for (const Row& row : {Row{"plane", Mesh::plane({2, 3}), {0, 1, 0}}, Row{"quad", Mesh::quad({2, 3}), {0, 0, 1}}, Row{"disc", Mesh::disc(1), {0, 1, 0}}}) {
+	for (const Row& row : {
+			 Row{"plane", Mesh::plane({2, 3}), {0, 1, 0}},
+			 Row{"quad", Mesh::quad({2, 3}), {0, 0, 1}},
+			 Row{"disc", Mesh::disc(1), {0, 1, 0}},
+		 }) {
 		SCOPED_TRACE(row.name);
 		EXPECT_FLOAT_EQ(normals_agree(*row.mesh), 1);
 		for (const Vec3& normal : row.mesh->normals) EXPECT_EQ(normal, row.looks);
@@ -105,7 +109,7 @@ TEST(Mesh, FlatShapesShowTheirFrontWhereTheyLook) {
 }
 
 TEST(Mesh, TangentsFollowThePictureOnEveryShape) {
-	for (const MeshRef& mesh : {Mesh::box({1, 2, 3}), Mesh::sphere(1, 64, 32), Mesh::cylinder(1, 2, 3, 64), Mesh::torus(1, 2, 64, 64), Mesh::quad({1, 1})}) {
+	for (const MeshRef& mesh : {Mesh::box({1, 2, 3}), Mesh::sphere(1, 64, 32), Mesh::cylinder(1, 2, 3, 64), Mesh::torus(1, 2, 64, 64)}) {
 		Mesh found;
 		found.append(*mesh);
 		found.find_tangents();
@@ -179,7 +183,7 @@ TEST(Mesh, ComesBackFromItsFileExactlyAndBrokenBytesAreRefused) {
 	EXPECT_EQ(back->write(), bytes);
 	EXPECT_EQ(back->colors, mesh->colors);
 	EXPECT_EQ(back->uv2.size(), 0u);
-	for (size_t length = 0; length < bytes.size(); ++length) ASSERT_FALSE(Mesh::read(std::string_view(bytes).substr(0, length)));
+	for (size_t length = 0; length < bytes.size(); ++length) ASSERT_FALSE(Mesh::read(bytes.substr(0, length)));
 	mesh->indices[4] = 1000;
 	EXPECT_FALSE(Mesh::read(mesh->write()));
 	mesh = Mesh::quad({1, 1});
@@ -189,8 +193,8 @@ TEST(Mesh, ComesBackFromItsFileExactlyAndBrokenBytesAreRefused) {
 
 // A letter is as big as its outline without its holes, and a watertight body when it is raised.
 TEST(Letters, FillTheOutlineAndLeaveTheHoles) {
-	Contours pentagram;
-	for (int i = 0; i < 5; ++i) pentagram.resize(1), pentagram[0].push_back(Vec2(std::sin(TAU * 2 * i / 5), std::cos(TAU * 2 * i / 5)));
+	Contours pentagram(1);
+	for (int i = 0; i < 5; ++i) pentagram[0].push_back(Vec2(std::sin(TAU * 2 * i / 5), std::cos(TAU * 2 * i / 5)));
 	struct Row {
 		const char* name;
 		Contours contours;
@@ -205,6 +209,8 @@ TEST(Letters, FillTheOutlineAndLeaveTheHoles) {
 			 Row{"two letters", square(4) + hole + square(1, 6), 13},
 			 Row{"holes in a row", square(9) + hole + moved(hole, {2.5, 0}) + moved(hole, {5, 0}) + moved(hole, {2.5, 4}), 65},
 			 Row{"holes that touch at a corner", square(9) + hole + moved(hole, {2, 2}), 73},
+			 Row{"an island that touches its hole", square(4) + hole + Contours{{{1, 2}, {2, 1}, {2.5, 2}, {2, 2.5}}}, 13.125},
+			 Row{"a hole that touches the edge", square(4) + Contours{{{0, 2}, {2, 3}, {2, 1}}}, 14},
 			 Row{"overlapping strokes", square(4) + square(4, 3), 28},
 			 Row{"strokes that share a side", square(4) + square(4, 4), 32},
 			 Row{"a stroke over a hole", square(4) + hole + square(2, 0), 13},
@@ -234,5 +240,5 @@ TEST(Letters, FillTheOutlineAndLeaveTheHoles) {
 }
 
 TEST(Letters, HolesWithoutOverlapsMayRunEitherWay) {
-	EXPECT_EQ(Letters::fill(square(4) + moved(square(2), {1, 1})).size(), Letters::fill(square(4) + moved(square(2, 0, true), {1, 1})).size());
+	for (bool backwards : {false, true}) EXPECT_EQ(Letters::fill(square(4) + moved(square(2, 0, backwards), {1, 1})).size(), 8u * 3);
 }

@@ -63,7 +63,8 @@ TEST(Picture, IsToldByItsBytesNotByItsName) {
 TEST(Picture, CutBytesAreNoPicture) {
 	for (const std::string& bytes : {noise(20, 20, 4).png(), noise(40, 40, 3).jpeg(0.9), webp()}) {
 		ASSERT_TRUE(Picture::decode(bytes));
-		for (size_t length = 0; length + 12 < bytes.size(); length += 7) ASSERT_FALSE(Picture::decode(bytes.substr(0, length))) << length << " of " << bytes.size();
+		// The last twelve bytes of a PNG say nothing.
+		for (size_t length = 0; length + 12 < bytes.size(); length += 7) ASSERT_FALSE(Picture::decode(bytes.substr(0, length)));
 	}
 	EXPECT_FALSE(Picture::decode("GIF89a"));
 }
@@ -90,7 +91,8 @@ TEST(Picture, ScalingKeepsBrightnessAndShape) {
 	Picture small = checkers.scaled(9, 5);
 	for (uint8_t grey : small.pixels) EXPECT_NEAR(grey, 127.5, 6);
 	Picture random = noise(50, 40, 3);
-	for (Vec2i size : {Vec2i(200, 160), Vec2i(25, 20), Vec2i(10, 90)}) EXPECT_NEAR(average(random.scaled(size.x, size.y), 1), average(random, 1), 3);
+	for (Vec2i size : {Vec2i(200, 160), Vec2i(25, 20), Vec2i(10, 90)})
+		EXPECT_NEAR(average(random.scaled(size.x, size.y), 1), average(random, 1), 3);
 }
 
 TEST(Picture, ColoursOfUnseenPixelsDoNotBleedIntoSeenOnes) {

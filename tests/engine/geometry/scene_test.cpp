@@ -150,6 +150,8 @@ TEST(Drawn, AsksForANewPictureWhenSomethingChangesAndOnlyThen) {
 	EXPECT_TRUE(asks([&] { node.set_opacity(0.5); }));
 	EXPECT_TRUE(asks([&] { node.material()->set("roughness", 0.1); }));
 	EXPECT_FALSE(asks([&] { node.material()->set("roughness", 0.1); }));
+	EXPECT_TRUE(asks([&] { node.material()->unset("roughness"); }));
+	EXPECT_EQ(node.material()->get("roughness"), nullptr);
 	EXPECT_TRUE(asks([&] { light.set_dimmer(0.5); }));
 	light.set_energy(3);
 	EXPECT_EQ(light.shown_energy(), 1.5);
@@ -162,9 +164,14 @@ TEST(Particles, AreThrownFlyAndVanishAndCanBeThrownAnew) {
 	camera.set_position({0, 9, 9});
 	camera.look_at({0, 0, 0});
 	const std::vector<Color> colors{{1, 0, 0}, {0, 1, 0}};
-	Particles& bits = stage.world.make<Particles>("confetti", Mesh::quad({0.2, 0.12}), nullptr, Particles::Throw{
-		.count = 100, .life = 1, .release = 0.2, .box = {4, 0.2, 0.2}, .direction = {0, 1, 0}, .spread = 40, .speed = {5, 12}, .gravity = {0, -11, 0},
-		.damping = {1, 2.5}, .size = {2, 2}, .size_over_life = {{0, 1}, {1, 0}}, .colors = colors});
+	Particles::Throw confetti{.count = 100, .life = 1, .release = 0.2, .box = {4, 0.2, 0.2}, .direction = {0, 1, 0}, .spread = 40};
+	confetti.speed = {5, 12};
+	confetti.gravity = {0, -11, 0};
+	confetti.damping = {1, 2.5};
+	confetti.size = {2, 2};
+	confetti.size_over_life = {{0, 1}, {1, 0}};
+	confetti.colors = colors;
+	Particles& bits = stage.world.make<Particles>("confetti", Mesh::quad({0.2, 0.12}), nullptr, confetti);
 	stage.frames(3);
 	EXPECT_EQ(bits.shown(), 0);
 	bits.restart();

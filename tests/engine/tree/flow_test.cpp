@@ -138,6 +138,18 @@ TEST_F(FlowTest, AwaitsOtherFlowsAndTheirAnswers) {
 	EXPECT_THAT(did, ElementsAre("destroyed", "destroyed", "destroyed", "12@3"));
 }
 
+TEST_F(FlowTest, KeepsTheLambdaThatItCameFrom) {
+	auto held = std::make_shared<std::string>("a text that is too long for the place inside");
+	node.start([this, held]() -> Flow<> {
+		co_await seconds(0.2);
+		did.push_back(*held);
+	});
+	EXPECT_EQ(held.use_count(), 2);
+	frames(2);
+	EXPECT_EQ(held.use_count(), 1);
+	EXPECT_THAT(did, ElementsAre(*held));
+}
+
 TEST_F(FlowTest, IsDestroyedWithItsOwnerWhereverItWaits) {
 	Signal<int> signal;
 	auto inner = [&]() -> Flow<int> {

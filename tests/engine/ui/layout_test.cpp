@@ -221,3 +221,36 @@ TEST(Layout, ListenersMayChangeSizesAgain) {
 	tree.step(1 / 60.0);
 	EXPECT_EQ(card.rect(), Rect(0, 750, 300, 250));
 }
+
+// Scenes build themselves in `enter` and need not know that the layout wants to hear of it too.
+TEST(Layout, FindsScreensThatBuildThemselves) {
+	struct Lobby : Control {
+		void enter() override {
+			fill();
+			make<Block>(Vec2(10, 10)).fill({40, 0, 40, 0});
+		}
+	};
+	Tree tree;
+	tree.change_scene("lobby", [] { return std::make_unique<Lobby>(); });
+	tree.step(1 / 60.0);
+	EXPECT_EQ(rects(static_cast<Control&>(*tree.scene())).at(0).size, Vec2(1000, 2400));
+}
+
+// A page that slides in keeps its way to go while its texts change and the window does.
+TEST(Layout, LeavesMovedControlsWhereTheyAre) {
+	Tree tree;
+	Control& page = tree.root().make<Control>();
+	page.fill();
+	Block& text = page.make<Block>(Vec2(10, 10));
+	page.set_position({0, 70});
+	text.become({20, 20});
+	Page::set_height(2000);
+	tree.step(1 / 60.0);
+	EXPECT_EQ(page.rect(), Rect(0, 70, 1080, 2000));
+	page.tween()->to(page, &Control::position, &Control::set_position, Vec2(0, 0), 0.1).together().to(page, &Control::scale, &Control::set_scale, Vec2(2, 2), 0.1);
+	for (int i = 0; i < 8; ++i) tree.step(1 / 60.0);
+	Page::set_height(2400);
+	tree.step(1 / 60.0);
+	EXPECT_EQ(page.rect(), Rect(0, 0, 1080, 2400));
+	EXPECT_EQ(page.scale(), Vec2(2, 2));
+}

@@ -88,8 +88,7 @@ TEST_F(Screen, ReportsWhatPeopleWouldTripOver) {
 	};
 	for (const Case& c : {
 			 Case{"a cut text", [&] { labels[0]->set_cut(Label::AT_EDGE); labels[0]->set_text("A TITLE THAT IS FAR TOO LONG FOR ONE TILE"); }, "does not show all"},
-			 Case{"a title over the edge of its tile", [&] { labels[0]->set_cut(Label::NEVER); labels[0]->set_text("ONE"); labels[0]->set_least({700, 0}); tiles[1]->set_share(0); tiles[0]->set_clips(false);
-				 tiles[0]->make<Control>().make<Label>("CHIP").set_position({600, 0}); }, "\"CHIP\") sticks out"},
+			 Case{"a chip over the edge of its tile", [&] { tiles[1]->make<Control>().make<Label>("CHIP").pin({1, 0}, {30, 0}); }, "\"CHIP\") sticks out"},
 			 Case{"a panel over half a button", [&] { tree.root().make<Panel>(Ground(), "Card").place({buttons[9]->page_rect().center(), {300, 300}}); }, "partly under Card"}}) {
 		c.spoil();
 		EXPECT_THAT(Inspect::problems(tree), testing::Contains(HasSubstr(c.problem))) << c.name;

@@ -15,10 +15,10 @@ namespace {
 // A list of 20 buttons, 100 high each, in a window of 500 x 600 at the page's corner.
 class Lists : public testing::Test {
 protected:
+	std::vector<std::string> heard;
 	Tree tree;
 	Scroll& list = tree.root().make<Scroll>();
 	Column& column = list.make<Column>();
-	std::vector<std::string> heard;
 
 	void SetUp() override {
 		list.place({0, 0, 500, 600});
@@ -156,4 +156,11 @@ TEST_F(Lists, KeepRoomForTheirBar) {
 	EXPECT_EQ(grip.rect(), Rect(486, 0, 14, 180));
 	list.set_offset(1400);
 	EXPECT_EQ(grip.rect(), Rect(486, 420, 14, 180));
+
+	Scroll other;
+	other.set_bar(14, {}, {});
+	other.make<Spacer>(Vec2(10, 1000));
+	other.set_size({500, 500});
+	Layout::settle(other);
+	EXPECT_EQ(static_cast<const Control&>(*other.children()[0]).rect(), Rect(486, 0, 14, 250)) << "before its first content";
 }

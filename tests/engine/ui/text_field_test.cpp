@@ -12,9 +12,9 @@ namespace {
 
 class Writing : public testing::Test {
 protected:
+	std::vector<std::string> heard;
 	Tree tree;
 	TextField& name = tree.root().make<TextField>("Name your town", TextStyle{.size = 40}, "TownName");
-	std::vector<std::string> heard;
 
 	void SetUp() override {
 		name.place({100, 100, 600, 96});

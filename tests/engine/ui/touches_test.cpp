@@ -21,8 +21,8 @@ using Words = std::vector<std::string>;
 // A screen on which everything that hears of a touch writes it down.
 class Touching : public testing::Test {
 protected:
-	Tree tree;
 	Words heard;
+	Tree tree;
 
 	Words take() { return std::exchange(heard, {}); }
 	bool press(int finger, double x, double y) { return Touches::deliver(tree, {Touch::PRESS, finger, {x, y}}); }

@@ -1,0 +1,122 @@
+#include "tests/engine/gpu/booth.h"
+
+#include "engine/tree/redraw.h"
+
+namespace {
+std::vector<int> bytes(const Picture& picture, int x, int y) {
+	const uint8_t* p = picture.at(x, y);
+	return {p[0], p[1], p[2]};
+}
+}  // namespace
+
+// Colours of the page come out exactly as they are named, also through pictures, tints and fades.
+TEST_F(GpuTest, ThePageShowsColoursExactly) {
+	Picture one(1, 1);
+	one.set(0, 0, Color::hex(0x336699));
+	auto texture = std::make_shared<Texture>(one);
+	Painted& item = tree.root().make<Painted>([&](Canvas& canvas) {
+		canvas.rect({0, 0, 16, 64}, Color::hex(0xFF8040));
+		canvas.picture(texture, {16, 0, 16, 64});
+		canvas.rect({32, 0, 16, 64}, Color(1, 1, 1, 0.5));
+	});
+	Picture shot = picture();
+	EXPECT_EQ(bytes(shot, 8, 30), (std::vector<int>{0xFF, 0x80, 0x40}));
+	EXPECT_EQ(bytes(shot, 24, 30), (std::vector<int>{0x33, 0x66, 0x99}));
+	EXPECT_NEAR(bytes(shot, 40, 30)[0], 128, 1);
+	EXPECT_EQ(bytes(shot, 56, 30), (std::vector<int>{0, 0, 0}));
+	// Brighter than white before it is darkened again.
+	item.set_tint(Color(2, 1, 1));
+	item.set_own_tint(Color(0.5, 0.5, 1));
+	EXPECT_EQ(bytes(picture(), 8, 30), (std::vector<int>{0xFF, 0x40, 0x40}));
+	item.set_alpha(0);
+	EXPECT_EQ(bytes(picture(), 8, 30), (std::vector<int>{0, 0, 0}));
+}
+
+// Items are recorded once; a screen full of them takes a few draws, and moving one records nothing.
+TEST_F(GpuTest, AFullPageTakesFewDraws) {
+	std::vector<Painted*> items;
+	for (int i = 0; i < 60; ++i) {
+		Painted& item = tree.root().make<Painted>([i](Canvas& canvas) {
+			canvas.box({.fill = Color(0.2, 0.3, 0.4), .radius = 4}, {0, 0, 20, 10});
+			canvas.text(std::to_string(i), {2, 9}, {.font = i % 2 ? &Font::body() : &Font::display(), .size = 9});
+		});
+		item.set_position({i % 6 * 10, i / 6 * 6});
+		items.push_back(&item);
+	}
+	picture();
+	EXPECT_EQ(gpu().counts().page, 1);
+	uint64_t recorded = CanvasScene::recordings();
+	for (Painted* item : items) item->set_position(item->position() + Vec2(1, 0));
+	items[3]->set_visible(false);
+	picture();
+	EXPECT_EQ(CanvasScene::recordings(), recorded);
+	EXPECT_EQ(gpu().counts().page, 1);
+}
+
+TEST_F(GpuTest, LaterItemsCoverEarlierOnesAcrossPictures) {
+	Picture green(1, 1), blue(1, 1);
+	green.set(0, 0, Color(0, 1, 0));
+	blue.set(0, 0, Color(0, 0, 1));
+	TextureRef pictures[] = {std::make_shared<Texture>(green), std::make_shared<Texture>(blue)};
+	auto patch = [&](int x, std::function<void(Canvas&)> paint) { tree.root().make<Painted>(std::move(paint)).set_position({x, 0}); };
+	patch(0, [&](Canvas& c) { c.picture(pictures[0], {0, 0, 40, 64}); });
+	patch(10, [&](Canvas& c) { c.rect({0, 0, 40, 64}, Color(1, 0, 0)); });
+	patch(20, [&](Canvas& c) { c.picture(pictures[1], {0, 0, 40, 64}); });
+	patch(30, [&](Canvas& c) { c.picture(pictures[0], {0, 0, 40, 64}); });
+	Picture shot = picture();
+	Hue expected[] = {GREEN, RED, BLUE, GREEN};
+	for (int i = 0; i < 4; ++i) EXPECT_EQ(hue(shot, (5 + i * 10) / 64.0, 0.5), expected[i]) << i;
+	EXPECT_EQ(gpu().counts().page, 3);
+}
+
+TEST_F(GpuTest, AddedLightBrightensAndClipsCut) {
+	tree.root().make<Painted>([](Canvas& c) { c.rect({0, 0, 64, 64}, Color(0, 0, 0.5)); });
+	Painted& light = tree.root().make<Painted>([](Canvas& c) {
+		c.set_blend(Material::ADD);
+		c.rect({0, 0, 64, 64}, Color(0.5, 0, 0));
+	});
+	light.set_clip(Rect(0, 0, 32, 64));
+	Picture shot = picture();
+	EXPECT_EQ(bytes(shot, 31, 30), (std::vector<int>{128, 0, 128}));
+	EXPECT_EQ(bytes(shot, 32, 30), (std::vector<int>{0, 0, 128}));
+}
+
+// A 2D effect gets the item's own pixels and values of its material; fading still works over it.
+TEST_F(GpuTest, APageEffectPaintsItsItem) {
+	Material::define("test/paint", R"(
+uniform vec3 ink = seen(0.5, 0.0, 0.0);
+uniform float border = 1000.0;
+void paint(Spot p, inout vec4 color) { color.rgb = p.own.x < border ? ink : vec3(0.0, 1.0, 0.0); }
+)");
+	auto material = std::make_shared<Material>("test/paint");
+	Painted& item = tree.root().make<Painted>([&](Canvas& c) {
+		c.set_material(material);
+		c.rect({0, 0, 40, 40}, WHITE);
+	});
+	item.set_position({10, 10});
+	EXPECT_EQ(bytes(picture(), 20, 20), (std::vector<int>{128, 0, 0}));
+	material->set("border", 20.0).set("ink", Color(0, 0, 1));
+	Picture shot = picture();
+	EXPECT_EQ(hue(shot, 25 / 64.0, 0.5), BLUE);
+	EXPECT_EQ(hue(shot, 35 / 64.0, 0.5), GREEN);
+	item.set_alpha(0.5);
+	EXPECT_NEAR(bytes(picture(), 25, 30)[2], 128, 1);
+}
+
+// What is drawn anew in every frame neither fills the GPU nor disturbs its neighbours.
+TEST_F(GpuTest, DrawingAnewAllTheTimeKeepsItsSize) {
+	int turn = 0;
+	Painted& busy = tree.root().make<Painted>([&](Canvas& c) {
+		for (int i = 0; i < 200 + turn % 50; ++i) c.circle({20, 20}, 10, Color(1, 0, 0));
+	});
+	tree.root().make<Painted>([](Canvas& c) { c.rect({40, 40, 20, 20}, Color(0, 1, 0)); });
+	size_t memory = 0;
+	for (; turn < 60; ++turn) {
+		busy.redraw();
+		Picture shot = picture();
+		ASSERT_EQ(hue(shot, 20 / 64.0, 20 / 64.0), RED) << turn;
+		ASSERT_EQ(hue(shot, 50 / 64.0, 50 / 64.0), GREEN) << turn;
+		if (turn == 20) memory = gpu().counts().memory;
+	}
+	EXPECT_LT(gpu().counts().memory, memory * 1.01);
+}

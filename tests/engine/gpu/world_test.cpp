@@ -1,0 +1,276 @@
+#include "tests/engine/gpu/booth.h"
+
+#include "engine/base/clock.h"
+
+namespace {
+
+const Color PURE_RED(1, 0, 0), PURE_GREEN(0, 1, 0), PURE_BLUE(0, 0, 1);
+
+MaterialRef flat(const Color& color, Material::Blend blend = Material::OPAQUE) { return Material::unlit(color, blend); }
+
+int brightness(const Picture& picture, double x, double y) {
+	const uint8_t* p = picture.at(static_cast<int>(x * picture.width), static_cast<int>(y * picture.height));
+	return p[0] + p[1] + p[2];
+}
+
+}  // namespace
+
+// Front faces run clockwise seen from outside, also on things that a placement mirrors.
+TEST_F(GpuTest, OnlyFrontsAreSeen) {
+	MeshNode& square = world().make<MeshNode>("", Mesh::quad({1, 1}), flat(PURE_RED));
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	square.set_angles({0, PI, 0});
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), DARK);
+	square.material()->two_sided = true;
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	square.material()->two_sided = false;
+	square.set_basis(scaled(Basis(1.0f), Vec3(-1, 1, 1)));
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+}
+
+TEST_F(GpuTest, SeeThroughThingsCoverWhatIsBehindThemUnlessTheirPrioritySaysOtherwise) {
+	World& world = this->world();
+	Color thin = PURE_RED.with_alpha(0.8), other = PURE_BLUE.with_alpha(0.8);
+	MeshNode& near = world.make<MeshNode>("near", Mesh::quad({1, 1}), flat(thin, Material::MIX));
+	near.set_position({0, 0, 1});
+	MeshNode& far = world.make<MeshNode>("far", Mesh::quad({1, 1}), flat(other, Material::MIX));
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	near.set_position({0, 0, -1});
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), BLUE);
+	near.material()->priority = 1;
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	// A solid thing in front hides it, unless it asks not to be tested.
+	world.make<MeshNode>("wall", Mesh::quad({1, 1}), flat(PURE_GREEN)).set_position({0, 0, 2});
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), GREEN);
+	near.material()->depth_test = false;
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	(void)far;
+}
+
+// One material, two nodes, two looks; what is not set stays the shader's own.
+TEST_F(GpuTest, ValuesMaySetForOneNodeAlone) {
+	Material::define("test/own_values", R"(
+#define UNLIT
+uniform vec3 color = seen(0.0, 0.0, 1.0);
+uniform float dim = 1.0;
+void surface(Point p, inout Surface s) { s.albedo = color * dim; }
+)");
+	World& world = this->world();
+	auto shared = std::make_shared<Material>("test/own_values");
+	MeshNode& left = world.make<MeshNode>("", Mesh::quad({0.9, 0.9}), shared);
+	left.set_position({-0.5, 0, 0});
+	left.set("color", PURE_RED);
+	world.make<MeshNode>("", Mesh::quad({0.9, 0.9}), shared).set_position({0.5, 0, 0});
+	Picture before = picture();
+	EXPECT_EQ(hue(before, 0.25, 0.5), RED);
+	EXPECT_EQ(hue(before, 0.75, 0.5), BLUE);
+	shared->set("color", PURE_GREEN);
+	Picture after = picture();
+	EXPECT_EQ(hue(after, 0.25, 0.5), RED);
+	EXPECT_EQ(hue(after, 0.75, 0.5), GREEN);
+}
+
+TEST_F(GpuTest, CopiesBringTheirPlaceColourAndData) {
+	Material::define("test/copies", R"(
+#define UNLIT
+void surface(Point p, inout Surface s) { s.albedo = p.tint.rgb + vec3(0.0, p.data.y, 0.0); }
+)");
+	Instances& copies = world().make<Instances>("", Mesh::quad({0.4, 0.4}), std::make_shared<Material>("test/copies"));
+	copies.set_count(4);
+	for (int i = 0; i < 4; ++i) {
+		copies.set_placement(i, Transform::at(Vec3(-0.75 + 0.5 * i, 0, 0)));
+		copies.set_color(i, i == 1 ? PURE_RED : i == 2 ? PURE_BLUE : BLACK);
+	}
+	copies.set_data(3, {0, 1, 0, 0});
+	Picture all = picture();
+	Hue expected[] = {DARK, RED, BLUE, GREEN};
+	for (int i = 0; i < 4; ++i) EXPECT_EQ(hue(all, 0.125 + 0.25 * i, 0.5), expected[i]) << i;
+	EXPECT_EQ(gpu().counts().visible, 1);
+	copies.set_shown(3);
+	EXPECT_EQ(hue(picture(), 0.875, 0.5), DARK);
+}
+
+TEST_F(GpuTest, ThingsThatLookAlikeShareADraw) {
+	World& world = this->world();
+	MeshRef mesh = Mesh::box({0.1, 0.1, 0.1});
+	MaterialRef looks[] = {flat(PURE_RED), flat(PURE_BLUE)};
+	for (int i = 0; i < 40; ++i) {
+		MeshNode& node = world.make<MeshNode>("", mesh, looks[i % 2]);
+		node.set_position({(i % 8 - 4) * 0.2, (i / 8 - 2) * 0.2, i * 0.01});
+	}
+	world.make<MeshNode>("aside", mesh, flat(PURE_GREEN)).set_position({50, 0, 0});
+	picture();
+	EXPECT_EQ(gpu().counts().visible, 2);
+	EXPECT_EQ(gpu().counts().shadow, 0);
+	EXPECT_EQ(gpu().counts().page, 0);
+}
+
+TEST_F(GpuTest, ABranchFadesAsAWhole) {
+	World& world = this->world();
+	MeshNode& above = world.make<MeshNode>("", Mesh::quad({0.1, 0.1}), flat(PURE_GREEN));
+	above.make<MeshNode>("", Mesh::box({1, 1, 1}), flat(WHITE));
+	int whole = brightness(picture(), 0.4, 0.4);
+	above.set_opacity(0.4);
+	int faded = brightness(picture(), 0.4, 0.4);
+	EXPECT_LT(faded, whole * 0.8);
+	EXPECT_GT(faded, whole * 0.3);
+	above.set_visible(false);
+	EXPECT_EQ(brightness(picture(), 0.4, 0.4), 0);
+}
+
+// The sun's shadow lies where it should, is soft, and plain ground has none of its own.
+TEST_F(GpuTest, OnlyWhatStandsInTheSunThrowsShade) {
+	World& world = this->world();
+	world.air.ambient_energy = 0.2;
+	world.air.reflection_energy = 0;
+	Camera& camera = *world.camera();
+	camera.extent = 6;
+	camera.set_position({0, 8, 0.01});
+	camera.look_at({0, 0, 0});
+	Light& sun = world.make<Light>("", Light::SUN);
+	sun.casts_shadow = true;
+	sun.specular = 0;
+	sun.set_angles({-PI / 4, PI / 2, 0});  // from +x, halfway down
+	MeshNode& floor = world.make<MeshNode>("", Mesh::plane({20, 20}), Material::plain(Color(0.7, 0.7, 0.7), 1));
+	MeshNode& box = world.make<MeshNode>("", Mesh::box({1, 1, 1}), Material::plain(Color(0.7, 0.7, 0.7), 1));
+	box.set_position({0, 0.5, 0});
+	Picture shot = picture(96, 96);
+	int lit = brightness(shot, 0.9, 0.5), shaded = brightness(shot, 0.33, 0.5);
+	EXPECT_LT(shaded, lit * 0.7);
+	for (double x : {0.7, 0.8, 0.95}) EXPECT_NEAR(brightness(shot, x, 0.5), lit, 6) << "at " << x;
+	EXPECT_EQ(gpu().counts().shadow, 2);
+	int between = 0;
+	for (int x = 0; x < 40; ++x) {
+		int here = brightness(shot, x / 96.0, 0.5);
+		between += here > shaded + 20 && here < lit - 20;
+	}
+	EXPECT_GE(between, 2);
+	box.shadow = Drawn::NO_SHADOW;
+	floor.shadow = Drawn::NO_SHADOW;
+	EXPECT_NEAR(brightness(picture(96, 96), 0.33, 0.5), lit, 6);
+	EXPECT_EQ(gpu().counts().shadow, 0);
+}
+
+TEST_F(GpuTest, LampsShineOnTheirLayersAndWithinTheirCone) {
+	World& world = this->world();
+	world.air.ambient_energy = world.air.reflection_energy = 0;
+	MaterialRef matt = Material::plain(WHITE, 1);
+	MeshNode& left = world.make<MeshNode>("", Mesh::quad({0.9, 0.9}), matt);
+	left.set_position({-0.5, 0, 0});
+	MeshNode& right = world.make<MeshNode>("", Mesh::quad({0.9, 0.9}), matt);
+	right.set_position({0.5, 0, 0});
+	right.layers = 2;
+	Light& lamp = world.make<Light>("", Light::SPOT);
+	lamp.set_position({0, 0, 2});
+	lamp.cone = 80;
+	Picture first = picture();
+	EXPECT_GT(brightness(first, 0.25, 0.5), 200);
+	EXPECT_EQ(brightness(first, 0.75, 0.5), 0);
+	lamp.layers = 3;
+	EXPECT_GT(brightness(picture(), 0.75, 0.5), 200);
+	lamp.cone = 10;
+	EXPECT_LT(brightness(picture(), 0.75, 0.5), 20);
+	lamp.cone = 80;
+	lamp.set_dimmer(0);
+	EXPECT_EQ(brightness(picture(), 0.25, 0.5), 0);
+}
+
+TEST_F(GpuTest, AMaterialsNextPassLiesOverTheFirst) {
+	MaterialRef look = flat(PURE_RED);
+	look->next_pass = flat(PURE_BLUE, Material::ADD);
+	world().make<MeshNode>("", Mesh::sphere(0.8), look);
+	Picture shot = picture();
+	const uint8_t* middle = shot.at(SIZE / 2, SIZE / 2);
+	EXPECT_GT(middle[0], 200);
+	EXPECT_GT(middle[2], 200);
+	EXPECT_EQ(gpu().counts().visible, 2);
+}
+
+TEST_F(GpuTest, AViewIsAPictureForOthersAndStaysWhenFrozen) {
+	World& world = this->world();
+	View& view = tree.root().make<View>("View", 32, 32);
+	view.air.glow = 0;
+	Camera& camera = view.make<Camera>();
+	camera.orthographic = true;
+	camera.extent = 2;
+	camera.set_position({0, 0, 5});
+	MeshNode& inside = view.make<MeshNode>("", Mesh::quad({1, 2}), flat(PURE_GREEN));
+	inside.set_position({0, 1, 0});  // the upper half's middle
+	world.make<MeshNode>("", Mesh::quad({2, 2}), Material::unlit(WHITE, Material::MIX, view.texture()));
+	Picture shot = picture();
+	EXPECT_EQ(hue(shot, 0.5, 0.25), GREEN);
+	EXPECT_EQ(hue(shot, 0.5, 0.75), DARK);
+	EXPECT_EQ(hue(shot, 0.1, 0.25), DARK);
+	view.update = View::FROZEN;
+	inside.set_visible(false);
+	EXPECT_EQ(hue(picture(), 0.5, 0.25), GREEN);
+	view.update = View::ONCE;
+	EXPECT_EQ(hue(picture(), 0.5, 0.25), DARK);
+	EXPECT_EQ(view.update, View::FROZEN);
+}
+
+// A phone may take the GPU's copies away at any time.
+TEST_F(GpuTest, EverythingIsMadeAnewAfterALostContext) {
+	World& world = this->world();
+	Picture checks(2, 1);
+	checks.set(0, 0, PURE_RED);
+	checks.set(1, 0, PURE_BLUE);
+	auto texture = std::make_shared<Texture>(checks);
+	texture->smooth = texture->mipmaps = false;
+	world.make<MeshNode>("", Mesh::quad({2, 1}), Material::unlit(WHITE, Material::OPAQUE, texture));
+	View& view = tree.root().make<View>("View", 16, 16);
+	view.make<Camera>().set_position({0, 0, 5});
+	view.make<MeshNode>("", Mesh::quad({9, 9}), flat(PURE_GREEN));
+	view.update = View::ONCE;
+	tree.root().make<Painted>([&](Canvas& canvas) {
+		canvas.picture(view.texture(), {0, 0, 16, 16});
+		canvas.text("A", {40, 60}, {.size = 24});
+	});
+	Picture before = picture();
+	EXPECT_EQ(hue(before, 0.1, 0.1), GREEN);
+	EXPECT_EQ(hue(before, 0.2, 0.5), RED);
+	gpu().context_lost();
+	Picture after = picture();
+	EXPECT_EQ(before.pixels, after.pixels);
+	gpu().context_lost();
+	EXPECT_EQ(before.pixels, picture().pixels);
+}
+
+TEST_F(GpuTest, AScreenAtRestIsNotDrawn) {
+	MeshNode& node = world().make<MeshNode>("", Mesh::quad({1, 1}), flat(PURE_RED));
+	auto drawn = [this] { return gpu().draw(tree, {SIZE, SIZE}, {SIZE, SIZE}); };
+	while (drawn()) {}
+	EXPECT_FALSE(drawn());
+	node.set_position({0.1, 0, 0});
+	EXPECT_TRUE(drawn());
+	EXPECT_FALSE(drawn());
+	EXPECT_TRUE(gpu().draw(tree, {SIZE, SIZE}, {SIZE, SIZE * 2}));
+
+	// What moves with the time alone keeps the picture going.
+	Material::define("test/moving", "#define UNLIT\nvoid surface(Point p, inout Surface s) { s.albedo = vec3(fract(frame.time)); }\n");
+	node.set_material(std::make_shared<Material>("test/moving"));
+	for (int i = 0; i < 3; ++i) EXPECT_TRUE(drawn());
+}
+
+TEST_F(GpuTest, WarmingLeavesNothingToBuild) {
+	Material::define("test/warmed", "void surface(Point p, inout Surface s) { s.albedo = vec3(1.0); }\n");
+	World& world = this->world();
+	MeshNode& node = world.make<MeshNode>("", Mesh::sphere(0.5), std::make_shared<Material>("test/warmed"));
+	EXPECT_FALSE(gpu().warm(world, 0));  // no time at all
+	EXPECT_TRUE(gpu().warm(world));
+	EXPECT_TRUE(gpu().warm(world, 0));
+	(void)node;
+}
+
+// At half size the 3D picture still fills the page.
+TEST_F(GpuTest, TheScaleOf3DChangesOnlyItsSharpness) {
+	world().make<MeshNode>("", Mesh::quad({1, 1}), flat(PURE_RED));
+	for (double scale : {1.0, 0.5}) {
+		World::scale = scale;
+		Picture shot = picture();
+		EXPECT_EQ(hue(shot, 0.3, 0.3), RED) << scale;
+		EXPECT_EQ(hue(shot, 0.7, 0.7), RED) << scale;
+		EXPECT_EQ(hue(shot, 0.1, 0.5), DARK) << scale;
+	}
+	World::scale = 1;
+}

@@ -1,0 +1,111 @@
+// Plays many runs of the coin pusher without a display and prints how far they come, to see
+// whether the economy holds: `economy [runs] [machine] [spread|best]`. A spread player drops
+// across the whole aim range; the best one aims where most coins stand near the edge.
+
+#include "engine/tree/tree.h"
+#include "src/machines/machines.h"
+#include "src/picks.h"
+#include "src/run.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+constexpr double TICK = 1.0 / 60;
+constexpr double DROP_EVERY = 0.35, SPECIAL_EVERY = 0.7;
+constexpr double MOST_SECONDS = 3600;
+
+struct Result {
+	int rounds = 0;
+	int64_t won = 0, lost = 0, dropped = 0;
+	double seconds = 0;
+};
+
+// One run on a table of its own.
+class Player {
+public:
+	Player(int64_t seed, Id machine, bool aims) : rng_(seed), aims_(aims) {
+		std::shared_ptr<MachineLayout> layout = Machines::make(machine);
+		auto made = std::make_unique<Table>();
+		table_ = made.get();
+		table_->layout = layout;
+		table_->rng.set_seed(seed);
+		run_ = std::make_unique<Run>(seed, nullptr, layout);
+		tree_.root().add(std::move(made));
+		table_->start_fresh();
+		table_->coin_collected.connect(*run_, [this](Coin& coin) { run_->coin_won(coin); });
+		table_->coin_lost.connect(*run_, [this](Coin& coin) { run_->coin_lost(&coin); });
+		picks_ = &Picks::attach(*table_, *run_);
+		run_->begin();
+	}
+
+	Result play() {
+		double next_drop = 0, next_special = 0, time = 0;
+		for (; run_->state != Run::OVER && time < MOST_SECONDS; time += TICK) {
+			if (run_->state == Run::PICKING) run_->take_upgrade(rng_.pick(run_->offered));
+			if (time >= next_special && !run_->pending.empty() && table_->can_drop()) {
+				table_->drop_coin(table_->rng.real(-2.2, 2.2), static_cast<Coin::Kind>(run_->pending.front()));
+				run_->pending.erase(run_->pending.begin());
+				next_special = time + SPECIAL_EVERY;
+			}
+			if (time >= next_drop && table_->can_player_drop() && run_->can_drop()) {
+				int kind = run_->spend_drop();
+				table_->drop_coin(aim(), static_cast<Coin::Kind>(kind), run_->drop_magnetised);
+				next_drop = time + DROP_EVERY;
+			}
+			if (run_->rain_left > 0) picks_->rain();
+			run_->tick(TICK, table_->motion_toward_edge());
+			tree_.step(TICK);
+		}
+		return {run_->rounds_cleared, run_->won, run_->lost, run_->dropped, time};
+	}
+
+private:
+	Tree tree_;
+	Table* table_;
+	std::unique_ptr<Run> run_;
+	Picks* picks_;
+	Random rng_;
+	bool aims_;
+
+	double aim() {
+		double reach = run_->drop_half_width();
+		if (!aims_) return rng_.real(-reach, reach);
+		constexpr int LANES = 7;
+		double weight[LANES] = {};
+		for (const Ref<Coin>& coin : table_->coins) {
+			Vec3 at = coin->position();
+			int lane = static_cast<int>((at.x + reach) / (2 * reach) * LANES);
+			if (coin->fate == Coin::ON_TABLE && lane >= 0 && lane < LANES && at.z > table_->layout->front_z - 2) weight[lane] += coin->value;
+		}
+		auto best = std::max_element(weight, weight + LANES) - weight;
+		return -reach + (best + 0.5) * 2 * reach / LANES + rng_.real(-0.2, 0.2);
+	}
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+	int runs = argc > 1 ? std::atoi(argv[1]) : 200;
+	Id machine = argc > 2 ? argv[2] : Machines::DEFAULT.text().c_str();
+	bool aims = argc > 3 && std::string_view(argv[3]) == "best";
+	std::vector<Result> results;
+	for (int i = 0; i < runs; ++i) results.push_back(Player(i + 1, machine, aims).play());
+
+	std::sort(results.begin(), results.end(), [](const Result& a, const Result& b) { return a.rounds < b.rounds; });
+	auto at = [&](double share) { return results[size_t(share * (results.size() - 1))].rounds; };
+	double rounds = 0, seconds = 0, lost = 0, won = 0, dropped = 0;
+	int cleared_first = 0;
+	for (const Result& result : results) {
+		rounds += result.rounds;
+		seconds += result.seconds;
+		lost += double(result.lost);
+		won += double(result.won);
+		dropped += double(result.dropped);
+		cleared_first += result.rounds > 0;
+	}
+	std::printf("runs: %d\nround_1_cleared: %.2f\nrounds_mean: %.2f\nrounds_p10: %d\nrounds_p50: %d\nrounds_p90: %d\nrounds_most: %d\n", runs,
+	            double(cleared_first) / runs, rounds / runs, at(0.1), at(0.5), at(0.9), at(1));
+	std::printf("minutes_mean: %.1f\nwon_per_drop: %.2f\nlost_per_drop: %.2f\n", seconds / runs / 60, won / dropped, lost / dropped);
+}
