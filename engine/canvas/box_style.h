@@ -20,6 +20,7 @@ struct Sides {
 // A plain value: copy it and change the copy.
 struct BoxStyle {
 	Color fill = CLEAR;
+	double gloss = 0;        // lit from above: the fill is lighter at its top by this share, and darker at its foot
 	Sides border;
 	Color border_color = CLEAR;
 	double radius = 0;

@@ -303,8 +303,14 @@ void Canvas::box(const BoxStyle& style, const Rect& r) {
 		// It goes on under the border for a bit, so that nothing shines through where they meet.
 		auto under = [](double width) { return width - std::min(1.0, width / 2); };
 		Sides left(under(border.left), under(border.top), under(border.right), under(border.bottom));
+		const std::vector<Vec2> edge = distinct(place(round_corners(left.inside(r), radius, left, steps)));
+		const Vec2 top = at_ * r.position, down = at_ * Vec2(r.position.x, r.end().y) - top;
+		const Color light = style.fill.lightened(style.gloss), dark = style.fill.darkened(style.gloss);
 		start({DrawList::Batch::FLAT});
-		fill_convex(distinct(place(round_corners(left.inside(r), radius, left, steps))), style.fill);
+		fill(edge, fan(edge.size()), [&](const Vec2& at, uint32_t, float alpha) {
+			const Color lit = lerp(light, dark, glm::dot(at - top, down) / glm::dot(down, down));
+			add(at, lit.with_alpha(lit.a * alpha));
+		});
 	}
 	if (border != Sides() && style.border_color.a > 0) {
 		std::vector<Vec2> outer = place(round_corners(r, radius, {}, steps)), inner = place(round_corners(border.inside(r), radius, border, steps));

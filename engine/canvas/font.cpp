@@ -64,9 +64,9 @@ const Font& Font::body(double weight) {
 	return *font;
 }
 
-const Font& Font::plain() {
-	static const Font& font = *new Font({&dejavu(false)});
-	return font;
+const Font& Font::plain(bool bold) {
+	static const Font &regular = *new Font({&dejavu(false)}), &heavy = *new Font({&dejavu(true)});
+	return bold ? heavy : regular;
 }
 
 double Font::ascent(double size) const { return faces_[0]->ascent() * size; }

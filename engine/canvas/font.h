@@ -14,7 +14,7 @@ class Font {
 public:
 	static const Font& display();                 // titles, buttons, figures
 	static const Font& body(double weight = 500); // prose; 300 to 700, more is held to that
-	static const Font& plain();                   // signs in the games' rooms
+	static const Font& plain(bool bold = false);  // signs in the games' rooms
 
 	double ascent(double size) const;   // above the baseline
 	double descent(double size) const;  // below it

@@ -7,6 +7,7 @@
 #include <jerror.h>
 #include <png.h>
 #include <webp/decode.h>
+#include <webp/encode.h>
 
 namespace {
 
@@ -255,4 +256,14 @@ std::string Picture::jpeg(double quality) const {
 	Written out;
 	if (!write_jpeg(with_channels(channels < 3 ? 1 : 3), static_cast<int>(clamped(quality, 0, 1) * 100 + 0.5), out)) return {};
 	return {reinterpret_cast<const char*>(out.data), out.size};
+}
+
+std::string Picture::webp(double quality) const {
+	Picture full = with_channels(channels % 2 == 0 ? 4 : 3);
+	auto encode = full.channels == 4 ? WebPEncodeRGBA : WebPEncodeRGB;
+	uint8_t* bytes = nullptr;
+	size_t size = encode(full.pixels.data(), width, height, width * full.channels, static_cast<float>(clamped(quality, 0, 1) * 100), &bytes);
+	std::string written(reinterpret_cast<const char*>(bytes), size);
+	WebPFree(bytes);
+	return written;
 }

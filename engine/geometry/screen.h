@@ -11,6 +11,7 @@ struct DrawCounts {
 	int developing = 0;                     // and of exposure, glow and skies
 	int64_t triangles = 0;
 	double msec = 0;                        // the processor's, the driver's share included
+	double gpu_msec = 0;                    // the GPU's, of a picture just before; see Screen::timed
 	size_t memory = 0;                      // bytes on the GPU
 	int all() const { return visible + shadow + page + developing; }
 };
@@ -25,6 +26,7 @@ public:
 	inline static double frames = 0;   // measured over the last second
 
 	inline static DrawCounts counts;   // of the last picture
+	inline static bool timed = false;  // measures the GPU's share as well, where it has a clock
 
 	static std::optional<Picture> picture() { return take_picture ? take_picture() : std::nullopt; }
 	// Builds what the branch needs to be drawn, so that nothing is built in play. Stops when the time

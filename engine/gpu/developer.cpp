@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int GLOW_HEIGHT = 512, GLOW_LEVELS = 6;
+constexpr int GLOW_SIZE = 512, GLOW_LEVELS = 6;
 
 void picture_buffer(GlTexture& texture, const Vec2i& size) {
 	texture.drop();
@@ -33,10 +33,17 @@ void render_buffer(GlRenderBuffer& buffer, GLenum format, GLenum place, const Ve
 }  // namespace
 
 void LightTarget::begin(const Vec2i& size, int samples, const Vec4& clear_to) {
+	static const int most = [] {
+		GLint count = 0;  // the highest comes first
+		glGetInternalformativ(GL_RENDERBUFFER, GL_RGBA16F, GL_SAMPLES, 1, &count);
+		return count;
+	}();
+	samples = std::min(samples, most);
 	if (size != size_ || samples != samples_) {
 		size_ = size;
 		samples_ = samples;
 		drawn_.drop();
+		mixed_.drop();
 		color_.drop();
 		picture_buffer(picture_, size);
 		attach_picture(mixed_, picture_);
@@ -44,6 +51,7 @@ void LightTarget::begin(const Vec2i& size, int samples, const Vec4& clear_to) {
 		if (samples) glBindFramebuffer(GL_FRAMEBUFFER, drawn_.name());
 		if (samples) render_buffer(color_, GL_RGBA16F, GL_COLOR_ATTACHMENT0, size, samples, 8);
 		render_buffer(depth_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, size, samples, 4);
+		make_levels();
 	}
 	glBindFramebuffer(GL_FRAMEBUFFER, samples_ ? drawn_.name() : mixed_.name());
 	glViewport(0, 0, size.x, size.y);
@@ -65,39 +73,36 @@ GLuint LightTarget::finish() {
 	return picture_.name();
 }
 
-void Developer::make_levels(const Vec2i& size) {
-	double shrink = std::max(1.0, std::max(size.x, size.y) / double(GLOW_HEIGHT));
-	Vec2i first = glm::max(Vec2i(Vec2(size) / shrink), Vec2i(1));
-	if (!levels_.empty() && levels_[0].size == first) return;
+// As large for every size of the picture, so that the same share of it glows.
+void LightTarget::make_levels() {
+	double shrink = std::max(1.0, std::max(size_.x, size_.y) / double(GLOW_SIZE));
 	levels_.resize(GLOW_LEVELS);
 	for (int i = 0; i < GLOW_LEVELS; ++i) {
-		levels_[i].size = glm::max(first / (1 << i), Vec2i(1));
+		levels_[i].size = glm::max(Vec2i(Vec2(size_) / shrink) / (1 << i), Vec2i(1));
 		picture_buffer(levels_[i].texture, levels_[i].size);
 		attach_picture(levels_[i].frame, levels_[i].texture);
 	}
 }
 
-// The same share of the picture glows at every size of it.
-GLuint Developer::glow(GLuint light, const Vec2i& size, const Air& air) {
-	make_levels(size);
-	auto into = [](Level& level) {
+GLuint Developer::glow(GLuint light, std::vector<LightTarget::Level>& levels, const Air& air) {
+	auto into = [](LightTarget::Level& level) {
 		glBindFramebuffer(GL_FRAMEBUFFER, level.frame.name());
 		glViewport(0, 0, level.size.x, level.size.y);
 	};
 	Program& first = programs_.own("cover", "glow_first");
 	first.use();
-	into(levels_[0]);
+	into(levels[0]);
 	Gl::bind(0, light);
-	glUniform2f(first.place("step"), 0.33f / levels_[0].size.x, 0.33f / levels_[0].size.y);
+	glUniform2f(first.place("step"), 0.33f / levels[0].size.x, 0.33f / levels[0].size.y);
 	glUniform4f(first.place("threshold"), air.glow_threshold, air.glow_bloom, air.exposure, 0);
 	Gl::cover();
 
 	Program& down = programs_.own("cover", "glow_down");
 	down.use();
 	for (int i = 1; i < GLOW_LEVELS; ++i) {
-		into(levels_[i]);
-		Gl::bind(0, levels_[i - 1].texture.name());
-		glUniform2f(down.place("step"), 1.0f / levels_[i - 1].size.x, 1.0f / levels_[i - 1].size.y);
+		into(levels[i]);
+		Gl::bind(0, levels[i - 1].texture.name());
+		glUniform2f(down.place("step"), 1.0f / levels[i - 1].size.x, 1.0f / levels[i - 1].size.y);
 		Gl::cover();
 	}
 
@@ -107,31 +112,32 @@ GLuint Developer::glow(GLuint light, const Vec2i& size, const Air& air) {
 	glBlendFunc(GL_ONE, GL_ONE);
 	glUniform1f(up.place("share"), 0.8f * air.glow_strength);
 	for (int i = GLOW_LEVELS - 1; i > 0; --i) {
-		into(levels_[i - 1]);
-		Gl::bind(0, levels_[i].texture.name());
-		glUniform2f(up.place("step"), 0.5f / levels_[i].size.x, 0.5f / levels_[i].size.y);
+		into(levels[i - 1]);
+		Gl::bind(0, levels[i].texture.name());
+		glUniform2f(up.place("step"), 0.5f / levels[i].size.x, 0.5f / levels[i].size.y);
 		Gl::cover();
 	}
 	glDisable(GL_BLEND);
-	return levels_[0].texture.name();
+	return levels[0].texture.name();
 }
 
-void Developer::develop(GLuint light, const Vec2i& size, const Air& air, GLuint frame, const Vec2i& out_size, bool transparent, bool as_texture) {
+void Developer::develop(LightTarget& target, const Air& air, const Onto& onto) {
 	Gl::pass = Gl::DEVELOPING;
+	GLuint light = target.finish();
 	glBindVertexArray(0);
 	glDisable(GL_DEPTH_TEST);
 	glDisable(GL_BLEND);
 	glDisable(GL_CULL_FACE);
 	bool glows = air.glow > 0 && air.glow_strength > 0;
-	GLuint around = glows ? glow(light, size, air) : store_.stand_in("black");
+	GLuint around = glows ? glow(light, target.levels(), air) : store_.stand_in("black");
 
 	Program& develop = programs_.own("cover", "develop");
 	develop.use();
-	glBindFramebuffer(GL_FRAMEBUFFER, frame);
-	glViewport(0, 0, out_size.x, out_size.y);
+	glBindFramebuffer(GL_FRAMEBUFFER, onto.frame);
+	glViewport(0, 0, onto.size.x, onto.size.y);
 	Gl::bind(0, light);
 	Gl::bind(1, around);
-	glUniform4f(develop.place("light"), air.exposure, air.white, glows ? air.glow : 0, transparent);
-	glUniform4f(develop.place("colors"), air.brightness, air.contrast, air.saturation, as_texture);
+	glUniform4f(develop.place("light"), air.exposure, air.white, glows ? air.glow : 0, onto.transparent);
+	glUniform4f(develop.place("colors"), air.brightness, air.contrast, air.saturation, onto.as_texture);
 	Gl::cover();
 }

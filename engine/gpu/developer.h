@@ -13,12 +13,23 @@ public:
 	GLuint finish();
 	const Vec2i& size() const { return size_; }
 
+	struct Level {
+		GlTexture texture;
+		GlFrame frame;
+		Vec2i size{0, 0};
+	};
+	// Smaller and smaller pictures for what glows.
+	std::vector<Level>& levels() { return levels_; }
+
 private:
 	Vec2i size_{0, 0};
 	int samples_ = -1;
 	GlFrame drawn_, mixed_;
 	GlRenderBuffer color_, depth_;
 	GlTexture picture_;
+	std::vector<Level> levels_;
+
+	void make_levels();
 };
 
 // Turns gathered light into a picture as people see it: exposure, film, glow, colours.
@@ -26,20 +37,17 @@ class Developer {
 public:
 	Developer(Store& store, Programs& programs) : store_(store), programs_(programs) {}
 
-	// Into the bound place of a frame. A transparent one keeps its see-through parts; a picture to be
-	// used as a texture stands upside down.
-	void develop(GLuint light, const Vec2i& size, const Air& air, GLuint frame, const Vec2i& out_size, bool transparent, bool as_texture);
+	struct Onto {
+		GLuint frame;
+		Vec2i size;
+		bool transparent = false;  // keeps what is see-through
+		bool as_texture = false;   // upside down, as textures are read
+	};
+	void develop(LightTarget& light, const Air& air, const Onto& onto);
 
 private:
-	struct Level {
-		GlTexture texture;
-		GlFrame frame;
-		Vec2i size{0, 0};
-	};
 	Store& store_;
 	Programs& programs_;
-	std::vector<Level> levels_;
 
-	GLuint glow(GLuint light, const Vec2i& size, const Air& air);
-	void make_levels(const Vec2i& size);
+	GLuint glow(GLuint light, std::vector<LightTarget::Level>& levels, const Air& air);
 };

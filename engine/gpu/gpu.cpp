@@ -10,6 +10,7 @@
 #include <EGL/eglext.h>
 
 #include <chrono>
+#include <cstring>
 
 // A context without a window.
 struct Gpu::Context {
@@ -26,7 +27,9 @@ struct Gpu::Context {
 		const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE};
 		const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
 		EGLint found = 0;
-		if (display == EGL_NO_DISPLAY || !eglBindAPI(EGL_OPENGL_ES_API) || !eglChooseConfig(display, wanted, &config, 1, &found) || !found) return false;
+		if (display == EGL_NO_DISPLAY || !eglBindAPI(EGL_OPENGL_ES_API) ||
+			!eglChooseConfig(display, wanted, &config, 1, &found) || !found)
+			return false;
 		context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
 		return context != EGL_NO_CONTEXT;
 	}
@@ -39,12 +42,48 @@ struct Gpu::Context {
 	~Context() { end(); }
 };
 
+namespace {
+
+// How long the GPU itself works on a picture. It is asked some pictures later, when it need not be
+// waited for.
+class GpuClock {
+public:
+	GpuClock()
+		: there_(std::strstr(reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)), "GL_EXT_disjoint_timer_query")) {}
+	~GpuClock() {
+		if (begun_ && !Gl::context_gone) glDeleteQueries(LATE, queries_);
+	}
+	void begin() {
+		if (!there_) return;
+		if (!begun_) glGenQueries(LATE, queries_);
+		GLuint query = queries_[begun_ % LATE], nanoseconds = 0;
+		if (begun_ >= LATE) glGetQueryObjectuiv(query, GL_QUERY_RESULT, &nanoseconds);
+		msec = nanoseconds / 1e6;
+		glBeginQuery(TIME_ELAPSED, query);
+		++begun_;
+	}
+	void end() const {
+		if (there_) glEndQuery(TIME_ELAPSED);
+	}
+	double msec = 0;
+
+private:
+	static constexpr GLenum TIME_ELAPSED = 0x88BF;
+	static constexpr int LATE = 4;
+	bool there_;
+	GLuint queries_[LATE] = {};
+	int begun_ = 0;
+};
+
+}  // namespace
+
 // All that lives on the GPU.
 struct Gpu::Inside {
 	Store store;
 	Programs programs;
 	WorldPass worlds{store, programs};
 	PagePass page{store, programs};
+	GpuClock clock;
 	struct {
 		GlFrame frame;
 		GlRenderBuffer color;
@@ -66,7 +105,9 @@ struct Gpu::Inside {
 };
 
 namespace {
-double now_msec() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+double now_msec() {
+	return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 }  // namespace
 
 Gpu::Gpu() : Gpu(nullptr) {}
@@ -116,7 +157,8 @@ void Gpu::prepare() {
 
 bool Gpu::draw(Tree& tree, const Vec2& page, const Vec2i& window) {
 	uint64_t asked = Redraw::asked();
-	bool same = inside_ && asked == asked_ && page == page_ && window == window_ && (own_ || eglGetCurrentContext() == context_);
+	bool same =
+		inside_ && asked == asked_ && page == page_ && window == window_ && (own_ || eglGetCurrentContext() == context_);
 	if (same || window.x <= 0 || window.y <= 0) return false;
 	prepare();
 	draw_all(tree, page, own_ ? inside_->frame_of(window) : 0, window);
@@ -132,6 +174,8 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	Gl::triangles = 0;
 	std::vector<CanvasScene::Part> parts = CanvasScene::collect(tree.root());
 
+	bool timed = Screen::timed;
+	if (timed) inside_->clock.begin();
 	inside_->worlds.begin();
 	const World* scene = nullptr;
 	for (World* world : World::all()) {
@@ -148,11 +192,13 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 		glClear(GL_COLOR_BUFFER_BIT);
 	}
 	inside_->page.draw(parts, page);
+	if (timed) inside_->clock.end();
 	if (inside_->worlds.moves() || inside_->page.moves()) Redraw::ask();
 	Gl::check("a picture");
 
 	counts_ = {.visible = Gl::draw_calls[Gl::VISIBLE], .shadow = Gl::draw_calls[Gl::SHADOW], .page = Gl::draw_calls[Gl::PAGE],
-	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles, .msec = now_msec() - began, .memory = Gl::memory};
+	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles, .msec = now_msec() - began,
+	           .gpu_msec = timed ? inside_->clock.msec : 0, .memory = Gl::memory};
 }
 
 Picture Gpu::picture(Tree& tree, const Vec2& page, const Vec2i& size) {

@@ -107,8 +107,8 @@ void PagePass::refresh_letters() {
 		pages.held[i].second = page->version();
 		Gl::edit(pages.texture.name(), GL_TEXTURE_2D_ARRAY);
 		glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-		glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, static_cast<int>(i), pages.width, pages.height, 1, GL_RED, GL_UNSIGNED_BYTE,
-		                page->picture().pixels.data());
+		glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, static_cast<int>(i), pages.width, pages.height, 1, GL_RED,
+						GL_UNSIGNED_BYTE, page->picture().pixels.data());
 	}
 }
 
@@ -127,7 +127,9 @@ bool PagePass::keep(const CanvasScene::Part& part, Item& item) {
 		bool letters = batch.kind == DrawList::Batch::GLYPHS && batch.texture;
 		float unit = batch.reach > 0 ? 0.5f / batch.reach : 0;
 		Vec4 style(COLOR, 0, 0, 1);
-		if (letters) style = Vec4(LETTERS + letters_layer(batch.texture), 0.5f - batch.spread * unit, batch.soft * unit, std::max(batch.reach, 0.1f));
+		if (letters)
+			style = Vec4(LETTERS + letters_layer(batch.texture), 0.5f - batch.spread * unit, batch.soft * unit,
+						 std::max(batch.reach, 0.1f));
 		else if (batch.texture) style.x = PICTURE;
 		if (batch.blend == Material::ADD) style.w = -style.w;
 		uint64_t packed = glm::packHalf4x16(style);
@@ -172,13 +174,17 @@ void PagePass::arrange(const std::vector<CanvasScene::Part>& parts) {
 			bool joins = last && last->own == own && last->material == batch.material.get() && !batch.material &&
 				(!picture || !last->picture || last->picture == picture);
 			if (!joins) {
-				runs_.push_back({.first = own ? batch.first : static_cast<uint32_t>(stream_.size()), .own = own, .material = batch.material.get()});
+				runs_.push_back({.first = own ? batch.first : static_cast<uint32_t>(stream_.size()),
+								 .own = own,
+								 .material = batch.material.get()});
 				last = &runs_.back();
 			}
 			last->count += batch.count;
 			last->letters |= batch.letters;
 			if (picture) last->picture = picture;
-			if (!own) stream_.insert(stream_.end(), item.indices.begin() + batch.first, item.indices.begin() + batch.first + batch.count);
+			if (!own)
+				stream_.insert(stream_.end(), item.indices.begin() + batch.first,
+							   item.indices.begin() + batch.first + batch.count);
 		}
 	}
 	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_.name());
@@ -190,7 +196,8 @@ void PagePass::send_rows() {
 	if (rows_ == rows_sent_) return;
 	Gl::edit(rows_texture_.name());
 	// Given whole, so that the GPU can go on reading the last one.
-	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, ROWS_ACROSS * 4, static_cast<int>(rows_.size() / ROWS_ACROSS), 0, GL_RGBA, GL_FLOAT, rows_.data());
+	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, ROWS_ACROSS * 4, static_cast<int>(rows_.size() / ROWS_ACROSS), 0, GL_RGBA,
+				 GL_FLOAT, rows_.data());
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
 	rows_texture_.weighs(rows_.size() * sizeof(Row));
@@ -235,7 +242,8 @@ void PagePass::draw(const std::vector<CanvasScene::Part>& parts, const Vec2& pag
 		// Clear of the pixels' middles, which often lie exactly on the edge.
 		constexpr float ASIDE = 0.003f;
 		if (part.clip) clip = Vec4(part.clip->position - ASIDE, part.clip->end() - ASIDE);
-		rows_[item.row] = {Vec4(t.x, t.y), Vec4(t.origin, 0, 0), Vec4(part.tint.r, part.tint.g, part.tint.b, part.tint.a), clip};
+		rows_[item.row] = {Vec4(t.x, t.y), Vec4(t.origin, 0, 0), Vec4(part.tint.r, part.tint.g, part.tint.b, part.tint.a),
+						   clip};
 		shown = mix(mix(shown, part.id), static_cast<uint64_t>(part.drawing));
 	}
 	if (shown != shown_) arrange(parts);
@@ -254,8 +262,9 @@ void PagePass::draw(const std::vector<CanvasScene::Part>& parts, const Vec2& pag
 
 void PagePass::draw_run(const Run& run, const Vec2& page) {
 	static const std::string DEFINES[] = {"", "#define PICTURES\n", "#define LETTERS\n", "#define PICTURES\n#define LETTERS\n"};
-	Program& program = run.material ? programs_.get(run.material->shader(), Programs::PAGE)
-	                                : programs_.own("page_vertex", "page", DEFINES[(run.picture ? 1 : 0) + (run.letters ? 2 : 0)]);
+	Program& program = run.material
+						   ? programs_.get(run.material->shader(), Programs::PAGE)
+						   : programs_.own("page_vertex", "page", DEFINES[(run.picture ? 1 : 0) + (run.letters ? 2 : 0)]);
 	program.use();
 	if (run.material) {
 		program.apply(*run.material, nullptr, store_);
@@ -264,7 +273,7 @@ void PagePass::draw_run(const Run& run, const Vec2& page) {
 	} else {
 		program.set_page(page, 0);
 	}
-	GLuint picture = run.picture ? store_.texture(run.picture->whole() ? *run.picture->whole() : *run.picture) : 0;
+	GLuint picture = run.picture ? store_.texture(*run.picture, !run.material) : 0;
 	Gl::bind(Program::PICTURE_UNIT, picture ? picture : store_.stand_in(run.picture ? "clear" : "white"));
 	Gl::bind(Program::ROWS_UNIT, rows_texture_.name());
 	if (run.letters) Gl::bind(Program::LETTERS_UNIT, letters_.texture.name(), GL_TEXTURE_2D_ARRAY);

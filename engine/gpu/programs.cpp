@@ -107,8 +107,11 @@ Program::Program(std::shared_ptr<const ShaderText> effect, GlProgram program)
 				picture.part = static_cast<int>(i);
 				slots_[i].is_part = true;
 			}
-	const std::pair<const char*, int> OF_THE_ENGINE[] = {{"drawn_picture", PICTURE_UNIT}, {"letters", LETTERS_UNIT}, {"shadow_map", SHADOW_UNIT},
-	                                                     {"sky_map", SKY_UNIT}, {"rows", ROWS_UNIT}};
+	const std::pair<const char*, int> OF_THE_ENGINE[] = {{"drawn_picture", PICTURE_UNIT},
+														 {"letters", LETTERS_UNIT},
+														 {"shadow_map", SHADOW_UNIT},
+														 {"sky_map", SKY_UNIT},
+														 {"rows", ROWS_UNIT}};
 	for (const auto& [name, unit] : OF_THE_ENGINE) glUniform1i(place(name), unit);
 }
 
@@ -159,13 +162,14 @@ void Program::set_picture(Slot& slot, const ShaderValue* value, Store& store) {
 		Gl::bind(slot.unit, store.stand_in(slot.input->picture));
 	} else {
 		const Texture& whole = (*texture)->whole() ? *(*texture)->whole() : **texture;
-		GLuint name = store.texture(whole);
+		GLuint name = store.texture(whole, slot.input->picture == "image");
 		Gl::bind(slot.unit, name ? name : store.stand_in("clear"));
 	}
 	if (slot.part < 0) return;
 	float part[4] = {0, 0, 1, 1};
 	if (texture && *texture && (*texture)->whole()) {
-		Vec2 size = (*texture)->whole()->size(), from = (*texture)->part().position / size, share = (*texture)->part().size / size;
+		Vec2 size = (*texture)->whole()->size(), from = (*texture)->part().position / size,
+			 share = (*texture)->part().size / size;
 		part[0] = from.x, part[1] = from.y, part[2] = share.x, part[3] = share.y;
 	}
 	send(slots_[slot.part], part, 4);
@@ -211,8 +215,10 @@ std::unique_ptr<Program> Programs::build(const std::string& shader, Use use) {
 		bool cut_out = use == SHADOW && effect->switched("CUTOUT");
 		std::string complaints, into_vertex = effect->has("vertex") ? effect->text() : "";
 		GlProgram program;
-		auto vertex = ShaderText::load(kind.vertex, ENGINE_FILES), fragment = ShaderText::load(cut_out ? "engine/surface" : kind.fragment, ENGINE_FILES);
-		std::string first = put_together(into_vertex.empty() ? "" : "#define VERTEX\n#define BENDS\n", vertex->text(), into_vertex);
+		auto vertex = ShaderText::load(kind.vertex, ENGINE_FILES),
+			 fragment = ShaderText::load(cut_out ? "engine/surface" : kind.fragment, ENGINE_FILES);
+		std::string first =
+			put_together(into_vertex.empty() ? "" : "#define VERTEX\n#define BENDS\n", vertex->text(), into_vertex);
 		std::string second = put_together(cut_out ? "#define DEPTH_ONLY\n" : "", fragment->text(), effect->text());
 		if (link(program.name(), first, second, complaints)) return std::make_unique<Program>(effect, std::move(program));
 		Log::error("the shader " + shader + " does not compile:\n" + fragment->readable(effect->readable(complaints)));
@@ -228,7 +234,9 @@ Program& Programs::own(const std::string& vertex, const std::string& fragment, c
 	auto first = ShaderText::load("engine/" + vertex), second = ShaderText::load("engine/" + fragment);
 	GlProgram program;
 	std::string complaints;
-	if (!first || !second || !link(program.name(), put_together(defines, first->text(), ""), put_together(defines, second->text(), ""), complaints)) {
+	if (!first || !second ||
+		!link(program.name(), put_together(defines, first->text(), ""), put_together(defines, second->text(), ""),
+			  complaints)) {
 		Log::error("the app's own shader " + fragment + " does not compile:\n" + (second ? second->readable(complaints) : ""));
 		std::abort();
 	}

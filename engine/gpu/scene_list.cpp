@@ -122,7 +122,8 @@ void SceneList::add(const Sprite& node, const Above& here) {
 	const GpuMesh& mesh = store_.mesh(*square_);
 	uint32_t first = static_cast<uint32_t>(copies_.size());
 	add_copy(mesh, at, node.tint);
-	const Material& look = flat({node.texture->id(), node.blend, node.priority, node.depth_test, true}, node.texture, "unlit", "picture");
+	const Material& look =
+		flat({node.texture->id(), node.blend, node.priority, node.depth_test, true}, node.texture, "unlit", "picture");
 	add_things(node, mesh, square_->id(), &look, first, here.opacity);
 }
 
@@ -136,7 +137,8 @@ void SceneList::add(const Text3D& node, const Above& here) {
 		add_copy(letters[i], at);
 		// Outlines and letters lie equally far away, so that they keep their order.
 		balls_.back() = Vec4(at.origin, balls_.back().w + glm::distance(at.origin, Vec3(balls_.back())));
-		Flat how{batch.texture ? batch.texture->id() : 0, Material::MIX, node.priority, node.depth_test, node.two_sided || node.faces_camera};
+		Flat how{batch.texture ? batch.texture->id() : 0, Material::MIX, node.priority, node.depth_test,
+				 node.two_sided || node.faces_camera};
 		Material& look = const_cast<Material&>(flat(how, batch.texture, "letters", "field"));
 		if (!look.get("reach")) look.set("reach", static_cast<double>(batch.reach));
 		add_things(node, letters[i], node.object_id(), &look, first, here.opacity);
@@ -179,7 +181,8 @@ void SceneList::add_copy(const GpuMesh& mesh, const Transform& at, const Color& 
 }
 
 // One for the material and one for each that follows it.
-void SceneList::add_things(const Drawn& node, const GpuMesh& mesh, uint64_t mesh_id, const Material* material, uint32_t first, float opacity) {
+void SceneList::add_things(const Drawn& node, const GpuMesh& mesh, uint64_t mesh_id, const Material* material,
+						   uint32_t first, float opacity) {
 	if (!mesh.count) return;
 	Thing thing{};
 	thing.mesh = &mesh;
@@ -196,7 +199,8 @@ void SceneList::add_things(const Drawn& node, const GpuMesh& mesh, uint64_t mesh
 		thing.material = material;
 		thing.program = &programs_.get(material->shader(), Programs::SURFACE);
 		thing.solid = material->blend == Material::OPAQUE && opacity >= 1;
-		thing.casts = node.shadow != Drawn::NO_SHADOW && material->blend == Material::OPAQUE && thing.pass == 0;
+		thing.casts =
+			node.shadow != Drawn::NO_SHADOW && material->blend == Material::OPAQUE && thing.pass == 0 && opacity > 0.5f;
 		moves_ |= thing.program->moves();
 		things_.push_back(thing);
 	}
@@ -235,21 +239,23 @@ void SceneList::pack(const Frustum& view, std::vector<Batch>& into) {
 		uint32_t count = static_cast<uint32_t>(sent_.size()) - first;
 		if (!into.empty()) {
 			Batch& last = into.back();
-			if (last.mesh == t.mesh && last.material == t.material && !last.own && !t.own && last.opacity == t.opacity && last.layers == t.layers &&
-			    last.mirrored == t.mirrored) {
+			if (last.mesh == t.mesh && last.material == t.material && !last.own && !t.own && last.opacity == t.opacity &&
+				last.layers == t.layers && last.mirrored == t.mirrored) {
 				last.count += count;
 				last.distance = std::min(last.distance, t.distance);
 				continue;
 			}
 		}
-		into.push_back({t.mesh, t.material, t.program, t.own, first, count, t.opacity, t.distance, t.layers, t.pass, t.mirrored});
+		into.push_back(
+			{t.mesh, t.material, t.program, t.own, first, count, t.opacity, t.distance, t.layers, t.pass, t.mirrored});
 	}
 }
 
 void SceneList::see(const Frustum& camera) {
 	auto alike = [this](uint32_t a, uint32_t b) {
 		const Thing &l = things_[a], &r = things_[b];
-		return std::make_tuple(l.material->id(), l.mesh_id, l.own != nullptr, a) < std::make_tuple(r.material->id(), r.mesh_id, r.own != nullptr, b);
+		return std::make_tuple(l.material->id(), l.mesh_id, l.own != nullptr, a) <
+			   std::make_tuple(r.material->id(), r.mesh_id, r.own != nullptr, b);
 	};
 	gather(camera, [](const Thing& t) { return t.seen && t.solid; });
 	std::sort(order_.begin(), order_.end(), alike);
@@ -261,7 +267,8 @@ void SceneList::see(const Frustum& camera) {
 	gather(camera, [](const Thing& t) { return t.seen && !t.solid; });
 	std::sort(order_.begin(), order_.end(), [this](uint32_t a, uint32_t b) {
 		const Thing &l = things_[a], &r = things_[b];
-		return std::make_tuple(l.material->priority, -l.distance, l.pass, a) < std::make_tuple(r.material->priority, -r.distance, r.pass, b);
+		return std::make_tuple(l.material->priority, -l.distance, l.pass, a) <
+			   std::make_tuple(r.material->priority, -r.distance, r.pass, b);
 	});
 	pack(camera, see_through_);
 }

@@ -99,7 +99,8 @@ private:
 	void add(const Sprite& node, const Above& here);
 	void add(const Text3D& node, const Above& here);
 	void add_copy(const GpuMesh& mesh, const Transform& at, const Color& tint = WHITE, const Vec4& data = {0, 0, 0, 0});
-	void add_things(const Drawn& node, const GpuMesh& mesh, uint64_t mesh_id, const Material* material, uint32_t first, float opacity);
+	void add_things(const Drawn& node, const GpuMesh& mesh, uint64_t mesh_id, const Material* material, uint32_t first,
+					float opacity);
 	Transform toward_camera(const Transform& at) const;
 	const Material& flat(const Flat& how, const TextureRef& texture, const char* shader, Id input);
 	void gather(const Frustum& view, bool (*wanted)(const Thing&));

@@ -13,7 +13,9 @@ struct ShaderInput {
 	Kind kind = REAL;
 	int length = 1;            // of an array
 	std::vector<float> start;  // what it holds when nobody sets it, all of the array
-	std::string picture;       // PICTURE: "white", "black", "grey", "flat" (a normal map's) or "clear"
+	// PICTURE: "white", "black", "grey", "clear" or "flat" (a normal map's) until one is set. "image" is
+	// white at first and then holds its colours multiplied with their alpha.
+	std::string picture;
 
 	int width() const { return kind == VEC2 ? 2 : kind == VEC3 ? 3 : kind == VEC4 ? 4 : 1; }
 };

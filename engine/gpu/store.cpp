@@ -53,7 +53,9 @@ Format format(int channels) {
 	}
 }
 
-GLint wrap(Texture::Wrap how) { return how == Texture::REPEAT ? GL_REPEAT : how == Texture::MIRROR ? GL_MIRRORED_REPEAT : GL_CLAMP_TO_EDGE; }
+GLint wrap(Texture::Wrap how) {
+	return how == Texture::REPEAT ? GL_REPEAT : how == Texture::MIRROR ? GL_MIRRORED_REPEAT : GL_CLAMP_TO_EDGE;
+}
 
 }  // namespace
 
@@ -99,7 +101,8 @@ void GpuMesh::fill(const Mesh& mesh) {
 void GpuMesh::draw(size_t first_copy, int copies) const {
 	glBindVertexArray(const_cast<GlArray&>(array).name());
 	for (int i = 0; i < 5; ++i)
-		glVertexAttribPointer(FIRST_OF_COPY + i, 4, GL_FLOAT, GL_FALSE, sizeof(Copy), at_byte(first_copy * sizeof(Copy) + i * sizeof(Vec4)));
+		glVertexAttribPointer(FIRST_OF_COPY + i, 4, GL_FLOAT, GL_FALSE, sizeof(Copy),
+							  at_byte(first_copy * sizeof(Copy) + i * sizeof(Vec4)));
 	Gl::draw(0, count, index_type, copies);
 }
 
@@ -137,21 +140,32 @@ const std::vector<GpuMesh>& Store::letters(uint64_t id, int drawing, const DrawL
 	return kept.batches;
 }
 
-void Store::upload(Pixels& kept, const Texture& texture) {
+void Store::upload(Pixels& kept, const Texture& texture, bool image) {
 	const Picture& picture = texture.picture();
+	const uint8_t* pixels = picture.pixels.data();
+	Bytes multiplied;
+	if (image && picture.channels == 4) {
+		multiplied = picture.pixels;
+		for (size_t i = 0; i < multiplied.size(); i += 4)
+			for (int c = 0; c < 3; ++c) multiplied[i + c] = static_cast<uint8_t>((multiplied[i + c] * multiplied[i + 3] + 127) / 255);
+		pixels = multiplied.data();
+	}
 	Format how = format(picture.channels);
 	Gl::edit(kept.texture.name());
 	glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
 	bool same = kept.width == picture.width && kept.height == picture.height && kept.channels == picture.channels;
 	if (same) {
-		glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, how.given, GL_UNSIGNED_BYTE, picture.pixels.data());
+		glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, how.given, GL_UNSIGNED_BYTE,
+						pixels);
 	} else {
-		glTexImage2D(GL_TEXTURE_2D, 0, how.kept, picture.width, picture.height, 0, how.given, GL_UNSIGNED_BYTE, picture.pixels.data());
+		glTexImage2D(GL_TEXTURE_2D, 0, how.kept, picture.width, picture.height, 0, how.given, GL_UNSIGNED_BYTE,
+					 pixels);
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap(texture.wrap));
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap(texture.wrap));
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.smooth ? GL_LINEAR : GL_NEAREST);
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-		                texture.mipmaps ? (texture.smooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST) : (texture.smooth ? GL_LINEAR : GL_NEAREST));
+						texture.mipmaps ? (texture.smooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST)
+										: (texture.smooth ? GL_LINEAR : GL_NEAREST));
 		size_t bytes = size_t(picture.width) * picture.height * picture.channels;
 		kept.texture.weighs(texture.mipmaps ? bytes * 4 / 3 : bytes);
 	}
@@ -159,14 +173,14 @@ void Store::upload(Pixels& kept, const Texture& texture) {
 	kept.width = picture.width, kept.height = picture.height, kept.channels = picture.channels;
 }
 
-GLuint Store::texture(const Texture& texture) {
+GLuint Store::texture(const Texture& texture, bool image) {
 	if (texture.picture().pixels.empty()) {
 		auto lent = lent_.find(texture.id());
 		return lent == lent_.end() ? 0 : lent->second;
 	}
-	Pixels& kept = pictures_[texture.id()];
+	Pixels& kept = (image ? images_ : plain_)[texture.id()];
 	if (kept.version != texture.version()) {
-		upload(kept, texture);
+		upload(kept, texture, image);
 		kept.version = texture.version();
 	}
 	return kept.texture.name();
@@ -190,7 +204,8 @@ std::vector<uint64_t> Store::sweep() {
 	for (uint64_t id : dead) {
 		meshes_.erase(id);
 		lent_.erase(id);
-		pictures_.erase(id);
+		plain_.erase(id);
+		images_.erase(id);
 	}
 	constexpr uint64_t LONG_UNUSED = 600;
 	std::erase_if(letters_, [&](const auto& kept) { return kept.second.used + LONG_UNUSED < sweeps_; });

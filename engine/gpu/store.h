@@ -35,8 +35,9 @@ public:
 	// uv2 the field's value at their edge and the width of the fade.
 	const std::vector<GpuMesh>& letters(uint64_t id, int drawing, const DrawList& list, double units_per_pixel);
 
-	// 0 while it has no pixels.
-	GLuint texture(const Texture& texture);
+	// 0 while it has no pixels. As an image its colours are multiplied with their alpha, so that what
+	// see-through pixels hide never shows at the edges.
+	GLuint texture(const Texture& texture, bool image = false);
 	// A view's picture, under the name of its texture.
 	void lend(const Texture& texture, GLuint name) { lent_[texture.id()] = name; }
 	GLuint stand_in(const std::string& name);  // "white", "black", "grey", "flat", "clear"
@@ -62,10 +63,10 @@ private:
 	};
 	std::unordered_map<uint64_t, Kept> meshes_;
 	std::unordered_map<uint64_t, Letters> letters_;
-	std::unordered_map<uint64_t, Pixels> pictures_;
+	std::unordered_map<uint64_t, Pixels> plain_, images_;
 	std::unordered_map<uint64_t, GLuint> lent_;
 	std::unordered_map<std::string, GlTexture> stand_ins_;
 	uint64_t sweeps_ = 0;
 
-	void upload(Pixels& kept, const Texture& texture);
+	void upload(Pixels& kept, const Texture& texture, bool image);
 };

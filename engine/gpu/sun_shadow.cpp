@@ -40,7 +40,9 @@ bool SunShadow::fit(const Light& sun, const SceneList& scene, const Camera& came
 	Box casting;
 	scene.each_caster([&](const Vec4& ball) {
 		Vec3 at = from_scene * Vec3(ball);
-		if (at.x + ball.w < seen.low.x || at.x - ball.w > seen.high.x || at.y + ball.w < seen.low.y || at.y - ball.w > seen.high.y) return;
+		if (at.x + ball.w < seen.low.x || at.x - ball.w > seen.high.x || at.y + ball.w < seen.low.y ||
+			at.y - ball.w > seen.high.y)
+			return;
 		casting.add(at, ball.w);
 	});
 	Vec2 low = glm::max(Vec2(seen.low), Vec2(casting.low)), high = glm::min(Vec2(seen.high), Vec2(casting.high));
@@ -63,7 +65,9 @@ bool SunShadow::fit(const Light& sun, const SceneList& scene, const Camera& came
 	// Whole texels, so that a new place does not shift the edges of what stays.
 	Vec2 corner = glm::floor(low_ / texel_) * texel_, across = Vec2(texels_) * texel_;
 	glm::mat4 view = glm::mat4(from_scene);
-	to_map_ = glm::ortho(corner.x, corner.x + across.x, corner.y, corner.y + across.y, -casting.high.z - 0.1f, -casting.low.z + 0.1f) * view;
+	to_map_ = glm::ortho(corner.x, corner.x + across.x, corner.y, corner.y + across.y, -casting.high.z - 0.1f,
+						 -casting.low.z + 0.1f) *
+			  view;
 	return true;
 }
 

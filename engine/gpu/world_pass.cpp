@@ -29,7 +29,7 @@ void WorldPass::draw(const World& world, GLuint frame, const Vec2i& size) {
 	const Camera* camera = world.camera();
 	Vec2i small = glm::max(Vec2i(Vec2(size) * World::scale + 0.5f), Vec2i(1));
 	gather_light(world, *camera, target_, small, World::samples, false);
-	developer_.develop(target_.finish(), small, world.air, frame, size, false, false);
+	developer_.develop(target_, world.air, {frame, size});
 }
 
 void WorldPass::draw(View& view) {
@@ -54,7 +54,7 @@ void WorldPass::draw(View& view) {
 	}
 	if (!kept.target) kept.target = std::make_unique<LightTarget>();
 	gather_light(view, *view.camera(), *kept.target, size, 4, view.transparent);
-	developer_.develop(kept.target->finish(), size, view.air, kept.frame.name(), size, view.transparent, true);
+	developer_.develop(*kept.target, view.air, {kept.frame.name(), size, view.transparent, true});
 	Gl::edit(kept.texture.name());
 	glGenerateMipmap(GL_TEXTURE_2D);
 	store_.lend(*view.texture(), kept.texture.name());
@@ -62,7 +62,8 @@ void WorldPass::draw(View& view) {
 	if (view.update == View::FROZEN) kept.target = nullptr;
 }
 
-void WorldPass::gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples, bool transparent) {
+void WorldPass::gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples,
+							 bool transparent) {
 	Transform here = camera.shown_transform();
 	here.basis = orthonormal(here.basis);
 	scene_.collect(world, here);
@@ -154,7 +155,8 @@ void WorldPass::draw_shadows(SunShadow& shadow) {
 	Program* used = nullptr;
 	for (const SceneList::Batch& batch : scene_.casting()) {
 		bool own_shape = batch.program->effect().has_shape();
-		Program& program = own_shape ? programs_.get(batch.material->shader(), Programs::SHADOW) : programs_.own("vertex", "depth");
+		Program& program =
+			own_shape ? programs_.get(batch.material->shader(), Programs::SHADOW) : programs_.own("vertex", "depth");
 		if (&program != used) program.use();
 		used = &program;
 		if (own_shape) program.apply(*batch.material, batch.own, store_);

@@ -51,7 +51,8 @@ private:
 	uint64_t sweeps_ = 0;
 	bool moves_ = false;
 
-	void gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples, bool transparent);
+	void gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples,
+					  bool transparent);
 	void set_lights(Frame& frame) const;
 	void send(const Frame& frame, GlBuffer& into);
 	void send_copies();

@@ -58,7 +58,7 @@ PhoneObject PhoneValue::object() const {
 	return v ? *v : PhoneObject();
 }
 
-const PhoneList& PhoneValue::list() const {
+const PhoneList& PhoneValue::list() const& {
 	static const PhoneList NONE;
 	const PhoneList* v = std::get_if<PhoneList>(&held_);
 	return v ? *v : NONE;

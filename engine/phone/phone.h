@@ -78,7 +78,8 @@ public:
 	double real(double otherwise = 0) const;
 	std::string string(std::string_view otherwise = "") const;
 	PhoneObject object() const;
-	const PhoneList& list() const;
+	const PhoneList& list() const&;
+	PhoneList list() && { return std::as_const(*this).list(); }  // of an answer that nobody keeps
 	bool operator==(const PhoneValue&) const = default;
 
 	// For log lines: null, true, 3, 0.5, words, [1, 2].

@@ -78,8 +78,8 @@ const std::map<std::string, ScriptedPhone::Method> ScriptedPhone::METHODS = [] {
 		std::string name = a.text(0);
 		if (name == "vibrator") return a.phone.thing("Vibrator");
 		if (name == "power") return a.phone.thing("PowerManager");
-		if (name == "performance_hint" && a.phone.has_hints && a.phone.api_level >= 31) return a.phone.thing("PerformanceHintManager");
-		return {};
+		bool hints = a.phone.has_hints && a.phone.api_level >= 31;
+		return name == "performance_hint" && hints ? PhoneValue(a.phone.thing("PerformanceHintManager")) : PhoneValue();
 	};
 	auto views = [](Asked a) { return views_in(a.self.name, a.phone.screen.has_surface).size(); };
 	auto view = [](Asked a) -> PhoneValue {
@@ -134,8 +134,12 @@ const std::map<std::string, ScriptedPhone::Method> ScriptedPhone::METHODS = [] {
 		}}},
 		{"BasicEnvelopeBuilder.<init>", {36, [](Asked a) { return a.phone.thing("BasicEnvelopeBuilder"); }}},
 		{"BasicEnvelopeBuilder.setInitialSharpness", {36, [](Asked a) { return a.self.with(a.text(0)); }}},
-		{"BasicEnvelopeBuilder.addControlPoint", {36, [](Asked a) { return a.self.with(a.text(0) + " " + a.text(1) + " " + a.text(2)); }}},
-		{"BasicEnvelopeBuilder.build", {36, [](Asked a) { return a.phone.thing("VibrationEffect", "Envelope[" + a.self.about + "]"); }}},
+		{"BasicEnvelopeBuilder.addControlPoint", {36, [](Asked a) {
+			return a.self.with(a.text(0) + " " + a.text(1) + " " + a.text(2));
+		}}},
+		{"BasicEnvelopeBuilder.build", {36, [](Asked a) {
+			return a.phone.thing("VibrationEffect", "Envelope[" + a.self.about + "]");
+		}}},
 
 		{"PowerManager.getCurrentThermalStatus", {29, [](Asked a) { return a.phone.power.thermal_status; }}},
 		{"PowerManager.getThermalHeadroom", {30, [](Asked a) { return a.phone.power.headroom; }}},
@@ -188,8 +192,9 @@ PhoneObject ScriptedPhone::thing(const std::string& class_name, std::string text
 
 bool ScriptedPhone::knows(const std::string& call) const {
 	std::lock_guard guard(lock_);
+	if (lacking_.contains(call)) return false;
 	auto method = METHODS.find(call);
-	return !lacking_.contains(call) && (script_.contains(call) || (method != METHODS.end() && method->second.since <= api_level));
+	return script_.contains(call) || (method != METHODS.end() && method->second.since <= api_level);
 }
 
 PhoneValue ScriptedPhone::called(const std::string& call, Thing* self, const PhoneList& arguments) {

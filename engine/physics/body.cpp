@@ -15,8 +15,10 @@ Body::~Body() = default;
 
 void Body::enter() {
 	Spatial::enter();
+	bool asleep = core_->asleep;
 	core_->put(global_transform());
 	PhysicsWorld::of(*tree()).state().add(*core_);
+	core_->asleep = asleep;
 }
 
 void Body::leave() {
@@ -45,8 +47,12 @@ const std::vector<Body::Part>& Body::shapes() const { return core_->parts; }
 void Body::set_material(PhysicsMaterialRef material) { core_->material = std::move(material); }
 const PhysicsMaterialRef& Body::material() const { return core_->material; }
 
-void Body::set_layer(uint32_t bits) { core_->layer = bits; }
-void Body::set_mask(uint32_t bits) { core_->mask = bits; }
+void Body::set_layer(uint32_t bits) {
+	if (std::exchange(core_->layer, bits) != bits) core_->stir();
+}
+void Body::set_mask(uint32_t bits) {
+	if (std::exchange(core_->mask, bits) != bits) core_->stir();
+}
 uint32_t Body::layer() const { return core_->layer; }
 uint32_t Body::mask() const { return core_->mask; }
 

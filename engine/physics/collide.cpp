@@ -174,15 +174,18 @@ Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
 	bool known = btGjkEpaSolver3_Distance(core_a, core_b, -inside, found) || btGjkEpaSolver3_Penetration(core_a, core_b, inside, found);
 	line.normal = known ? a.turn * -ours(found.normal) : normalized(start);
 	line.gap = gap_along(a, b, line.normal);
-	// It comes out a little askew; where a face is meant, take the face.
-	for (const Placed* solid : {&a, &b}) {
-		Vec3 face = solid->turn * solid->solid->facing(solid->inside(solid == &a ? line.normal : -line.normal)).normal;
-		if (solid == &b) face = -face;
-		float gap = glm::dot(face, line.normal) > 0.99f ? gap_along(a, b, face) : line.gap;
-		if (gap <= line.gap) continue;
+	// It comes out a little askew, and of deep overlaps sometimes wrong. Whatever direction shows
+	// a wider gap is nearer to the truth: that of a face, or the one given.
+	auto offer = [&](const Vec3& normal) {
+		float gap = gap_along(a, b, normal);
+		if (gap <= line.gap) return;
 		line.gap = gap;
-		line.normal = face;
-	}
+		line.normal = normal;
+	};
+	Vec3 face_a = a.turn * a.solid->facing(a.inside(line.normal)).normal, face_b = -(b.turn * b.solid->facing(b.inside(-line.normal)).normal);
+	if (glm::dot(face_a, line.normal) > 0.99f) offer(face_a);
+	if (glm::dot(face_b, line.normal) > 0.99f) offer(face_b);
+	if (guess != Vec3(0)) offer(normalized(guess));
 	line.at = a.at + ours(found.witnesses[0] + found.witnesses[1]) * (0.5f / SCALE);
 	return line;
 }

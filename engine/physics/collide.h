@@ -17,6 +17,12 @@ struct Manifold {
 	// the area start in this direction of the first one's frame. Kept from step to step, so that
 	// they don't jump about: piles tremble from that.
 	Vec3 lie{1, 0, 0};
+
+	float lowest() const {
+		float gap = 1e9f;
+		for (int i = 0; i < count; ++i) gap = std::min(gap, points[i].gap);
+		return gap;
+	}
 };
 
 // Fills in the points whose gap is below `reach`; false when there is none. What stands in the

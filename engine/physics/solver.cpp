@@ -1,17 +1,32 @@
 #include "engine/physics/solver.h"
 
-#include <cstdlib>
 namespace {
-float env(const char* n, float d){ const char* v=getenv(n); return v?atof(v):d; }
 
 // What contacts leave alone, so that bodies at rest keep touching.
-const float SLOP = env("SLOP",0.0005f);
-// How much of an overlap goes in a sub-step, and the highest speed this may make.
-const float BRING_OUT = env("BRING",0.2f);
-const float FASTEST_OUT = env("FAST",3.0f);
-const int RELAX=env("RELAX",1), PUSH=env("PUSH",1), SUBS=env("SUBS",4);
+constexpr float SLOP = 0.0005f;
+// Overlaps spring back so many times a second, damped so many times beyond the point where they
+// would still swing. Stiffer springs shake high stacks, softer ones let them sink.
+constexpr float SPRING_RATE = 120, SPRING_DAMPING = 2;
+// But nothing flies apart faster than this because of an overlap.
+constexpr float FASTEST_OUT = 3.0f;
+// How much of a hinge's error goes in a short step.
+constexpr float HINGE_SHARE = 0.2f;
 // Slower hits don't bounce.
 constexpr float LEAST_BOUNCE = 1.0f;
+
+// A damped spring in terms of a push: how much of the error turns into speed, how firmly the push
+// goes for that speed, and how much of earlier pushes it gives back. All signs of a spring whose
+// own motion is too fast for the short steps vanish this way.
+struct Spring {
+	float speed = 0, firmness = 1, give = 0;
+	explicit Spring(float h) {
+		float rate = static_cast<float>(TAU) * SPRING_RATE;
+		float a = 2 * SPRING_DAMPING + h * rate, b = h * rate * a;
+		speed = rate / a;
+		firmness = b / (1 + b);
+		give = 1 / (1 + b);
+	}
+};
 
 using Mover = Solver::Mover;
 using Row = Solver::Row;
@@ -64,13 +79,13 @@ void Solver::prepare(Hinge& hinge) const {
 }
 
 void Solver::run(float delta) {
-	float h = delta / SUBS;
-	for (int i = 0; i < SUBS; ++i) {
+	float h = delta / SUB_STEPS;
+	for (int i = 0; i < SUB_STEPS; ++i) {
 		pull(h);
 		start_warm();
-		for(int k=0;k<PUSH;++k) push(h, true);
+		push(h, true);
 		move(h);
-		for(int k=0;k<RELAX;++k) push(h, false);
+		push(h, false);
 	}
 	bounce();
 }
@@ -99,14 +114,17 @@ void Solver::start_warm() {
 	}
 }
 
-void Solver::push(float h, bool bring_out) {
-	for (Hinge& hinge : hinges) push(hinge, h, bring_out);
-	static const int REV=env("REV",0);
-	if (REV==1 ? !bring_out : REV==2 ? bring_out : REV==3) for (size_t i=touches.size(); i-->0;) push(touches[i], h, bring_out);
-	else for (Touch& touch : touches) push(touch, h, bring_out);
+// The two pushes go over the contacts in opposite directions: a shove travels through a whole
+// pile either way.
+void Solver::push(float h, bool spring) {
+	for (Hinge& hinge : hinges) push(hinge, h, spring);
+	if (spring)
+		for (size_t i = touches.size(); i-- > 0;) push(touches[i], h, spring);
+	else
+		for (Touch& touch : touches) push(touch, h, spring);
 }
 
-void Solver::push(Touch& touch, float h, bool bring_out) {
+void Solver::push(Touch& touch, float h, bool spring) {
 	Mover &a = movers[touch.a], &b = movers[touch.b];
 
 	float pressed = 0;
@@ -125,31 +143,27 @@ void Solver::push(Touch& touch, float h, bool bring_out) {
 	apply_turn(touch.roll, a, b, rolled - touch.rolled);
 	touch.rolled = rolled;
 
-	static const int INNER=env("INNER",1);
-	for(int q=0;q<INNER;++q)
+	const Spring soft(h);
 	for (int i = 0; i < touch.count; ++i) {
 		Touch::Point& p = touch.points[i];
 		float gap = p.gap + way(p.row, touch.normal, a, b);
-		float target = 0;  // the speed apart to reach
-		if (gap > 0) target = -gap / h;
-		else if (bring_out) target = std::min(-std::min(0.0f, gap + SLOP) * BRING_OUT / h, FASTEST_OUT);
-		float ms=1, is=0;
-		static const float HERTZ=env("HERTZ",60), ZETA=env("ZETA",10);
-		if (HERTZ>0 && bring_out && gap<=0) {
-			float om=2*3.14159265f*HERTZ*((touch.a==0||touch.b==0)?env("STAT",1):1.f), a1=2*ZETA+h*om, a2=h*om*a1, a3=1/(1+a2);
-			ms=a2*a3; is=a3;
-			target = std::min(-std::min(0.0f, gap + SLOP) * om/a1, FASTEST_OUT);
+		float apart = gap > 0 ? -gap / h : 0;  // the speed to reach: up to each other, not further
+		float firmness = 1, give = 0;
+		if (spring && gap <= 0) {
+			apart = std::min(std::max(0.0f, -gap - SLOP) * soft.speed, FASTEST_OUT);
+			firmness = soft.firmness;
+			give = soft.give;
 		}
-		float impulse = std::max(0.0f, p.impulse - p.row.mass * ms* (speed(p.row, touch.normal, a, b) - target) - is*p.impulse);
+		float impulse = std::max(0.0f, p.impulse * (1 - give) - p.row.mass * firmness * (speed(p.row, touch.normal, a, b) - apart));
 		apply(p.row, touch.normal, a, b, impulse - p.impulse);
 		p.impulse = impulse;
 		p.most = std::max(p.most, impulse);
 	}
 }
 
-void Solver::push(Hinge& hinge, float h, bool bring_out) {
+void Solver::push(Hinge& hinge, float h, bool spring) {
 	Mover &a = movers[hinge.a], &b = movers[hinge.b];
-	float share = bring_out ? BRING_OUT / h : 0;
+	float share = spring ? HINGE_SHARE / h : 0;
 	Vec3 turned = b.turned - a.turned;
 	for (int i = 0; i < 2; ++i) {
 		float off = glm::dot(hinge.sides[i], hinge.askew + turned);

@@ -5,12 +5,12 @@
 // Moves bodies through one step under the forces on them, their contacts and hinges. It knows
 // nothing of the tree: whoever fills in the three lists reads the results from them.
 //
-// The step is cut into short ones. In each, contacts push once, softly enough to bring overlaps
-// out again, the bodies move, and a second push takes away the speed that only the bringing out
-// had made. What contacts pushed is the start for the next short step and for the next tick.
+// The step is cut into short ones. In each, contacts push like stiff springs, which also brings
+// overlaps out again; the bodies move; and a second, hard push takes away the speed that only the
+// springs had made. What contacts pushed is the start for the next short step and the next tick.
 class Solver {
 public:
-	static constexpr int SUB_STEPS = 4;
+	static constexpr int SUB_STEPS = 8;
 
 	struct Mover {
 		Vec3 velocity{0, 0, 0}, spin{0, 0, 0};
@@ -61,9 +61,9 @@ public:
 private:
 	void pull(float h);
 	void start_warm();
-	void push(float h, bool bring_out);
-	void push(Touch& touch, float h, bool bring_out);
-	void push(Hinge& hinge, float h, bool bring_out);
+	void push(float h, bool spring);
+	void push(Touch& touch, float h, bool spring);
+	void push(Hinge& hinge, float h, bool spring);
 	void move(float h);
 	void bounce();
 };

@@ -13,8 +13,15 @@ constexpr float STILL_SPEED = 0.06f, STILL_SPIN = 0.2f, STILL_SECONDS = 0.5f;
 
 Quat turned_by(const Quat& from, const Vec3& by) {
 	float angle = glm::length(by);
-	if (angle < 1e-9f) return from;
-	return glm::normalize(glm::angleAxis(angle, by / angle) * from);
+	return angle > 0 ? glm::normalize(glm::angleAxis(angle, by / angle) * from) : from;
+}
+
+Vec3 turn_between(const Quat& from, const Quat& to) {
+	Quat turn = to * glm::conjugate(from);
+	if (turn.w < 0) turn = -turn;
+	Vec3 axis(turn.x, turn.y, turn.z);
+	float sine = glm::length(axis);
+	return sine > 0 ? axis * (2 * std::atan2(sine, turn.w) / sine) : Vec3(0);
 }
 
 }  // namespace
@@ -51,6 +58,8 @@ void PhysicsWorld::State::add(Body::Core& body) {
 	bodies.push_back(&body);
 	body.part_numbers.clear();
 	number_parts(body);
+	body.look_around();
+	body.stirred = false;  // a newcomer wakes nobody by standing there
 }
 
 void PhysicsWorld::State::number_parts(Body::Core& body) {
@@ -79,12 +88,7 @@ void PhysicsWorld::State::let_go(const Contact& contact) {
 }
 
 void PhysicsWorld::State::step(float delta) {
-	static int PASSES=getenv("PASSES")?atoi(getenv("PASSES")):1;
 	if (!anything_to_do()) return;
-	delta/=PASSES;
-	struct G{Body::Core*b;Transform to,from;}; std::vector<G> gs; for(auto*b:bodies) if(b->going) gs.push_back({b,b->next,b->place()});
-	for(int q=1;q<=PASSES;q++){
-	for(auto&g:gs){ g.b->next=q==PASSES?g.to:blend(g.from,g.to,double(q)/PASSES); g.b->going=true; }
 	spread(delta);
 	find_pairs();
 	update_contacts(delta);
@@ -92,7 +96,6 @@ void PhysicsWorld::State::step(float delta) {
 	fill_solver(delta);
 	solver_.run(delta);
 	take_results(delta);
-	}
 	report();
 }
 
@@ -112,14 +115,9 @@ void PhysicsWorld::State::spread(float delta) {
 	for (Body::Core* body : bodies) {
 		if (!body->running) continue;
 		if (body->going) {
-			Quat target = glm::quat_cast(orthonormal(body->next.basis));
-			Quat turn = target * glm::conjugate(body->turn);
-			if (turn.w < 0) turn = -turn;
-			Vec3 velocity = (body->next.origin - body->at) / delta;
-			Vec3 spin = glm::axis(turn) * (glm::angle(turn) / delta);
-			if (velocity != body->velocity || velocity != Vec3(0) || spin != Vec3(0)) body->stirred = true;
-			body->velocity = velocity;
-			body->spin = spin;
+			body->velocity = (body->next.origin - body->at) / delta;
+			body->spin = turn_between(body->turn, glm::quat_cast(orthonormal(body->next.basis))) / delta;
+			body->stirred |= body->velocity != Vec3(0) || body->spin != Vec3(0);
 		} else if (body->moved()) {
 			body->velocity = body->spin = Vec3(0);
 		}
@@ -200,6 +198,8 @@ void PhysicsWorld::State::update_contacts(float delta) {
 			contacts_.push_back({pair.key, a.body, b.body, {}});
 		}
 		update(contacts_.back(), a, b, delta);
+		// Two that came asleep touch without ever having pushed.
+		if (a.body->resting() && b.body->resting()) contacts_.back().touching = contacts_.back().manifold.lowest() < TOUCH;
 	}
 	pass(UINT64_MAX);
 }
@@ -250,11 +250,8 @@ void PhysicsWorld::State::wake_groups(float delta) {
 	static thread_local std::vector<Mood> moods;
 	moods.assign(bodies.size(), {});
 	auto near = [&](const Contact& contact) {
-		const Manifold& m = contact.manifold;
-		float approach = glm::dot(m.normal, contact.a->velocity - contact.b->velocity) * delta;
-		for (int i = 0; i < m.count; ++i)
-			if (m.points[i].gap < std::max(TOUCH, approach)) return true;
-		return false;
+		float approach = glm::dot(contact.manifold.normal, contact.a->velocity - contact.b->velocity) * delta;
+		return contact.manifold.lowest() < std::max(TOUCH, approach);
 	};
 	std::vector<int> kept_up;
 	for (const Contact& contact : contacts_) {
@@ -331,7 +328,7 @@ void PhysicsWorld::State::add_touch(Contact& contact) {
 	touch.normal = m.normal;
 	const Solver::Mover &a = solver_.movers[touch.a], &b = solver_.movers[touch.b];
 
-	float pressed = 0, lowest = 1e9f;
+	float pressed = 0, lowest = m.lowest();
 	for (int i = 0; i < m.count; ++i) {
 		Solver::Touch::Point& p = touch.points[i];
 		Vec3 arm_a = m.points[i].at - contact.a->at, arm_b = m.points[i].at - contact.b->at;
@@ -341,7 +338,6 @@ void PhysicsWorld::State::add_touch(Contact& contact) {
 		p.most = 0;
 		p.approach = glm::dot(m.normal, b.velocity - a.velocity) + glm::dot(p.row.arm_b, b.spin) - glm::dot(p.row.arm_a, a.spin);
 		pressed += p.impulse;
-		lowest = std::min(lowest, p.gap);
 	}
 
 	// Friction acts in the middle of what presses, or of what will.
@@ -429,15 +425,14 @@ void PhysicsWorld::State::take_results(float delta) {
 	for (Contact& contact : contacts_) {
 		if (contact.row < 0) continue;
 		const Solver::Touch& touch = solver_.touches[contact.row];
-		float most = 0, lowest = 1e9f;
+		float most = 0;
 		for (int i = 0; i < touch.count; ++i) {
 			contact.pressed[i] = touch.points[i].impulse;
 			most = std::max(most, touch.points[i].most);
-			lowest = std::min(lowest, touch.points[i].gap);
 		}
 		contact.slid = touch.sides[0] * touch.slid[0] + touch.sides[1] * touch.slid[1];
 		contact.rolled = touch.rolled;
-		contact.touching = most > 0 || (contact.touching && lowest < TOUCH);
+		contact.touching = most > 0 || (contact.touching && contact.manifold.lowest() < TOUCH);
 	}
 	for (Hinge::Joint* joint : hinges) {
 		if (joint->row < 0) continue;

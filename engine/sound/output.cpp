@@ -37,11 +37,13 @@ std::unique_ptr<Output> Output::loudspeaker() {
 
 std::unique_ptr<Output> Output::recorder(int rate) {
 	ALCdevice* device = alcLoopbackOpenDeviceSOFT(nullptr);
-	std::vector<int> format = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, rate};
+	std::vector<int> format = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
+	                           ALC_FREQUENCY, rate};
 	return device ? std::unique_ptr<Output>(new Output(device, std::move(format))) : nullptr;
 }
 
-Output::Output(ALCdevice* device, std::vector<int> format) : device_(device), format_(std::move(format)), limited_(Mix::limited()) {
+Output::Output(ALCdevice* device, std::vector<int> format)
+	: device_(device), format_(std::move(format)), limited_(Mix::limited()) {
 	context_ = alcCreateContext(device_, attributes().data());
 	alcMakeContextCurrent(context_);
 	// The finest costs hardly more than the coarsest, and clips of 4000 samples a second need it.
@@ -104,8 +106,7 @@ bool Output::begin(const std::shared_ptr<Voice>& voice) {
 	alSourcei(id, AL_BUFFER, static_cast<int>(buffer_of(voice->clip)));
 	alSourcei(id, AL_LOOPING, voice->clip->loop ? AL_TRUE : AL_FALSE);
 	alSourcei(id, AL_SAMPLE_OFFSET, static_cast<int>(voice->at));
-	alSource3i(id, AL_AUXILIARY_SEND_FILTER, reverb_ ? static_cast<int>(echo_slot_) : AL_EFFECTSLOT_NULL, 0, AL_FILTER_NULL);
-	alSourcei(id, AL_DIRECT_FILTER, reverb_ && reverb_->dry < 1 ? static_cast<int>(dry_filter_) : AL_FILTER_NULL);
+	place_in_room(id);
 	Source& source = sources_.emplace_back(Source{id, voice});
 	source.pitch = voice->pitch.value;
 	// Taken up in the middle it swells instead of clicking.
@@ -146,7 +147,8 @@ void Output::silence() {
 }
 
 unsigned Output::buffer_of(const ClipRef& clip) {
-	if (auto known = buffers_.find(clip.get()); known != buffers_.end() && known->second.clip.lock() == clip) return known->second.id;
+	auto known = buffers_.find(clip.get());
+	if (known != buffers_.end() && known->second.clip.lock() == clip) return known->second.id;
 	// Clips that are gone make room; one that still rings stays until the next time.
 	std::erase_if(buffers_, [](const auto& entry) {
 		if (!entry.second.clip.expired()) return false;
@@ -176,9 +178,15 @@ void Output::follow_effects() {
 	if (std::optional<Reverb> wanted = Mix::reverb(); wanted != reverb_) {
 		reverb_ = wanted;
 		if (wanted) set_reverb(*wanted);
-		for (const Source& source : sources_)
-			alSource3i(source.id, AL_AUXILIARY_SEND_FILTER, wanted ? static_cast<int>(echo_slot_) : AL_EFFECTSLOT_NULL, 0, AL_FILTER_NULL);
+		for (const Source& source : sources_) place_in_room(source.id);
 	}
+}
+
+void Output::place_in_room(unsigned source) {
+	int slot = reverb_ ? static_cast<int>(echo_slot_) : AL_EFFECTSLOT_NULL;
+	int filter = reverb_ && reverb_->dry < 1 ? static_cast<int>(dry_filter_) : AL_FILTER_NULL;
+	alSource3i(source, AL_AUXILIARY_SEND_FILTER, slot, 0, AL_FILTER_NULL);
+	alSourcei(source, AL_DIRECT_FILTER, filter);
 }
 
 void Output::set_reverb(const Reverb& reverb) {

@@ -49,6 +49,7 @@ private:
 	Output(ALCdevice* device, std::vector<int> format);
 	std::vector<int> attributes() const;
 	void follow_effects();
+	void place_in_room(unsigned source);
 	void set_reverb(const Reverb& reverb);
 	bool begin(const std::shared_ptr<Voice>& voice);
 	bool go_on(Source& source, double delta);

@@ -50,7 +50,8 @@ void Player::frame(double delta) {
 	// Sounds run in real time, however fast the game does.
 	voice_->at += delta / tree()->time_scale * clip_->rate * pitch_.value;
 	if (const auto& loop = clip_->loop) {
-		if (voice_->at >= loop->to) voice_->at = loop->from + floor_mod(voice_->at - loop->from, static_cast<double>(loop->to - loop->from));
+		double length = loop->to - loop->from;
+		if (voice_->at >= loop->to) voice_->at = loop->from + floor_mod(voice_->at - loop->from, length);
 	} else if (voice_->at >= static_cast<double>(clip_->samples.size())) {
 		voice_.reset();
 		finished.emit();

@@ -63,7 +63,6 @@ public:
 	// Inside a container: how it stands in its room, and its share of what is left over along the
 	// container's way (0: none).
 	void set_fit(Fit x, Fit y);
-	Fit fit(int axis) const { return fit_[axis]; }
 	void set_share(double share);
 	double share() const { return share_; }
 
@@ -72,6 +71,8 @@ public:
 	bool enabled() const { return enabled_; }
 	void set_enabled(bool enabled);
 
+	// Panels, buttons, fields, lists and colour boxes take touches unless told otherwise; all else lets
+	// them through.
 	TouchManner touch_manner() const { return touch_manner_; }
 	void set_touch_manner(TouchManner manner) { touch_manner_ = manner; }
 	// Of it and everything below.

@@ -16,7 +16,7 @@ void cancel_all(Tree& tree);
 
 // The control that a finger going down there would meet, or null.
 Control* at(Tree& tree, const Vec2& on_page);
-// Presses and lifts on the topmost visible, enabled control with that text or name. Answers what is
-// wrong, or nothing.
+// Presses and lifts on the topmost visible, enabled control with that text or name; lists are rolled
+// to it first. Answers what is wrong, or nothing.
 std::string tap(Tree& tree, std::string_view text_or_name);
 }  // namespace Touches

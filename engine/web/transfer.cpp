@@ -3,12 +3,15 @@
 #include "engine/base/files.h"
 
 #include <algorithm>
+#include <set>
 
 static constexpr size_t MOST_HEADER_BYTES = 256 * 1024;
 
 double seconds_now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-static bool same_text(std::string_view a, std::string_view b) { return a.size() == b.size() && curl_strnequal(a.data(), b.data(), a.size()); }
+static bool same_text(std::string_view a, std::string_view b) {
+	return a.size() == b.size() && curl_strnequal(a.data(), b.data(), a.size());
+}
 
 std::string WebAnswer::header(std::string_view name) const {
 	for (const auto& [key, value] : headers)
@@ -24,9 +27,9 @@ static std::string_view origin(std::string_view url) {
 
 static bool sendable(const WebRequest& request) {
 	if (!request.url.starts_with("https://") && !request.url.starts_with("http://")) return false;
-	auto broken = [](const std::string& text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != std::string::npos; };
-	return !broken(request.url) && !broken(request.method) &&
-	       std::none_of(request.headers.begin(), request.headers.end(), [&](const auto& h) { return broken(h.first) || broken(h.second); });
+	std::string all = request.url + request.method;
+	for (const auto& [name, value] : request.headers) all += name + value;
+	return all.find_first_of(std::string_view("\r\n\0", 3)) == std::string::npos;
 }
 
 // Android keeps the authorities that it trusts one to a file, under names which the TLS library
@@ -35,7 +38,8 @@ static const std::string& authorities() {
 	static const std::string ALL = [] {
 		std::string all;
 		for (const char* folder : {"/apex/com.android.conscrypt/cacerts", "/system/etc/security/cacerts"}) {
-			for (const std::string& name : Files::list(folder)) all += Files::read(std::string(folder) + "/" + name).value_or("") + "\n";
+			for (const std::string& name : Files::list(folder))
+				all += Files::read(std::string(folder) + "/" + name).value_or("") + "\n";
 			if (!all.empty()) break;
 		}
 		return all;
@@ -43,7 +47,8 @@ static const std::string& authorities() {
 	return ALL;
 }
 
-Transfer::Transfer(const WebRequest& asked) : request(asked), until_(seconds_now() + asked.seconds), redirects_left_(asked.redirects) {
+Transfer::Transfer(const WebRequest& asked)
+	: request(asked), until_(seconds_now() + asked.seconds), redirects_left_(asked.redirects) {
 	static const CURLcode STARTED = curl_global_init(CURL_GLOBAL_DEFAULT);
 	handle_ = STARTED == CURLE_OK && sendable(request) ? curl_easy_init() : nullptr;
 	if (!handle_) {
@@ -51,7 +56,6 @@ Transfer::Transfer(const WebRequest& asked) : request(asked), until_(seconds_now
 		return;
 	}
 	auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle_, option, value); };
-	set(CURLOPT_PRIVATE, this);
 	set(CURLOPT_NOSIGNAL, 1L);
 	// A name lookup that hangs is left behind instead of waited for.
 	set(CURLOPT_QUICK_EXIT, 1L);
@@ -164,8 +168,8 @@ static WebResult result_of(CURLcode code) {
 
 bool Transfer::ended(CURLcode code) {
 	answer.result = too_large_ ? WebResult::TOO_LARGE : result_of(code);
-	bool redirect = answer.status == 301 || answer.status == 302 || answer.status == 303 || answer.status == 307 || answer.status == 308;
-	if (answer.result == WebResult::OK && redirect && request.redirects > 0) {
+	static const std::set<int> REDIRECTS = {301, 302, 303, 307, 308};
+	if (answer.result == WebResult::OK && REDIRECTS.contains(answer.status) && request.redirects > 0) {
 		if (follow()) return true;
 		answer.result = WebResult::REDIRECTED_AWAY;
 	}
@@ -188,7 +192,7 @@ bool Transfer::follow() {
 		std::erase_if(request.headers, [](const auto& h) { return same_text(h.first, "Content-Type"); });
 	}
 	if (origin(target) != origin(request.url))
-		std::erase_if(request.headers, [](const auto& h) { return same_text(h.first, "Authorization") || same_text(h.first, "Cookie"); });
+		std::erase_if(request.headers, [](const auto& h) { return same_text(h.first, "Authorization"); });
 	request.url = target;
 	answer = {};
 	header_bytes_ = 0;

@@ -31,5 +31,5 @@ void main() {
 	// Steeper in the middle, while black and white stay what they are.
 	seen += (colors.y - 1.0) * 2.0 * seen * (1.0 - seen) * (2.0 * seen - 1.0);
 	seen += (grain(gl_FragCoord.xy) + grain(gl_FragCoord.yx + 71.0) - 1.0) / 255.0;
-	seen_color = vec4(seen, light.w > 0.5 ? c.a : 1.0);
+	seen_color = light.w > 0.5 ? vec4(seen * c.a, c.a) : vec4(seen, 1.0);
 }

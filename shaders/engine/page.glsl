@@ -7,7 +7,9 @@ in vec2 at_own;
 in vec2 at_page;
 in vec4 at_color;
 flat in vec4 at_tint;
-flat in vec4 at_style;  // kind (0 colour, 1 picture, 2 and more: letters of that page), edge, fade, texels in half the field's range; below 0: only adds light
+// Kind (0 colour, 1 picture, 2 and more: letters of that page), the field's value at the edge, width
+// of the fade, texels in half of the field's range; below 0 it only adds light.
+flat in vec4 at_style;
 flat in vec4 at_clip;
 out vec4 seen_color;
 
@@ -17,8 +19,8 @@ uniform sampler2DArray letters;
 void main() {
 	vec4 c = at_color * at_tint;
 #ifdef PICTURES
-	vec4 drawn = texture(drawn_picture, at_uv);
-	if (at_style.x == 1.0) c *= drawn;
+	vec4 drawn = texture(drawn_picture, at_uv);  // its colours are multiplied with their alpha
+	if (at_style.x == 1.0) c *= vec4(drawn.rgb / max(drawn.a, 0.004), drawn.a);
 #endif
 #ifdef LETTERS
 	float value = texture(letters, vec3(at_uv, at_style.x - 2.0)).r;

@@ -1,14 +1,14 @@
 #include "engine/frame"
 
 // Asks the effect for its surface at one point and lights it.
-in vec3 at_local;
-in vec3 at_world;
-in vec3 at_normal;
-in vec4 at_tangent;
-in vec4 at_color;
-in vec4 at_uv;
-in vec4 at_tint;
-in vec4 at_data;
+centroid in vec3 at_local;
+centroid in vec3 at_world;
+centroid in vec3 at_normal;
+centroid in vec4 at_tangent;
+centroid in vec4 at_color;
+centroid in vec4 at_uv;
+centroid in vec4 at_tint;
+centroid in vec4 at_data;
 layout(location = 0) out vec4 seen_color;
 
 uniform vec4 draw;       // opacity, 1 when it only adds light, 1 when nothing shines through, -
@@ -48,6 +48,13 @@ struct Surface {
 
 // Out of the sRGB curve, for colours read from pictures.
 vec3 linear(vec3 seen) { return seen * (seen * (seen * 0.305306011 + 0.682171111) + 0.012522878); }
+
+// A picture as it is seen: linear colours, and clean edges where it ends in nothing. For inputs
+// declared `= image`.
+vec4 image(sampler2D picture, vec2 uv) {
+	vec4 c = texture(picture, uv);
+	return vec4(linear(c.rgb / max(c.a, 0.004)), c.a);
+}
 
 #include "lighting"
 

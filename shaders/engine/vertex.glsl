@@ -14,14 +14,14 @@ layout(location = 8) in vec4 in_row_z;
 layout(location = 9) in vec4 in_tint;
 layout(location = 10) in vec4 in_data;
 
-out vec3 at_local;
-out vec3 at_world;
-out vec3 at_normal;
-out vec4 at_tangent;
-out vec4 at_color;
-out vec4 at_uv;
-out vec4 at_tint;
-out vec4 at_data;
+centroid out vec3 at_local;
+centroid out vec3 at_world;
+centroid out vec3 at_normal;
+centroid out vec4 at_tangent;
+centroid out vec4 at_color;
+centroid out vec4 at_uv;
+centroid out vec4 at_tint;
+centroid out vec4 at_data;
 invariant gl_Position;
 
 struct Vertex {

@@ -45,7 +45,11 @@ vec3 thrown_back(vec3 straight, float roughness, float facing) {
 	return straight * scale_and_shift.x + scale_and_shift.y;
 }
 
+// A light's picture in a surface that is not quite even.
 float glint(float tight, float roughness, float normal_half, float normal_light, float normal_eye) {
+	normal_half = max(normal_half, 0.0);
+	normal_light = max(normal_light, 0.0);
+	normal_eye = max(normal_eye, 0.03);
 	float spread = normal_half * normal_half * (tight - 1.0) + 1.0;
 	float seen = 0.5 / max(mix(2.0 * normal_light * normal_eye, normal_light + normal_eye, roughness * roughness), 1e-4);
 	return tight / (spread * spread) * seen * normal_light;
@@ -60,7 +64,7 @@ float grazing(float facing) {
 // Answers the light that comes out of the body and, apart, what its surface mirrors.
 vec3 lit(Point p, Surface s, out vec3 shine) {
 	vec3 n = normalize(s.normal);
-	float normal_eye = max(dot(n, p.eye), 1e-3);
+	float normal_eye = max(dot(n, p.eye), 0.03);  // at outlines it may even be below 0
 	float roughness = clamp(s.roughness, 0.05, 1.0);
 	// Normals that turn within a pixel would sparkle; they make it rougher instead.
 	vec3 across = dFdx(n), up = dFdy(n);
@@ -78,8 +82,13 @@ vec3 lit(Point p, Surface s, out vec3 shine) {
 	float open = clamp(pow(normal_eye + s.occlusion, exp2(-16.0 * roughness - 1.0)) - 1.0 + s.occlusion, 0.0, 1.0);
 	shine = aside * thrown_back(straight, roughness, normal_eye) * open;
 	float coat_share = s.coat * (0.04 + 0.96 * grazing(normal_eye));
-	if (s.coat > 0.0) shine = shine * (1.0 - coat_share) + mirrored(reflect(-p.eye, p.normal), s.coat_roughness) * coat_share * open;
+	if (s.coat > 0.0) {
+		vec3 on_top = mirrored(reflect(-p.eye, p.normal), s.coat_roughness);
+		shine = mix(shine, on_top * open, coat_share);
+	}
 
+	// Outside of the loop: some drivers work through a branch for every light, taken or not.
+	float sun = sunlight(p.world, p.normal, dot(p.normal, frame.light[0].aim.xyz));
 	for (int i = 0; i < frame.lights; ++i) {
 		LightSource source = frame.light[i];
 		if ((int(source.fall.z) & draw_layers) == 0) continue;
@@ -101,17 +110,19 @@ vec3 lit(Point p, Surface s, out vec3 shine) {
 		float facing = dot(n, to);
 		float lights = clamp((facing + s.wrap) / ((1.0 + s.wrap) * (1.0 + s.wrap)), 0.0, 1.0);
 		if (lights * strength <= 0.0) continue;
-		if (i == 0) strength *= sunlight(p.world, p.normal, dot(p.normal, to));
+		if (i == 0) strength *= sun;
 		vec3 arrives = source.color.rgb * strength;
 		light += arrives * lights;
 		facing = max(facing, 0.0);
 		vec3 middle = normalize(to + p.eye);
 		float edge = grazing(dot(middle, to));
 		arrives *= source.color.w;
-		shine += arrives * glint(tight, roughness, max(dot(n, middle), 0.0), facing, normal_eye) * (straight + (1.0 - straight) * edge);
-		if (s.coat > 0.0)
-			shine += arrives * s.coat * (0.04 + 0.96 * edge)
-				* glint(coat_tight, s.coat_roughness, max(dot(p.normal, middle), 0.0), max(dot(p.normal, to), 0.0), max(dot(p.normal, p.eye), 1e-3));
+		vec3 thrown = straight + (1.0 - straight) * edge;
+		shine += arrives * thrown * glint(tight, roughness, dot(n, middle), facing, normal_eye);
+		if (s.coat > 0.0) {
+			float from_coat = glint(coat_tight, s.coat_roughness, dot(p.normal, middle), dot(p.normal, to), dot(p.normal, p.eye));
+			shine += arrives * s.coat * (0.04 + 0.96 * edge) * from_coat;
+		}
 		if (s.rim > 0.0) light += arrives * lights * s.rim * grazing(normal_eye) * mix(vec3(1.0), s.albedo, s.rim_tint);
 	}
 	if (s.rim > 0.0) light += aside * s.rim * 0.5 * grazing(normal_eye);

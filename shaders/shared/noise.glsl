@@ -15,7 +15,9 @@ float hash(vec3 p) {
 float noise(vec2 p) {
 	vec2 cell = floor(p), at = fract(p);
 	at = at * at * (3.0 - 2.0 * at);
-	return mix(mix(hash(cell), hash(cell + vec2(1.0, 0.0)), at.x), mix(hash(cell + vec2(0.0, 1.0)), hash(cell + vec2(1.0)), at.x), at.y);
+	float below = mix(hash(cell), hash(cell + vec2(1.0, 0.0)), at.x);
+	float above = mix(hash(cell + vec2(0.0, 1.0)), hash(cell + vec2(1.0)), at.x);
+	return mix(below, above, at.y);
 }
 
 float noise(vec3 p) {
@@ -30,5 +32,8 @@ float noise(vec3 p) {
 }
 
 // Several sizes of it, each half as large and half as strong.
-float clouds(vec2 p) { return (noise(p) + 0.5 * noise(p * 2.03 + 7.1) + 0.25 * noise(p * 4.07 + 3.7) + 0.125 * noise(p * 8.15 + 1.3)) / 1.875; }
+float clouds(vec2 p) {
+	float sum = noise(p) + 0.5 * noise(p * 2.03 + 7.1) + 0.25 * noise(p * 4.07 + 3.7) + 0.125 * noise(p * 8.15 + 1.3);
+	return sum / 1.875;
+}
 float clouds(vec3 p) { return (noise(p) + 0.5 * noise(p * 2.03 + 7.1) + 0.25 * noise(p * 4.07 + 3.7)) / 1.75; }

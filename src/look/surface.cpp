@@ -16,6 +16,7 @@ struct Group {
 	std::vector<MaterialRef> materials;
 	std::vector<Vec3> centers, halves;
 	int occluders = -1;  // none set yet
+	std::vector<Vec3> from, to, light;  // of tubes
 };
 
 std::vector<std::unique_ptr<Group>>& groups() {
@@ -36,6 +37,14 @@ void push_occluders(const Group& group, Material& material) {
 	material.set("occ_c", group.centers);
 	material.set("occ_h", group.halves);
 	material.set("occ_n", group.occluders);
+}
+
+void push_tubes(const Group& group, Material& material) {
+	if (group.light.empty()) return;
+	material.set("tube_a", group.from);
+	material.set("tube_b", group.to);
+	material.set("tube_light", group.light);
+	material.set("tube_n", static_cast<int>(group.light.size()));
 }
 
 void write(std::ostream& out, const ShaderValue& value) {
@@ -76,7 +85,13 @@ Surface::Spec over(Surface::Spec defaults, const Surface::Spec& spec) {
 
 }  // namespace
 
-TextureRef Surface::grime() { return Texture::load(GRIME); }
+TextureRef Surface::tiled(const std::string& asset) {
+	TextureRef texture = Texture::load(asset);
+	if (texture) texture->wrap = Texture::REPEAT;
+	return texture;
+}
+
+TextureRef Surface::grime() { return tiled(GRIME); }
 
 MaterialRef Surface::make(Id group, const Color& color, double roughness, double metallic, const Spec& spec) {
 	Color under = metallic < 0.5 ? Color(0.6, 0.58, 0.55) : Color(0.75, 0.6, 0.38);
@@ -94,11 +109,11 @@ MaterialRef Surface::trim(Id group, const Color& color, double roughness, const 
 }
 
 MaterialRef Surface::felt(Id group, const Color& color, const Spec& spec) {
-	return cooked(group, FELT, {{"felt_tex", Texture::load(FELT_ART)}, {"color", color}}, spec);
+	return cooked(group, FELT, {{"felt_tex", tiled(FELT_ART)}, {"color", color}}, spec);
 }
 
 MaterialRef Surface::wood(Id group, const Color& tint, const Spec& spec) {
-	return cooked(group, WOOD, {{"wood_tex", Texture::load(WOOD_ART)}, {"tint", tint}}, spec);
+	return cooked(group, WOOD, {{"wood_tex", tiled(WOOD_ART)}, {"tint", tint}}, spec);
 }
 
 MaterialRef Surface::printed(Id group, int motif, const Vec2& size, const std::vector<Color>& colors, const Spec& spec) {
@@ -119,6 +134,7 @@ MaterialRef Surface::adopt(Id name, MaterialRef material) {
 	material->set("grime_tex", grime());
 	group.materials.push_back(material);
 	push_occluders(group, *material);
+	push_tubes(group, *material);
 	return material;
 }
 
@@ -138,4 +154,21 @@ void Surface::set_occluders(Id name, const std::vector<Aabb>& boxes) {
 		group.halves[i] = boxes[i].size * 0.5;
 	}
 	for (const MaterialRef& material : group.materials) push_occluders(group, *material);
+}
+
+void Surface::set_tubes(Id name, const std::vector<Tube>& tubes) {
+	Group& group = group_named(name);
+	std::vector<Vec3> from, to, light;
+	for (const Tube& tube : tubes) {
+		if (light.size() == MAX_TUBES) break;
+		Color color = tube.color.to_linear() * tube.energy;
+		from.push_back(tube.from);
+		to.push_back(tube.to);
+		light.emplace_back(color.r, color.g, color.b);
+	}
+	if (from == group.from && to == group.to && light == group.light) return;
+	group.from = std::move(from);
+	group.to = std::move(to);
+	group.light = std::move(light);
+	for (const MaterialRef& material : group.materials) push_tubes(group, *material);
 }

@@ -19,6 +19,7 @@ public:
 	// Inputs of the shader by name, in order; they override the recipe's own.
 	using Spec = std::vector<std::pair<Id, ShaderValue>>;
 
+	static TextureRef tiled(const std::string& asset);  // a picture that repeats
 	static TextureRef grime();
 	static MaterialRef make(Id group, const Color& color, double roughness, double metallic = 0.0, const Spec& spec = {});
 	static MaterialRef paint(Id group, const Color& color, double roughness = 0.32, const Spec& spec = {});
@@ -31,4 +32,13 @@ public:
 	static MaterialRef adopt(Id group, MaterialRef material);
 	static Id group_of(const MaterialRef& material);
 	static void set_occluders(Id group, const std::vector<Aabb>& boxes);
+
+	// A glowing bar that lights what is near it.
+	struct Tube {
+		Vec3 from, to;
+		Color color;
+		double energy;
+	};
+	static constexpr int MAX_TUBES = 10;
+	static void set_tubes(Id group, const std::vector<Tube>& tubes);
 };

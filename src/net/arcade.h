@@ -2,12 +2,20 @@
 
 #include "engine/base/value.h"
 
+class ArcadeClient;
+class AutoUpdater;
+class Tree;
+
 // The way to the online services from everywhere in the app, and what they leave for the coin
 // pusher to find when it opens.
 class Arcade {
 public:
 	// False turns every online service off.
 	static bool enabled;
+	// Null where there is none: in a store build, and while nobody has put one at the tree's root.
+	static ArcadeClient* client(Tree& tree);
+	static AutoUpdater* updater(Tree& tree);
+
 	// The daily run ("date", "seed") or the duel that the pusher is opened for. Whoever opens it
 	// sets one; the pusher reads and clears it.
 	static Map pending_daily;

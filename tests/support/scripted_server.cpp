@@ -200,5 +200,6 @@ std::vector<ScriptedServer::Request> ScriptedServer::requests() const {
 
 int ScriptedServer::requests_for(std::string_view call) const {
 	std::lock_guard hold(work_->lock);
-	return std::count_if(work_->requests.begin(), work_->requests.end(), [&](const Request& r) { return without_query(r) == call; });
+	auto same = [&](const Request& request) { return without_query(request) == call; };
+	return static_cast<int>(std::count_if(work_->requests.begin(), work_->requests.end(), same));
 }

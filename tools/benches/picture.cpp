@@ -15,7 +15,8 @@ namespace {
 
 class Plate : public CanvasItem {
 	void draw(Canvas& canvas) override {
-		canvas.box({.fill = Color(0.15, 0.1, 0.25, 0.8), .border = 2, .border_color = Color(1, 0.8, 0.3), .radius = 12}, {0, 0, 160, 44});
+		canvas.box({.fill = Color(0.15, 0.1, 0.25, 0.8), .border = 2, .border_color = Color(1, 0.8, 0.3), .radius = 12},
+				   {0, 0, 160, 44});
 		canvas.text("8,960", {16, 33}, {.size = 30});
 	}
 };
@@ -33,7 +34,8 @@ std::vector<Instances*> fill(World& world) {
 	world.make<MeshNode>("", Mesh::plane({40, 40}), Material::plain(Color(0.2, 0.12, 0.3), 0.9)).shadow = Drawn::NO_SHADOW;
 	for (int cabinet = -1; cabinet <= 1; ++cabinet)
 		for (int part = 0; part < 9; ++part) {
-			MeshNode& node = world.make<MeshNode>("", Mesh::box({0.3 + part * 0.1, 2, 6}), Material::plain(Color(0.1 * part, 0.3, 0.5)));
+			MeshNode& node =
+				world.make<MeshNode>("", Mesh::box({0.3 + part * 0.1, 2, 6}), Material::plain(Color(0.1 * part, 0.3, 0.5)));
 			node.set_position({cabinet * 9 + (part % 2 ? 4 : -4), 1, part * 0.2 - 2});
 			if (cabinet) node.shadow = Drawn::NO_SHADOW;
 		}
@@ -77,7 +79,8 @@ int main(int count, char** arguments) {
 		given += gpu->counts().msec;
 	}
 	const DrawCounts& counts = gpu->counts();
-	std::printf("draw calls: %d\n  seen: %d\n  shadows: %d\n  page: %d\n  developing: %d\n", counts.all(), counts.visible, counts.shadow, counts.page, counts.developing);
+	std::printf("draw calls: %d\n  seen: %d\n  shadows: %d\n  page: %d\n  developing: %d\n", counts.all(), counts.visible,
+				counts.shadow, counts.page, counts.developing);
 	std::printf("GPU memory, MB: %.1f\n", counts.memory / 1e6);
 	std::printf("ms until all is given to the driver: %.2f\n", given / FRAMES);
 	std::printf("ms of all processors together, a software driver's drawing included: %.0f\n", worked / FRAMES);

@@ -56,12 +56,21 @@ Sheet sheet("canvas", [](Booth& booth) {
 		c.outline({85, 80, 90, 90}, BLUE, 6);
 	});
 	cell(root, n++, "box", [](Canvas& c) {
-		c.box({.fill = GOLD, .border = 5, .border_color = WHITE, .radius = 26, .shadow_color = Color(0, 0, 0, 0.7), .shadow_size = 18, .shadow_offset = {0, 8}},
-		      {30, 30, 140, 62});
-		c.box({.fill = Color(0.2, 0.15, 0.35), .border = Sides(0, 0, 0, 8), .border_color = PINK, .radius = 14}, {30, 118, 140, 58});
+		c.box({.fill = GOLD,
+			   .border = 5,
+			   .border_color = WHITE,
+			   .radius = 26,
+			   .shadow_color = Color(0, 0, 0, 0.7),
+			   .shadow_size = 18,
+			   .shadow_offset = {0, 8}},
+			  {30, 30, 140, 62});
+		c.box({.fill = Color(0.2, 0.15, 0.35), .border = Sides(0, 0, 0, 8), .border_color = PINK, .radius = 14},
+			  {30, 118, 140, 58});
 	});
 	cell(root, n++, "line", [](Canvas& c) {
-		for (int i = 0; i < 9; ++i) c.line({100, 100}, Vec2(100, 100) + Vec2(std::cos(i * PI / 8), -std::sin(i * PI / 8)) * 80.0f, MINT, 1 + i * 0.75);
+		for (int i = 0; i < 9; ++i)
+			c.line({100, 100}, Vec2(100, 100) + Vec2(std::cos(i * PI / 8), -std::sin(i * PI / 8)) * 80.0f, MINT,
+				   1 + i * 0.75);
 		c.line({20, 130}, {180, 130}, GOLD, 1);
 		c.line({20, 150}, {180, 158}, GOLD, 10);
 	});
@@ -84,7 +93,8 @@ Sheet sheet("canvas", [](Booth& booth) {
 	});
 	cell(root, n++, "polygon", [](Canvas& c) {
 		c.polygon(star({75, 80}, 62, 26, 5), GOLD);
-		c.polygon(std::vector<Vec2>{{110, 120}, {180, 110}, {170, 185}, {100, 180}}, std::vector<Color>{PINK, GOLD, MINT, BLUE});
+		c.polygon(std::vector<Vec2>{{110, 120}, {180, 110}, {170, 185}, {100, 180}},
+				  std::vector<Color>{PINK, GOLD, MINT, BLUE});
 	});
 	cell(root, n++, "gradient", [](Canvas& c) {
 		std::vector<Canvas::Stop> stops{{0, PINK}, {0.5, GOLD}, {1, BLUE}};
@@ -99,7 +109,8 @@ Sheet sheet("canvas", [](Booth& booth) {
 	cell(root, n++, "blend: add", [](Canvas& c) {
 		c.rect({20, 20, 160, 80}, Color(0.3, 0.15, 0.5));
 		c.set_blend(Material::ADD);
-		for (int i = 0; i < 3; ++i) c.circle({60 + i * 40, 70 + i % 2 * 50}, 46, Color(i == 0 ? 0.9 : 0.1, i == 1 ? 0.8 : 0.1, i == 2 ? 0.9 : 0.1));
+		for (int i = 0; i < 3; ++i)
+			c.circle({60 + i * 40, 70 + i % 2 * 50}, 46, Color(i == 0 ? 0.9 : 0.1, i == 1 ? 0.8 : 0.1, i == 2 ? 0.9 : 0.1));
 		c.set_blend(Material::MIX);
 	});
 	cell(root, n++, "letters", [](Canvas& c) {
@@ -107,12 +118,20 @@ Sheet sheet("canvas", [](Booth& booth) {
 		for (double size : {11, 14, 18, 24, 34, 50}) c.text("Coins", {14, y += size * 0.92}, {.size = size});
 	});
 	cell(root, n++, "outline", [](Canvas& c) {
-		c.text("GO!", {100, 100}, {.size = 84, .color = GOLD, .outline = 14, .outline_color = Color(0.35, 0.05, 0.2)}, Across::CENTER);
+		c.text("GO!", {100, 100}, {.size = 84, .color = GOLD, .outline = 14, .outline_color = Color(0.35, 0.05, 0.2)},
+			   Across::CENTER);
 		c.text("Tilt", {100, 180}, {.font = &Font::body(700), .size = 64, .outline = 6, .outline_color = PINK}, Across::CENTER);
 	});
 	cell(root, n++, "glow, shadow", [](Canvas& c) {
-		c.text("NEON", {100, 90}, {.size = 54, .color = Color(1, 0.85, 0.95), .shadow_color = PINK, .shadow_size = 22}, Across::CENTER);
-		c.text("drop", {100, 170}, {.font = &Font::body(600), .size = 60, .shadow_color = Color(0, 0, 0, 0.8), .shadow_size = 8, .shadow_offset = {4, 6}}, Across::CENTER);
+		c.text("NEON", {100, 90}, {.size = 54, .color = Color(1, 0.85, 0.95), .shadow_color = PINK, .shadow_size = 22},
+			   Across::CENTER);
+		c.text("drop", {100, 170},
+			   {.font = &Font::body(600),
+				.size = 60,
+				.shadow_color = Color(0, 0, 0, 0.8),
+				.shadow_size = 8,
+				.shadow_offset = {4, 6}},
+			   Across::CENTER);
 	});
 	cell(root, n++, "placed inside", [](Canvas& c) {
 		for (int i = 0; i < 6; ++i) {
@@ -140,7 +159,9 @@ Sheet sheet("canvas", [](Booth& booth) {
 		if (i == 4) item.set_clip(Rect(0, 0, 100, 60));
 	}
 	root.make<Painted>(Vec2(40, 960), [](Canvas& c) {
-		c.text("QUORVALE ARCADE", {500, 100}, {.size = 92, .color = WHITE, .outline = 10, .outline_color = PINK, .shadow_color = PINK, .shadow_size = 40}, Across::CENTER);
+		c.text("QUORVALE ARCADE", {500, 100},
+			   {.size = 92, .color = WHITE, .outline = 10, .outline_color = PINK, .shadow_color = PINK, .shadow_size = 40},
+			   Across::CENTER);
 		c.text("ÄÖÜ éñ ▲ ◀ ● “quotes” & more…", {500, 170}, {.font = &Font::body(500), .size = 38}, Across::CENTER);
 	});
 	booth.take("canvas", {1080, 1180});

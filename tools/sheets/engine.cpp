@@ -13,7 +13,10 @@ World& room(Node& root, const Vec3& eye, const Vec3& target, double angle) {
 	World& world = root.make<World>("Room");
 	world.air.background = Color(0.012, 0.01, 0.025);
 	world.air.sky = std::make_shared<Material>("sky/gradient");
-	world.air.sky->set("top", Color(0.2, 0.15, 0.28)).set("horizon", Color(0.34, 0.18, 0.34)).set("ground", Color(0.1, 0.05, 0.13)).set("lamps", 4.5);
+	world.air.sky->set("top", Color(0.2, 0.15, 0.28))
+		.set("horizon", Color(0.34, 0.18, 0.34))
+		.set("ground", Color(0.1, 0.05, 0.13))
+		.set("lamps", 4.5);
 	world.air.ambient_energy = 0.45;
 	world.air.saturation = 1.1;
 	world.air.contrast = 1.04;
@@ -62,8 +65,9 @@ void shapes(Booth& booth) {
 	                                                 {"disc", Mesh::disc(0.6)}};
 	MaterialRef glass = Material::plain(Color(0.6, 0.85, 1, 0.12), 0.06);
 	glass->set("glass", 1.0);
-	const MaterialRef SURFACES[] = {Material::plain(Color(1, 0.78, 0.34), 0.28, 1), Material::plain(Color(0.86, 0.12, 0.2), 0.35), glass,
-	                                Material::glowing(Color(0.25, 1, 0.75), 3.5)};
+	const MaterialRef SURFACES[] = {Material::plain(Color(1, 0.78, 0.34), 0.28, 1),
+									Material::plain(Color(0.86, 0.12, 0.2), 0.35), glass,
+									Material::glowing(Color(0.25, 1, 0.75), 3.5)};
 	SURFACES[1]->set("coat", 1.0);
 	for (int row = 0; row < 4; ++row)
 		for (int i = 0; i < 7; ++i) {
@@ -94,7 +98,8 @@ void coins(Booth& booth) {
 	World& world = room(booth.fresh(), {0, 9.5, 10.5}, {0, 0.2, 0.2}, 36);
 	MeshRef mesh = coin_mesh();
 	Random random(7);
-	const Color KINDS[] = {{1, 0.78, 0.34}, {0.92, 0.93, 0.95}, {0.95, 0.55, 0.36}, {0.35, 0.8, 1}, {1, 0.4, 0.5}, {0.5, 0.95, 0.55}, {0.75, 0.5, 1}, {0.25, 0.25, 0.3}, {1, 0.95, 0.7}};
+	const Color KINDS[] = {{1, 0.78, 0.34},   {0.92, 0.93, 0.95}, {0.95, 0.55, 0.36}, {0.35, 0.8, 1}, {1, 0.4, 0.5},
+						   {0.5, 0.95, 0.55}, {0.75, 0.5, 1},     {0.25, 0.25, 0.3},  {1, 0.95, 0.7}};
 	int number = 0;
 	for (int kind = 0; kind < 9; ++kind) {
 		Instances& batch = world.make<Instances>("Coins", mesh, Material::plain(KINDS[kind], 0.24 + 0.03 * kind, 1));
@@ -105,16 +110,19 @@ void coins(Booth& booth) {
 			Vec3 at((column - 4.5) * 1.03 - shift + 0.2, 0.07 + layer * 0.15, (row - 2.5) * 1.03 + shift - 0.2);
 			if (layer == 3 && random.real() < 0.5) at.y = 0.07, at.z += 3.9;  // fell off the heap
 			Basis lean = turned(Vec3(1, 0, 0), random.real(-0.02, 0.02));
-			batch.set_placement(i, {turned(Vec3(0, 1, 0), random.real(0, TAU)) * lean, at + Vec3(random.real(-0.02, 0.02), 0, random.real(-0.02, 0.02))});
+			batch.set_placement(i, {turned(Vec3(0, 1, 0), random.real(0, TAU)) * lean,
+									at + Vec3(random.real(-0.02, 0.02), 0, random.real(-0.02, 0.02))});
 		}
 	}
 	Light* key = world.child_of_kind<Light>();
 	key->shadow_blur = 1;
-	MeshNode& title = world.make<MeshNode>("Title", solid_text("QUORVALE", 1.25, 0.3), Material::plain(Color(0.95, 0.2, 0.3), 0.3));
+	MeshNode& title =
+		world.make<MeshNode>("Title", solid_text("QUORVALE", 1.25, 0.3), Material::plain(Color(0.95, 0.2, 0.3), 0.3));
 	title.material()->set("coat", 1.0);
 	title.set_position({0, 0.7, -3.6});
 	title.set_angles({-0.25, 0, 0});
-	MeshNode& small = world.make<MeshNode>("Small", solid_text("& 8960 BR", 0.7, 0.2), Material::glowing(Color(1, 0.75, 0.3), 4));
+	MeshNode& small =
+		world.make<MeshNode>("Small", solid_text("& 8960 BR", 0.7, 0.2), Material::glowing(Color(1, 0.75, 0.3), 4));
 	small.set_position({0, 1.9, -4.4});
 	booth.take("coins", {1600, 1300}, 1600);
 }
@@ -132,13 +140,17 @@ void effects(Booth& booth) {
 	auto smile = std::make_shared<Texture>(std::move(face));
 	for (int i = 0; i < 4; ++i) {
 		Sprite& sprite = world.make<Sprite>("Sprite", smile, 1.2);
-		sprite.set_position({-5.2 + i * 1.1, 0.8 + i * 0.1, 2 - i * 0.6});
+		sprite.set_position({-4.7 + i * 1.0, 0.8 + i * 0.1, 1.6 - i * 0.6});
 		sprite.set_angles({0, 0, i * 0.5});
 		sprite.tint = i == 1 ? Color(0.5, 0.9, 1) : WHITE;
 		sprite.set_opacity(i == 3 ? 0.5 : 1);
 	}
 	Text3D& text = world.make<Text3D>("Text", "+250", 90, 0.014);
-	text.set_style({.font = &Font::display(), .size = 90, .color = Color(0.45, 2.1, 2.4), .outline = 10, .outline_color = Color(0.02, 0.1, 0.3)});
+	text.set_style({.font = &Font::display(),
+					.size = 90,
+					.color = Color(0.45, 2.1, 2.4),
+					.outline = 10,
+					.outline_color = Color(0.02, 0.1, 0.3)});
 	text.set_position({-3.6, 3.4, 0});
 	Text3D& plain = world.make<Text3D>("Leaning", "flat letters\nin space", 48, 0.012);
 	plain.set_position({-3.5, 2.2, -1});
@@ -176,7 +188,8 @@ void effects(Booth& booth) {
 	camera.set_position({0, 0, 5});
 	Light& light = view.make<Light>("Light", Light::SUN);
 	light.set_angles({-0.6, 0.4, 0});
-	view.make<MeshNode>("Coin", coin_mesh(), Material::plain(Color(1, 0.78, 0.34), 0.25, 1)).set_transform({scaled(turned({1.1, 0.4, 0}), Vec3(1.6)), {0, 0, 0}});
+	view.make<MeshNode>("Coin", coin_mesh(), Material::plain(Color(1, 0.78, 0.34), 0.25, 1))
+		.set_transform({scaled(turned({1.1, 0.4, 0}), Vec3(1.6)), {0, 0, 0}});
 	MaterialRef shown = Material::unlit(WHITE, Material::MIX, view.texture());
 	MeshNode& screen = world.make<MeshNode>("Screen", Mesh::quad({1.6, 1.6}), shown);
 	screen.set_position({2.4, 3.6, -2});

@@ -1,8 +1,8 @@
 #include "engine/base/files.h"
-#include "engine/base/log.h"
 #include "tools/sheets/sheet.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 
 namespace {
@@ -13,7 +13,6 @@ auto& sheets() {
 }  // namespace
 
 Sheet::Sheet(const std::string& name, std::function<void(Booth&)> make) { sheets()[name] = std::move(make); }
-const std::map<std::string, std::function<void(Booth&)>>& Sheet::all() { return sheets(); }
 
 Node& Booth::fresh() {
 	tree_ = std::make_unique<Tree>();
@@ -24,28 +23,31 @@ void Booth::wait(double seconds) {
 	for (double left = seconds; left > 1e-6; left -= tree_->tick_length()) tree_->step(tree_->tick_length());
 }
 
-void Booth::take(const std::string& name, const Vec2i& size, double page_width) {
+// SHEET_SCALE=0.4 takes smaller pictures, for whoever works on what they show.
+void Booth::take(const std::string& name, const Vec2i& full_size, double page_width) {
+	static const char* scale = std::getenv("SHEET_SCALE");
+	Vec2i size = scale ? Vec2i(Vec2(full_size) * std::atof(scale)) : full_size;
 	Vec2 page(page_width, page_width * size.y / size.x);
 	World::set_page(page);
 	Picture picture = gpu_->picture(*tree_, page, size);
 	std::string path = folder_ + "/" + name + ".png";
 	Files::write_whole(path, picture.png());
 	const DrawCounts& counts = gpu_->counts();
-	std::printf("%s: %d draw calls (%d seen, %d shadows, %d page, %d developing), %lld triangles, %.0f ms\n", path.c_str(), counts.all(),
-	            counts.visible, counts.shadow, counts.page, counts.developing, static_cast<long long>(counts.triangles), counts.msec);
+	std::printf("%s: %d draw calls (%d seen, %d shadows, %d page, %d developing), %lld triangles, %.0f ms\n", path.c_str(),
+				counts.all(), counts.visible, counts.shadow, counts.page, counts.developing,
+				static_cast<long long>(counts.triangles), counts.msec);
 }
 
 int main(int count, char** arguments) {
-	if (count != 3 || !Sheet::all().contains(arguments[1])) {
-		std::puts("sheet NAME FOLDER   writes pictures to the folder; there are:");
-		for (const auto& [name, make] : Sheet::all()) std::printf("  %s\n", name.c_str());
-		return count == 1 ? 0 : 1;
+	if (count != 2) {
+		std::fprintf(stderr, "%s FOLDER   writes pictures there\n", arguments[0]);
+		return 1;
 	}
-	std::string folder = std::filesystem::absolute(arguments[2]).string();
+	std::string folder = std::filesystem::absolute(arguments[1]).string();
 	std::filesystem::create_directories(folder);
 	std::unique_ptr<Gpu> gpu = Gpu::off_screen();
 	if (!gpu) return 1;
 	Booth booth(folder, std::move(gpu));
-	Sheet::all().at(arguments[1])(booth);
+	for (const auto& [name, make] : sheets()) make(booth);
 	return 0;
 }

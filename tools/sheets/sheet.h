@@ -9,11 +9,12 @@
 // a file of this folder that puts things into a tree and takes pictures:
 //
 //	static Sheet coins("coins", [](Booth& booth) {
-//		booth.scene<World>()...
+//		World& world = booth.fresh().make<World>();
+//		...
 //		booth.take("pile", {1080, 1400});
 //	});
 //
-// `sheet coins FOLDER` runs it, `sheet` alone lists them.
+// CMakeLists.txt names it with the rooms it uses; `tools/sheet coins FOLDER` takes its pictures.
 class Booth {
 public:
 	Booth(std::string folder, std::unique_ptr<Gpu> gpu) : folder_(std::move(folder)), gpu_(std::move(gpu)) {}
@@ -36,5 +37,4 @@ private:
 class Sheet {
 public:
 	Sheet(const std::string& name, std::function<void(Booth&)> make);
-	static const std::map<std::string, std::function<void(Booth&)>>& all();
 };

@@ -58,7 +58,9 @@ TEST_F(GpuTest, LaterItemsCoverEarlierOnesAcrossPictures) {
 	green.set(0, 0, Color(0, 1, 0));
 	blue.set(0, 0, Color(0, 0, 1));
 	TextureRef pictures[] = {std::make_shared<Texture>(green), std::make_shared<Texture>(blue)};
-	auto patch = [&](int x, std::function<void(Canvas&)> paint) { tree.root().make<Painted>(std::move(paint)).set_position({x, 0}); };
+	auto patch = [&](int x, std::function<void(Canvas&)> paint) {
+		tree.root().make<Painted>(std::move(paint)).set_position({x, 0});
+	};
 	patch(0, [&](Canvas& c) { c.picture(pictures[0], {0, 0, 40, 64}); });
 	patch(10, [&](Canvas& c) { c.rect({0, 0, 40, 64}, Color(1, 0, 0)); });
 	patch(20, [&](Canvas& c) { c.picture(pictures[1], {0, 0, 40, 64}); });
@@ -119,4 +121,26 @@ TEST_F(GpuTest, DrawingAnewAllTheTimeKeepsItsSize) {
 		if (turn == 20) memory = gpu().counts().memory;
 	}
 	EXPECT_LT(gpu().counts().memory, memory * 1.01);
+}
+
+// Pictures are cut out of nothing, which is mostly black: none of that may show at their edges,
+// neither on the page nor in space.
+TEST_F(GpuTest, PicturesHaveCleanEdges) {
+	Picture half(4, 4);
+	for (int y = 0; y < 4; ++y)
+		for (int x = 0; x < 4; ++x) half.set(x, y, x < 2 ? WHITE : CLEAR);
+	auto texture = std::make_shared<Texture>(half);
+	World& world = this->world();
+	world.air.background = WHITE;
+	world.make<MeshNode>("", Mesh::quad({2, 2}), Material::unlit(WHITE, Material::MIX, texture));
+	Picture in_space = picture();
+	tree.root().make<Painted>([&](Canvas& canvas) {
+		canvas.rect({0, 0, 64, 64}, WHITE);
+		canvas.picture(texture, {0, 0, 64, 64});
+	});
+	Picture on_page = picture();
+	for (int x = 0; x < 64; ++x) {
+		EXPECT_GE(bytes(on_page, x, 30)[1], 253) << x;
+		EXPECT_GE(bytes(in_space, x, 30)[1], 250) << x;
+	}
 }

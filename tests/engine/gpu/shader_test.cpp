@@ -31,7 +31,9 @@ void surface(Point p, inout Surface s) {}
 }
 
 TEST_F(GpuTest, ABrokenShaderIsToldWithItsLineAndReplaced) {
-	Material::define("test/broken", "uniform float x;\n#include \"noise\"\nvoid surface(Point p, inout Surface s) {\n\ts.albedo = nonsense;\n}\n");
+	Material::define(
+		"test/broken",
+		"uniform float x;\n#include \"noise\"\nvoid surface(Point p, inout Surface s) {\n\ts.albedo = nonsense;\n}\n");
 	MeshNode& node = world().make<MeshNode>("", Mesh::quad({1, 1}), std::make_shared<Material>("test/broken"));
 	Log::Ear ear;
 	picture();
@@ -50,7 +52,66 @@ TEST_F(GpuTest, AllShadersOfTheAppCompile) {
 		world.air.sky = std::make_shared<Material>(sky);
 		picture();
 	}
-	for (const char* shader : {"plain", "unlit", "letters"}) world.make<MeshNode>("", Mesh::quad({1, 1}), std::make_shared<Material>(shader));
+	for (const char* shader : {"plain", "unlit", "letters"})
+		world.make<MeshNode>("", Mesh::quad({1, 1}), std::make_shared<Material>(shader));
+	picture();
+	EXPECT_TRUE(ear.lines().empty()) << testing::PrintToString(ear.lines());
+}
+
+// An effect may move the mesh's corners and hand values on; its shadow follows, with its holes.
+TEST_F(GpuTest, EffectsMayBendWhatTheyCover) {
+	Material::define("test/bent", R"(
+#define UNLIT
+#define CUTOUT
+uniform float aside = 0.0;
+PASS vec3 handed;
+#ifdef VERTEX
+void vertex(inout Vertex v) {
+	v.position.x += aside;
+	handed = vec3(0.0, 0.0, 1.0);
+}
+#else
+void surface(Point p, inout Surface s) {
+	if (p.uv.y > 0.5) discard;
+	s.albedo = handed;
+}
+#endif
+)");
+	World& world = this->world();
+	MeshNode& node = world.make<MeshNode>("", Mesh::quad({0.5, 1}), std::make_shared<Material>("test/bent"));
+	node.set("aside", 0.5);
+	Light& sun = world.make<Light>("", Light::SUN);
+	sun.casts_shadow = true;
+	sun.specular = 0;
+	MeshNode& wall = world.make<MeshNode>("", Mesh::quad({2, 2}), Material::plain(WHITE, 1));
+	wall.set_position({0, 0, -1});
+	Log::Ear ear;
+	Picture shot = picture();
+	EXPECT_EQ(hue(shot, 0.75, 0.4), BLUE);
+	EXPECT_EQ(hue(shot, 0.75, 0.6), LIGHT);
+	EXPECT_EQ(hue(shot, 0.5, 0.4), LIGHT);
+	EXPECT_TRUE(ear.lines().empty()) << testing::PrintToString(ear.lines());
+	// Seen from the side of the light, the wall below the upper half lies in its shade.
+	node.shadow = Drawn::ONLY_SHADOW;
+	shot = picture();
+	auto light = [&](double x, double y) { return shot.at(int(x * SIZE), int(y * SIZE))[1]; };
+	EXPECT_LT(light(0.75, 0.4), light(0.75, 0.65) * 0.9);
+	EXPECT_NEAR(light(0.25, 0.4), light(0.75, 0.65), 3);
+}
+
+TEST_F(GpuTest, SharedPiecesFitIntoAnEffect) {
+	Material::define("test/pieces", R"(
+#include "noise"
+#include "bumps"
+#include "noise"
+uniform sampler2D normal_tex = flat;
+void surface(Point p, inout Surface s) {
+	s.albedo = vec3(clouds(p.local) + clouds(p.uv));
+	s.normal = mix(mapped(p, texture(normal_tex, p.uv).xyz, 1.0), raised(p, 0.1 * noise(p.uv * 9.0)), 0.5);
+}
+)");
+	world().make<MeshNode>("", Mesh::sphere(0.5), std::make_shared<Material>("test/pieces"));
+	Log::Ear ear;
 	picture();
 	EXPECT_TRUE(ear.lines().empty()) << testing::PrintToString(ear.lines());
 }

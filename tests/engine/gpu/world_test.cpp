@@ -247,7 +247,8 @@ TEST_F(GpuTest, AScreenAtRestIsNotDrawn) {
 	EXPECT_TRUE(gpu().draw(tree, {SIZE, SIZE}, {SIZE, SIZE * 2}));
 
 	// What moves with the time alone keeps the picture going.
-	Material::define("test/moving", "#define UNLIT\nvoid surface(Point p, inout Surface s) { s.albedo = vec3(fract(frame.time)); }\n");
+	Material::define("test/moving",
+					 "#define UNLIT\nvoid surface(Point p, inout Surface s) { s.albedo = vec3(fract(frame.time)); }\n");
 	node.set_material(std::make_shared<Material>("test/moving"));
 	for (int i = 0; i < 3; ++i) EXPECT_TRUE(drawn());
 }
@@ -273,4 +274,14 @@ TEST_F(GpuTest, TheScaleOf3DChangesOnlyItsSharpness) {
 		EXPECT_EQ(hue(shot, 0.1, 0.5), DARK) << scale;
 	}
 	World::scale = 1;
+}
+
+TEST_F(GpuTest, TheGpusOwnTimeIsMeasuredOnRequest) {
+	world().make<MeshNode>("", Mesh::sphere(0.9), Material::plain(WHITE));
+	picture();
+	EXPECT_EQ(gpu().counts().gpu_msec, 0);
+	Screen::timed = true;
+	for (int i = 0; i < 6; ++i) picture();
+	EXPECT_GT(gpu().counts().gpu_msec, 0);
+	Screen::timed = false;
 }

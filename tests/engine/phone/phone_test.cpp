@@ -40,7 +40,9 @@ TEST_F(PhoneTest, EventsOfPluginsFromAnyThreadAreHeardOnTheMainLoop) {
 	EXPECT_THAT(phone->calls(), ElementsAre("QuorvaleUpdater.stage(/data/next.apk)"));
 
 	std::vector<std::string> heard;
-	updater->event.connect([&](const std::string& name, const PhoneList& with) { heard.push_back(name + " " + text_of(with)); });
+	updater->event.connect([&](const std::string& name, const PhoneList& with) {
+		heard.push_back(name + " " + text_of(with));
+	});
 	std::thread([&] { updater->tell("update_event", {"{}"}); }).join();
 	EXPECT_THAT(heard, ElementsAre());
 	run_main_calls();
@@ -82,7 +84,8 @@ TEST_F(ScriptedPhoneTest, WritesDownEveryCallWithWhatItWasGiven) {
 	composition = composition.call("addPrimitive", 1, 0.7, 0).object().call("addPrimitive", 7, 0.55, 14).object();
 	vibrator.call("vibrate", composition.call("compose"));
 	PhoneObject envelope = phone->find_class("android.os.VibrationEffect$BasicEnvelopeBuilder").make();
-	vibrator.call("vibrate", envelope.call("setInitialSharpness", 0.9).object().call("addControlPoint", 1.0, 0.9, 20).object().call("build"));
+	envelope = envelope.call("setInitialSharpness", 0.9).object().call("addControlPoint", 1.0, 0.9, 20).object();
+	vibrator.call("vibrate", envelope.call("build"));
 	phone->vibrate(20, 0.6);
 	EXPECT_THAT(phone->calls(), ElementsAre(
 		"Activity.getSystemService(vibrator)",

@@ -13,7 +13,8 @@ constexpr int RATE = 32000;
 
 ClipRef tone(double hz, double amplitude, double seconds, std::optional<Clip::Loop> loop = {}) {
 	std::vector<int16_t> samples(static_cast<size_t>(seconds * RATE));
-	for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<int16_t>(32767 * amplitude * std::sin(TAU * hz * static_cast<double>(i) / RATE));
+	for (size_t i = 0; i < samples.size(); ++i)
+		samples[i] = static_cast<int16_t>(32767 * amplitude * std::sin(TAU * hz * static_cast<double>(i) / RATE));
 	return std::make_shared<const Clip>(std::move(samples), RATE, loop);
 }
 
@@ -282,5 +283,6 @@ TEST_F(SoundTest, TheMasterHasARoomAroundItAndHoldsPeaks) {
 
 TEST(Wav, HoldsTheSamplesBehindAHeaderOf44Bytes) {
 	std::string bytes = wav({1, -2, 256, 0}, 48000, 2);
-	EXPECT_EQ(bytes, std::string("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\2\0\x80\xbb\0\0\0\xee\2\0\4\0\x10\0data\x08\0\0\0\1\0\xfe\xff\0\1\0\0", 52));
+	EXPECT_EQ(bytes, std::string("RIFF\x2c\0\0\0WAVEfmt \x10\0\0\0\1\0\2\0\x80\xbb\0\0\0\xee\2\0\4\0\x10\0"
+	                             "data\x08\0\0\0\1\0\xfe\xff\0\1\0\0", 52));
 }

@@ -77,6 +77,11 @@ TEST_F(Lists, RollOnAfterAFlickAndStopWhenTouched) {
 	heard.clear();
 	touch(Touch::PRESS, 250, 300);
 	double caught = list.offset();
+	touch(Touch::MOVE, 250, 297);
+	EXPECT_NEAR(list.offset(), caught + 3, 0.01) << "a list that was caught follows without a dead zone";
+	touch(Touch::MOVE, 250, 300);
+	for (int i = 0; i < 12; ++i) tree.step(1 / 60.0);
+	caught = list.offset();
 	touch(Touch::LIFT, 250, 300);
 	wait(0.5);
 	EXPECT_EQ(list.offset(), caught);

@@ -138,6 +138,9 @@ TEST_F(Touching, GoToTheTopmostControlThatTakesThem) {
 	EXPECT_THAT(meets(200, 50), ElementsAre("low press0"));
 	front.set_branch_touch_manner(TouchManner::LETS_THROUGH);
 	EXPECT_THAT(meets(50, 50), ElementsAre("low press0"));
+	behind.set_visible(false);
+	EXPECT_THAT(meets(600, 50), IsEmpty());
+	behind.set_visible(true);
 	low.set_visible(false);
 	EXPECT_THAT(meets(50, 50), ElementsAre("behind press0"));
 

@@ -57,7 +57,8 @@ struct WebTest : testing::Test {
 TEST_F(WebTest, SendsWhatItWasGivenAndNothingThatTheServiceMightMistake) {
 	server.on("PUT /save", {.status = 201, .headers = {{"X-Revision", "7"}}, .body = "kept"});
 	WebAnswer answer = ask({.method = "PUT", .url = server.url("/save?kind=jar"),
-	                        .headers = {{"Content-Type", "application/json"}, {"Authorization", "Bearer abc"}}, .body = std::string("{\"a\":0}\0x", 9)});
+	                        .headers = {{"Content-Type", "application/json"}, {"Authorization", "Bearer abc"}},
+	                        .body = std::string("{\"a\":0}\0x", 9)});
 	EXPECT_EQ(answer.status, 201);
 	EXPECT_EQ(answer.result, WebResult::OK);
 	EXPECT_EQ(answer.body, "kept");
@@ -85,7 +86,8 @@ TEST_F(WebTest, FailsWithAReasonAndWithoutHoldingUpAFrame) {
 	server.on("GET /cut", {.body = "half of it", .send = 4});
 	server.on("GET /mute", {.status = 0});
 	server.on("GET /long", {.body = std::string(1001, 'x')});
-	server.on("GET /prattle", {.headers = {{"X", std::string(90000, 'x')}, {"Y", std::string(90000, 'x')}, {"Z", std::string(90000, 'x')}}});
+	std::string prattle(90000, 'x');
+	server.on("GET /prattle", {.headers = {{"X", prattle}, {"Y", prattle}, {"Z", prattle}}});
 	server.on("GET /noise", {.raw = "what is this\r\n\r\n"});
 	server.on("GET /unpackable", {.headers = {{"Content-Encoding", "gzip"}}, .body = "no gzip"});
 	std::string nobody = ScriptedServer().url();
@@ -119,7 +121,8 @@ TEST_F(WebTest, FailsWithAReasonAndWithoutHoldingUpAFrame) {
 	EXPECT_LT(longest_frame, 0.1);
 
 	// A name from the network must not smuggle in a header of its own.
-	EXPECT_EQ(ask({.url = server.url("/"), .headers = {{"X-Name", "Bo\r\nAuthorization: Bearer stolen"}}}).result, WebResult::BAD_REQUEST);
+	WebHeaders smuggled = {{"X-Name", "Bo\r\nAuthorization: Bearer stolen"}};
+	EXPECT_EQ(ask({.url = server.url("/"), .headers = smuggled}).result, WebResult::BAD_REQUEST);
 }
 
 TEST_F(WebTest, ANameThatIsLookedUpForLongHoldsUpNobody) {
@@ -152,7 +155,8 @@ TEST_F(WebTest, FollowsAsManyRedirectsAsAllowedAndOnlyToSafety) {
 	for (Row row : {Row{"/1", 0, 302, WebResult::OK}, {"/1", 1, 0, WebResult::REDIRECTED_AWAY}, {"/1", 2, 200, WebResult::OK},
 	                {"/away", 2, 0, WebResult::REDIRECTED_AWAY}}) {
 		SCOPED_TRACE(std::string(row.path) + " " + std::to_string(row.redirects));
-		WebAnswer answer = ask({.url = server.url(row.path), .headers = {{"Authorization", "Bearer abc"}}, .redirects = row.redirects});
+		WebHeaders headers = {{"Authorization", "Bearer abc"}};
+		WebAnswer answer = ask({.url = server.url(row.path), .headers = headers, .redirects = row.redirects});
 		EXPECT_EQ(answer.status, row.status);
 		EXPECT_EQ(answer.result, row.result);
 	}
@@ -166,7 +170,8 @@ TEST_F(WebTest, ManyRequestsRunAtOnceAndAnswersForThoseWhoAreGoneAreDropped) {
 	Node& stays = tree.root().make<Node>();
 	Node& goes = tree.root().make<Node>();
 	int heard = 0, dropped = 0;
-	for (int i = 0; i < 20; ++i) Web::ask(stays, {.url = server.url("/")}, [&](const WebAnswer& answer) { heard += answer.body == "hello"; });
+	for (int i = 0; i < 20; ++i)
+		Web::ask(stays, {.url = server.url("/")}, [&](const WebAnswer& answer) { heard += answer.body == "hello"; });
 	Web::ask(goes, {.url = server.url("/")}, [&](const WebAnswer&) { ++dropped; });
 	auto flow = [](WebRequest request, int& dropped) -> Flow<> {
 		co_await Web::ask(request);
@@ -192,9 +197,10 @@ TEST_F(WebTest, AThreadOfItsOwnMayWaitForAnAnswer) {
 }
 
 TEST(Web, OnlyAPortOfTheLoopbackAddressCountsAsLoopback) {
-	for (const char* url : {"http://127.0.0.1:80", "http://127.0.0.1:8080/app/release?x=1"}) EXPECT_TRUE(Web::is_loopback(url)) << url;
-	for (const char* url : {"http://127.0.0.1", "http://127.0.0.1:", "http://127.0.0.1:/", "http://127.0.0.1:80@evil.org/", "http://127.0.0.1:80.evil.org",
-	                        "https://127.0.0.1:80/", "http://localhost:80/", ""})
+	for (const char* url : {"http://127.0.0.1:80", "http://127.0.0.1:8080/app/release?x=1"})
+		EXPECT_TRUE(Web::is_loopback(url)) << url;
+	for (const char* url : {"http://127.0.0.1", "http://127.0.0.1:", "http://127.0.0.1:/", "http://127.0.0.1:80@evil.org/",
+	                        "http://127.0.0.1:80.evil.org", "https://127.0.0.1:80/", "http://localhost:80/", ""})
 		EXPECT_FALSE(Web::is_loopback(url)) << url;
 }
 
@@ -224,7 +230,8 @@ TEST_F(DownloadTest, ComesInPiecesAndGoesOnWhereItBroke) {
 		std::string range = request.header("range");
 		if (range.empty()) return Reply{.body = package, .send = 100000};
 		size_t from = std::stoul(range.substr(range.find('=') + 1));
-		return Reply{.status = 206, .headers = {{"Content-Range", "bytes " + std::to_string(from) + "-299999/300000"}}, .body = package.substr(from)};
+		std::string part = "bytes " + std::to_string(from) + "-299999/300000";
+		return Reply{.status = 206, .headers = {{"Content-Range", part}}, .body = package.substr(from)};
 	});
 	Download first({.url = server.url("/package")});
 	std::string got = fetch(first);

@@ -1,0 +1,51 @@
+// What the coins slide on: a laminate with a print, dulled where a million coins went. Beside the
+// open stretch in front of the glass stripes warn that coins are lost there.
+#include "noise"
+#include "near"
+#include "laid"
+uniform vec3 color = seen(0.05, 0.27, 0.36);
+uniform vec3 print = seen(0.083, 0.42, 0.5);
+uniform vec3 line = seen(1.0, 0.93, 0.76);
+uniform float half_width = 3.5;
+uniform float front = 5.5;
+uniform float wall_end = 3.2;
+uniform sampler2D grime_tex = grey;
+
+void surface(Point p, inout Surface s) {
+	Side side = side_of(p.world, p.normal);
+	vec3 dirt = laid(grime_tex, side, vec2(4.0)).rgb;
+	float open = openness(p.world, p.normal), soft = p.pixel * 1.4;
+	vec2 at = vec2(p.world.x, front - p.world.z);
+	float from_side = half_width - abs(at.x);
+
+	// Rays out of the front edge's middle, and rings of dots.
+	vec2 from = at + vec2(0.0, 1.2);
+	float ray = abs(fract(atan(from.x, from.y) * 22.0 / 6.2831853) - 0.5) * 2.0 - 0.5;
+	float inked = clamp(ray * length(from) * 0.14 / soft + 0.5, 0.0, 1.0);
+	s.albedo = mix(color, print, inked * 0.6);
+	vec2 cell = fract(at / 1.4) - 0.5;
+	s.albedo = mix(s.albedo, print, clamp((0.11 - abs(length(cell) * 1.4 - 0.42)) / soft, 0.0, 1.0) * 0.5);
+
+	float open_stretch = clamp((p.world.z - wall_end) / soft, 0.0, 1.0);
+	float stripe = clamp((abs(fract((at.y + abs(at.x)) * 1.6) - 0.5) - 0.25) / (1.6 * soft) + 0.5, 0.0, 1.0);
+	float border = clamp((0.3 - from_side) / soft, 0.0, 1.0) * open_stretch;
+	s.albedo = mix(s.albedo, mix(line * 0.85, vec3(0.35, 0.01, 0.015), stripe), border);
+	float rule = clamp((0.022 - abs(from_side - 0.36)) / soft + 0.5, 0.0, 1.0);
+	rule = max(rule, clamp((0.022 - abs(at.y - 0.36)) / soft + 0.5, 0.0, 1.0) * step(0.34, from_side));
+	s.albedo = mix(s.albedo, line * 0.8, rule);
+
+	// Coins go from the back to the front; what they rub off they rub off in that direction.
+	float track = noise(vec2(at.x * 34.0, at.y * 0.6)) * 0.6 + noise(vec2(at.x * 11.0 + 5.0, at.y * 0.3)) * 0.4;
+	track = mix(0.5, track, 1.0 - smoothstep(0.01, 0.04, p.pixel));
+	float worn = smoothstep(0.45, 1.0, track * 0.8 + 0.35 * dirt.r + 0.25 * smoothstep(3.0, 0.0, at.y));
+	s.albedo = mix(s.albedo, s.albedo * 0.7 + vec3(0.075), worn * 0.55);
+	s.albedo = mix(s.albedo, vec3(0.2), dirt.g * 0.25);
+	s.albedo *= mix(0.45, 1.0, open);
+	s.roughness = 0.45 + 0.2 * worn;
+	s.coat = 1.0 - 0.65 * worn;
+	s.coat_roughness = 0.12 + 0.2 * dirt.r + 0.2 * worn;
+	s.occlusion = open;
+
+	vec3 shine, glow = tube_glow(p.world, p.normal, p.eye, s.coat_roughness, shine);
+	s.emission = glow * s.albedo + shine * 0.06 * s.coat;
+}

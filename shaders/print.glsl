@@ -1,0 +1,60 @@
+// A printed panel behind clear varnish: its art where it has one, else a pattern in up to four inks.
+#include "near"
+uniform int motif = 0;
+uniform vec2 size = 1.0;
+uniform sampler2D art = clear;
+uniform float art_aspect = 0.0;  // 0: none
+uniform vec3 c0 = seen(0.84, 0.07, 0.1);
+uniform vec3 c1 = seen(0.55, 0.03, 0.09);
+uniform vec3 c2 = seen(1.0, 0.93, 0.76);
+uniform vec3 c3 = seen(1.0, 0.72, 0.2);
+uniform float wear = 0.3;
+uniform float dim = 0.0;
+uniform sampler2D grime_tex = grey;
+
+float inked(float distance, float soft) { return clamp(0.5 - distance / soft, 0.0, 1.0); }
+
+// Rays from below the middle, with rings around their source.
+vec3 rays(vec2 at, float soft) {
+	vec2 from = at + vec2(0.0, size.y * 0.3);
+	float far = length(from);
+	float ray = abs(fract(atan(from.x, from.y) * 24.0 / 6.2831853) - 0.5) * 2.0 - 0.5;
+	vec3 ink = mix(c0, c1, inked(ray * far * 0.13, soft));
+	ink = mix(ink, c3, inked(abs(far - size.y * 0.42) - 0.06, soft));
+	return mix(ink, c2, inked(far - size.y * 0.36, soft));
+}
+
+// Bands that run along the flank and turn up at its front.
+vec3 bands(vec2 at, float soft, float bend) {
+	float x = at.x + size.x * 0.1, up = at.y + bend * (sqrt(x * x + 0.6) + x) * 0.42;
+	float band = up * 1.15;
+	vec3 ink = mix(c0, c1, inked(at.y + size.y * 0.28, soft));
+	for (int i = 0; i < 3; ++i) {
+		vec3 with = i == 0 ? c3 : i == 1 ? c2 : c1;
+		ink = mix(ink, with, inked(abs(band + 0.62 - 0.62 * float(i)) - 0.2, soft));
+	}
+	return ink;
+}
+
+void surface(Point p, inout Surface s) {
+	vec2 at = (vec2(p.uv.x, 1.0 - p.uv.y) - 0.5) * size;
+	float soft = max(p.pixel * 1.4, 0.004);
+	vec3 dirt = texture(grime_tex, at / 4.0).rgb;
+	float open = openness(p.world, p.normal);
+	if (art_aspect > 0.0) s.albedo = linear(texture(art, p.uv).rgb);
+	else if (motif < 2) s.albedo = rays(at, soft);
+	else s.albedo = bands(motif == 2 ? at : vec2(-at.x, at.y), soft, 1.0);
+
+	vec2 from_edge = (0.5 - abs(p.uv - 0.5)) * size;
+	float bare = smoothstep(0.0, 0.12, wear - 0.42 + 0.5 * (dirt.r - 0.5) + 0.4 * (dirt.b - 0.35) - 3.0 * min(from_edge.x, from_edge.y));
+	s.albedo = mix(s.albedo, vec3(0.32, 0.29, 0.26), bare);
+	s.albedo = mix(s.albedo, s.albedo * 0.6 + 0.06, dirt.g * 0.4 * wear * 2.0);
+	s.albedo *= mix(0.45, 1.0, open) * (1.0 - dim);
+	s.roughness = 0.5;
+	s.coat = (1.0 - bare) * (1.0 - dim);
+	s.coat_roughness = 0.1 + 0.18 * dirt.r;
+	s.occlusion = open;
+
+	vec3 shine, glow = tube_glow(p.world, p.normal, p.eye, s.coat_roughness, shine);
+	s.emission = glow * s.albedo + shine * 0.06 * s.coat;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/id.h"
+
+#include <array>
+#include <string>
+
+// The eight games by all their names, in the order of their cabinets. One name serves the home screen, the
+// resume keeper, the kind of save and the public board ("jar"); the scene may have another ("main"), and the
+// companion service has its own for the boards it keeps ("merge_jar").
+namespace Games {
+
+struct Game {
+	std::string id;
+	Id scene;
+	std::string save;          // its file in the user data folder
+	std::string name;          // as people write it; capitals on its cabinet
+	std::string left_open;     // what waits for the player when it was left
+	std::string color;         // of its cabinet, see HomeArt
+	std::string best_caption;  // over its best figure
+};
+extern const std::array<Game, 8> ALL;
+const Game* find(std::string_view id);  // null when there is none
+const Game* of_scene(Id scene);
+
+// The name for players, who know a game by another one in a store build.
+std::string name_of(const Game& game);
+
+// A score board that the companion service keeps. The coin pusher's are told by its machines.
+struct HouseBoard {
+	std::string id;
+	std::string name;
+	std::string unit;
+};
+const HouseBoard* house_board(std::string_view id);  // null when it is none of these
+
+}  // namespace Games

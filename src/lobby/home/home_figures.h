@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/value.h"
+
+class ArcadeClient;
+
+// What the home screen's cabinets show, read afresh from the games' save files at every question. A phone that
+// has played nothing gets zeros and the day's offers.
+namespace HomeFigures {
+
+// By game. The dig's is in metres.
+Map bests();
+// Of the coin pusher's machines together: "runs", "coins_won", "coins_dropped".
+Map totals();
+// For the games that hold something new every day.
+Map today_lines(const ArcadeClient* client);
+
+// Shown in their place while they are not empty, to see the home screen with other figures.
+inline Map preview_bests, preview_totals, preview_today;
+
+}  // namespace HomeFigures

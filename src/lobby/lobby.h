@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/tree/tree.h"
+#include "src/net/arcade_client.h"
+#include "src/ui/safe_area.h"
+#include "src/ui/screens.h"
+
+#include <map>
+
+class GameTile;
+class Chooser;
+class Marquee;
+class PublicBoard;
+class SettingsPage;
+class Trophy;
+
+// The home screen: an arcade floor with eight cabinets under a lit sign, the cup and a row of keys. It is the
+// app's first scene and where every game leads back to. On the first start of a process it may go straight on
+// into the game that was left open. Its pages open over it; it moves only while somebody looks.
+//
+// Every way between the scenes begins here too.
+class Lobby : public Control {
+public:
+	static inline const Id SCENE = "lobby";
+
+	// ---- For the whole app. All happen at the end of the frame, and the last one asked for counts.
+
+	static void open_lobby(Tree& tree) { tree.change_scene(SCENE); }
+	// "jar", "dig" ...: see Games. The scene has the back gesture to itself from here on.
+	static void open_game(Tree& tree, std::string_view id);
+
+	// What a full page keeps free above and below its content.
+	static SafeArea::Insets page_insets(double least_top, double least_bottom, double clear = 24, const Vec2& page = Page::size());
+	static std::string waiting_line(std::string_view game);
+
+	// ---- The home screen
+
+	Lobby() : Control("Lobby") {}
+
+	Chooser& show_chooser();
+	SettingsPage& show_settings();
+	Screens& show_album();
+	void show_past_weeks();
+	// Pages of the companion service, for linked phones.
+	void show_board() { show_service(&Screens::show_board); }
+	void show_daily() { show_service(&Screens::show_daily); }
+	// The list of the public boards, made by whoever offers them; it ends by itself.
+	inline static std::function<std::unique_ptr<Control>(PublicBoard&)> boards_page;
+	void show_boards();
+
+	// Where cabinets, their words and their figures don't stand as they should, a line each.
+	std::vector<std::string> layout_problems() const;
+	bool moving() const { return moving_ != nullptr; }
+
+protected:
+	void enter() override;
+	void leave() override;
+	void notice(Notice notice) override;
+	bool early_touch(const Touch& touch) override;
+
+private:
+	// In the order in which the back gesture closes them.
+	enum PageKind { ALBUM, SERVICE, SETTINGS, PAST_WEEKS, CHOOSER, BOARDS };
+	struct OpenPage {
+		Ref<Node> page;
+		std::function<void()> back;
+		bool leaving = false;
+	};
+	std::map<PageKind, OpenPage> pages_;
+
+	Ref<ArcadeClient> client_;
+	Marquee* marquee_ = nullptr;
+	Column* column_ = nullptr;
+	std::vector<GameTile*> tiles_;
+	Trophy* trophy_ = nullptr;
+	Row* keys_ = nullptr;
+
+	std::shared_ptr<Timer> moving_;
+	double posed_ = 0, quiet_ = 0;  // seconds
+	bool stale_ = false;            // saves were replaced: all figures must be read anew
+	bool settled_ = false;          // the client is up to date already
+	int64_t refreshed_ = 0;         // msec
+	std::string updater_told_;
+
+	bool linked() const { return client_ && client_->is_linked(); }
+	void begin();
+	void build();
+	void add_tiles();
+	void listen_to_client();
+	void watch_updater();
+	void updater_changed();
+
+	void update_cup();
+	void update_keys();
+	void update_daily_key();
+	void update_today();
+	void update_trophy();
+	void tell_news();
+
+	void pose();
+	void move_on();
+	void wake();
+	void go_stale();
+
+	template <class T>
+	T& open_page(PageKind kind, T& page, std::function<void()> back);
+	void close_page(PageKind kind);
+	// Pages that fade out by themselves.
+	Screens& open_host(PageKind kind, const std::string& name);
+	void close_host(PageKind kind);
+	void show_service(void (Screens::*show)(Screens::Action));
+};

@@ -1,0 +1,8 @@
+#pragma once
+
+class Screens;
+
+// How much of the prize album is filled, a line for each set.
+namespace AlbumSummary {
+void show(Screens& host);
+}

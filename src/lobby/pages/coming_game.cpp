@@ -1,0 +1,36 @@
+#include "src/lobby/pages/coming_game.h"
+
+#include "engine/base/text.h"
+#include "src/duel/duel_gate.h"
+#include "src/lobby/home_art/screen.h"
+#include "src/lobby/lobby.h"
+#include "src/machines/machines.h"
+#include "src/ui/home_button.h"
+#include "src/ui/ui_kit.h"
+
+void ComingGame::enter() {
+	Control::enter();
+	fill();
+	std::string name = Games::name_of(game_);
+	if (game_.id == "pusher") {
+		machine_ = Machines::playing = Machines::resolve(Machines::playing);
+		Machines::pending = {};
+		name = Machines::title(machine_);
+	}
+	make<HomeArt::Backdrop>();
+	make<HomeArt::Shade>();
+	const SafeArea::Insets margins = Lobby::page_insets(90, 60);
+	Column& column = make<Column>(40);
+	column.fill({48, margins.top, 48, std::max(margins.bottom, HomeButton::reserve())});
+	column.set_pack(Fit::CENTER);
+	column.add(HomeArt::sign_title(Text::upper(name), 78));
+	HomeArt::Screen& picture = column.add(HomeArt::screen(game_.id));
+	picture.set_share(0);
+	picture.set_least({0, 760});
+	column.add(UiKit::prose("Still being bolted together. Mind the wet paint.", 40));
+	add(HomeButton::create()).pressed.connect(*this, [this] { Lobby::open_lobby(*tree()); });
+}
+
+void ComingGame::notice(Notice notice) {
+	if (notice == Notice::BACK && !DuelGate::takes_back(*tree())) Lobby::open_lobby(*tree());
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "src/lobby/games.h"
+#include "src/spot.h"
+#include "src/ui/screens.h"
+
+// What stands in for a game that isn't there yet: its name, its picture and the way home. The coin pusher's
+// tells which machine was chosen.
+class ComingGame : public Control, public Spot::MachineRoom {
+public:
+	explicit ComingGame(std::string_view game) : Control("ComingGame"), game_(*Games::find(game)) {}
+	Id machine_to_keep() const override { return machine_; }
+
+protected:
+	void enter() override;
+	void notice(Notice notice) override;
+
+private:
+	const Games::Game& game_;
+	Id machine_;
+};

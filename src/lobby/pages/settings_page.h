@@ -1,0 +1,59 @@
+#pragma once
+
+#include "src/net/public_board.h"
+#include "src/ui/screens.h"
+
+class AutoUpdater;
+class CreditsPage;
+class PublicBoardJoin;
+
+// SETTINGS: the player's switches, the link to the companion service or the public boards, and what build this
+// is. Every change builds the page anew from how things stand.
+class SettingsPage : public Control {
+public:
+	// Either may be null.
+	SettingsPage(ArcadeClient* net, AutoUpdater* updates);
+
+	Signal<> closed, link_changed;
+	void rebuild();
+	// Closes what is open on it, and the page last.
+	void go_back();
+
+	void open_link();
+	void open_credits();
+	void open_join();
+
+protected:
+	void enter() override;
+
+private:
+	Ref<ArcadeClient> net_;
+	Ref<AutoUpdater> updates_;
+	Ref<PublicBoard> boards_;
+	Ref<Column> column_;
+	Ref<Screens> link_pages_;
+	Ref<CreditsPage> credits_;
+	Ref<PublicBoardJoin> join_;
+	Button* home_ = nullptr;
+	bool unlink_armed_ = false, delete_armed_ = false;  // the first tap of two was made
+	bool boards_busy_ = false;
+	std::string boards_note_;
+
+	void add_switch(const std::string& title, bool on, const std::string& note, std::function<void()> flip);
+	void add_tips();
+	Column& add_card(const std::string& name, double spacing);
+	void add_link();
+	void add_linked(Column& card);
+	void add_report();
+	void add_boards();
+	void add_board_player(Column& card);
+	void add_build();
+
+	std::string unlink_text() const;
+	void unlink(Button& key);
+	void open_pages(void (Screens::*show)(Screens::Action));
+	void close_pages();
+	void close_credits();
+	void ask_boards(Flow<PublicBoard::Answer> (PublicBoard::*question)());
+	void delete_scores();
+};

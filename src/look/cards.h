@@ -1,0 +1,13 @@
+#pragma once
+
+#include "src/look/machine_look.h"
+
+// The machines as pictures from the front, for the page on which one is chosen. Each stands in the middle of
+// the rectangle; what can't be played yet lies under a veil. Chance has no part in them: every picture is
+// always the same.
+namespace Cards {
+void draw_plain(Canvas& canvas, const Rect& rect, const PlainLook& look, bool playable);
+void draw_ruvod_evezur(Canvas& canvas, const Rect& rect, const Palette& colors, bool playable);
+void draw_tower(Canvas& canvas, const Rect& rect, const Palette& colors, bool playable);
+void draw_pegs(Canvas& canvas, const Rect& rect, const Palette& colors, bool playable);
+}  // namespace Cards

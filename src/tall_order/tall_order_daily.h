@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+
+// The order of the day, a small goal that is the same for every player.
+class TallOrderDaily {
+public:
+	static constexpr int ORDER_STEP = 3;
+	static constexpr int ORDER_OFFSET = 4;
+
+	struct Order {
+		enum Kind { ROW, PERFECTS, CASH, STREAK, TOP } kind;
+		int n;
+	};
+	static constexpr std::array<Order, 10> ORDERS = {{
+		{Order::ROW, 8}, {Order::PERFECTS, 4}, {Order::CASH, 0}, {Order::ROW, 14}, {Order::STREAK, 3},
+		{Order::PERFECTS, 6}, {Order::ROW, 11}, {Order::STREAK, 4}, {Order::ROW, 17}, {Order::TOP, 0},
+	}};
+
+	static const Order& order_for(std::string_view day);
+	static std::string order_text(const Order& order);
+};

@@ -1,0 +1,41 @@
+#include "src/ui/first_visit.h"
+
+#include "engine/ui/page.h"
+#include "src/ui/ui_kit.h"
+
+static constexpr double SIDE = 72, MARGIN = 32;
+
+bool FirstVisit::wanted(int played, bool autoplay, bool resumed) { return played == 0 && !autoplay && !resumed; }
+
+FirstVisit::FirstVisit(const std::vector<std::string>& lines) : Panel(UiKit::glass(26, MARGIN), "FirstVisit") {
+	const double width = Page::WIDTH - 2 * SIDE;
+	set_least({width, 0});
+	Column& column = make<Column>(14);
+	for (const std::string& line : lines) column.add(UiKit::prose(line, 40)).set_least({width - 2 * MARGIN, 0});
+	UiKit::mute(*this);
+}
+
+FirstVisit& FirstVisit::show_on(Node& host, const std::vector<std::string>& lines, double top) {
+	for (const auto& child : host.children())
+		if (FirstVisit* open = dynamic_cast<FirstVisit*>(child.get())) open->close();
+	FirstVisit& card = host.add(std::unique_ptr<FirstVisit>(new FirstVisit(lines)));
+	card.set_position({SIDE, top});
+	card.set_alpha(0);
+	card.tween()->to(card, &FirstVisit::alpha, &FirstVisit::set_alpha, 1, 0.25);
+	return card;
+}
+
+std::unique_ptr<TouchButton> FirstVisit::help_button(double height) {
+	auto made = UiKit::button("?", height, UiKit::NIGHT, 48);
+	made->set_least({height, height});
+	return made;
+}
+
+void FirstVisit::close() {
+	if (std::exchange(open_, false)) free();
+}
+
+bool FirstVisit::early_touch(const Touch& touch) {
+	if (touch.phase == Touch::PRESS) close();
+	return false;
+}

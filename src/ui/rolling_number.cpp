@@ -1,0 +1,38 @@
+#include "src/ui/rolling_number.h"
+
+#include "src/ui/ui_kit.h"
+
+std::unique_ptr<RollingNumber> RollingNumber::create(double size, const Color& color, Across across) {
+	std::unique_ptr<RollingNumber> made(new RollingNumber(TextStyle{.size = size, .color = color}));
+	made->set_align(across);
+	UiKit::lit(*made);
+	return made;
+}
+
+void RollingNumber::set_value(int64_t to, bool bump) {
+	const double from = shown_, way = std::abs(static_cast<double>(to) - from);
+	value_ = to;
+	if (roll_) roll_->stop();
+	if (in_tree() && way >= 2) {
+		roll_ = tween();
+		roll_->run(clamped(way * 0.03, 0.14, 0.5), [this, from](double share) { show(lerp(from, static_cast<double>(value_), share)); }, Ease::QUAD_OUT);
+	} else {
+		show(static_cast<double>(to));
+	}
+	if (bump && in_tree()) pop();
+}
+
+void RollingNumber::show(double number) {
+	shown_ = number;
+	set_text(std::to_string(rounded(number)));
+}
+
+void RollingNumber::pop() {
+	if (pop_) pop_->stop();
+	set_pivot(size() / 2.0f);
+	set_scale(1.24);
+	set_color(WHITE);
+	pop_ = tween();
+	pop_->to(*this, &RollingNumber::scale, &RollingNumber::set_scale, Vec2(1), 0.26, Ease::BACK_OUT);
+	pop_->together().to(*this, &RollingNumber::color, &RollingNumber::set_color, rest_, 0.3);
+}

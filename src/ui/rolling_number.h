@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/label.h"
+
+// A lit figure that rolls to its new value, and pops where that is good news.
+class RollingNumber : public Label {
+public:
+	static std::unique_ptr<RollingNumber> create(double size, const Color& color, Across across = Across::CENTER);
+
+	int64_t value() const { return value_; }  // what it rolls to
+	void set_value(int64_t to, bool bump = false);
+	double shown() const { return shown_; }
+
+private:
+	int64_t value_ = 0;
+	double shown_ = 0;
+	Color rest_;  // its colour when nothing happens
+	std::shared_ptr<Tween> roll_, pop_;
+
+	explicit RollingNumber(const TextStyle& style) : Label("0", style), rest_(style.color) {}
+	void show(double number);
+	void pop();
+};

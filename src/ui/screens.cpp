@@ -1,0 +1,190 @@
+#include "src/ui/screens.h"
+
+#include "engine/base/clock.h"
+#include "src/lobby/home_art.h"
+#include "src/ui/home_button.h"
+#include "src/ui/safe_area.h"
+
+static constexpr double LEAVING = 0.16;   // seconds that a page takes to go
+static constexpr double NEXT_AFTER = 0.14;  // before the next one comes in
+
+void Screens::enter() {
+	dim_ = &make<ColorBox>(Color(0.03, 0.03, 0.09, opaque ? 1 : 0.9), "Dim");
+	dim_->fill();
+	if (opaque) {
+		dim_->make<HomeArt::Backdrop>();
+		dim_->make<HomeArt::Shade>();
+	}
+	dim_->set_alpha(0);
+	dim_->set_visible(false);
+	dim_->set_touch_manner(TouchManner::LETS_THROUGH);
+}
+
+// ---- A page's life
+
+Column& Screens::begin(bool with_home) {
+	leave_page();
+	back_ = nullptr;
+	asking_leave_ = false;
+	const bool has_home = with_home && home;
+	const SafeArea::Insets insets = SafeArea::insets();
+	const double foot = has_home ? HomeButton::reserve() + 8 : insets.bottom + 24;
+
+	Control& page = make<Control>("Page");
+	page_ = page;
+	page.fill();
+	page.set_alpha(0);
+	show_home(has_home);
+	MarginBox& margins = page.make<MarginBox>(Sides(48, std::max(150.0, insets.top + 20), 48, std::max(110.0, foot)));
+	margins.fill();
+	Column& pieces = margins.make<Column>(24, "Pieces");
+	pieces.set_pack(Fit::CENTER);
+	return pieces;
+}
+
+void Screens::present(const std::vector<Control*>& pieces) {
+	const double wait = open_ ? NEXT_AFTER : 0;
+	open_ = true;
+	dim_->set_visible(true);
+	dim_->set_touch_manner(TouchManner::TAKES);
+	fade_dim(1);
+
+	Control& page = *page_;
+	page.set_position({0, 70});
+	entering_ = page.tween();
+	entering_->delayed(wait).to(page, &Control::alpha, &Control::set_alpha, 1, 0.2);
+	entering_->together().delayed(wait).to(page, &Control::position, &Control::set_position, {0, 0}, 0.36, Ease::BACK_OUT);
+	for (size_t i = 0; i < pieces.size(); ++i) {
+		Control& piece = *pieces[i];
+		piece.set_alpha(0);
+		std::shared_ptr<Tween> tween = piece.tween();
+		tween->wait(wait + 0.1 + 0.07 * static_cast<double>(i)).call([&piece] {
+			piece.set_pivot(piece.size() / 2.0f);
+			piece.set_scale(0.9);
+		});
+		tween->to(piece, &Control::alpha, &Control::set_alpha, 1, 0.16);
+		tween->together().to(piece, &Control::scale, &Control::set_scale, {1, 1}, 0.28, Ease::BACK_OUT);
+	}
+}
+
+void Screens::leave_page() {
+	if (!page_) return;
+	Control& page = *page_;
+	page_ = nullptr;
+	if (entering_) entering_->stop();
+	page.set_branch_touch_manner(TouchManner::LETS_THROUGH);
+	std::shared_ptr<Tween> going = page.tween();
+	going->to(page, &Control::alpha, &Control::set_alpha, 0, LEAVING);
+	going->together().to(page, &Control::position, &Control::set_position, {0, -50}, LEAVING, Ease::QUAD_IN);
+	going->call([&page] { page.free(); });
+}
+
+void Screens::close() {
+	if (!open_) return;
+	open_ = asking_leave_ = false;
+	back_ = nullptr;
+	show_home(false);
+	dim_->set_touch_manner(TouchManner::LETS_THROUGH);
+	leave_page();
+	fade_dim(0);
+}
+
+bool Screens::go_back() {
+	if (!open_ || !back_) return false;
+	std::exchange(back_, nullptr)();
+	return true;
+}
+
+void Screens::fade_dim(double to) {
+	if (fading_) fading_->stop();
+	fading_ = dim_->tween();
+	fading_->to(*dim_, &Control::alpha, &Control::set_alpha, to, 0.26);
+	if (to == 0) fading_->call([this] { dim_->set_visible(false); });
+}
+
+Panel& Screens::panel(Node& parent, const Ground& ground) {
+	Panel& made = parent.make<Panel>(ground);
+	made.set_touch_manner(TouchManner::LETS_THROUGH);
+	return made;
+}
+
+Column& Screens::column(Node& parent, double spacing) { return parent.make<Column>(spacing); }
+
+// ---- HOME, and taps that are not meant for the page
+
+void Screens::show_home(bool shown) {
+	if (!home_button_ && shown) {
+		home_button_ = add(HomeButton::create());
+		home_button_->set_visible(false);
+		home_button_->pressed.connect(*this, [this] {
+			if (home && takes_taps()) home();
+		});
+	}
+	if (!home_button_) return;
+	home_button_->place_among_siblings(-1);
+	if (shown && !home_button_->visible()) {
+		home_button_->set_alpha(0);
+		home_button_->tween()->to(*home_button_, &Control::alpha, &Control::set_alpha, 1, 0.2);
+	}
+	home_button_->set_visible(shown);
+}
+
+bool Screens::early_touch(const Touch& touch) {
+	if (touch.phase == Touch::PRESS) fingers_.insert(touch.finger);
+	if (touch.phase == Touch::LIFT || touch.phase == Touch::CANCEL) fingers_.erase(touch.finger);
+	return false;
+}
+
+bool Screens::takes_taps() const { return fingers_.empty() && Clock::msec() >= taps_from_; }
+
+void Screens::ignore_taps(double seconds) { taps_from_ = Clock::msec() + to_int(seconds * 1000); }
+
+// ---- What pages are about
+
+void Screens::set_save(SaveData* save) {
+	save_ = save;
+	prizes_before_ = save ? save->prize_counts() : AlbumSets::Counts();
+}
+
+void Screens::set_net(ArcadeClient* client) { service_ = client && ServicePages::make ? ServicePages::make(*this, *client) : nullptr; }
+
+void Screens::set_duel_machine(const std::string& id) {
+	if (service_) service_->duel_machine = id;
+}
+
+Screens::Action Screens::or_close(Action back) { return back ? std::move(back) : [this] { close(); }; }
+
+void Screens::show_menu(Action back) {
+	if (service_) service_->menu(or_close(std::move(back)));
+}
+void Screens::show_link(Action back) {
+	if (service_) service_->link(or_close(std::move(back)));
+}
+void Screens::show_guest_join(Action back) {
+	if (service_) service_->guest_join(or_close(std::move(back)));
+}
+void Screens::show_board(Action back) {
+	if (service_) service_->board(or_close(std::move(back)));
+}
+void Screens::show_daily(Action back) {
+	if (service_) service_->daily(or_close(std::move(back)));
+}
+void Screens::show_duel_invite(Action back) {
+	if (service_) service_->duel_invite(or_close(std::move(back)));
+}
+
+// The menu opened from it leads back to it.
+void Screens::show_daily_result(const Map& run) {
+	if (!service_) return;
+	service_->daily_result(run, [this, run] { show_menu([this, run] { show_daily_result(run); }); }, [this] { new_run(); });
+}
+
+void Screens::show_duel_result(const Map& duel, Action back) {
+	if (service_) service_->duel_result(duel, back ? std::move(back) : [this] { new_run(); });
+}
+
+void Screens::show_duel_leave(Action keep_playing, Action leave_now) {
+	if (!service_) return;
+	service_->duel_leave(or_close(std::move(keep_playing)), std::move(leave_now));
+	asking_leave_ = true;
+}

@@ -1,0 +1,142 @@
+#include "src/ui/ui_kit.h"
+
+#include "src/lobby/home_art.h"
+#include "src/settings.h"
+
+// ---- Texts
+
+std::unique_ptr<Label> UiKit::label(const std::string& text, double size, const Color& color, const Font& font, Across across) {
+	auto made = std::make_unique<Label>(text, TextStyle{.font = &font, .size = size, .color = color});
+	made->set_align(across);
+	return made;
+}
+
+std::unique_ptr<Label> UiKit::prose(const std::string& text, double size, const Color& color, double weight, Across across) {
+	auto made = label(text, size, color, body(weight), across);
+	made->set_wrap(true);
+	return made;
+}
+
+Label& UiKit::lit(Label& label, double strength) {
+	TextStyle style = label.style();
+	style.shadow_color = style.color.with_alpha(strength);
+	style.shadow_size = std::max(6.0, std::floor(style.size / 5));
+	style.shadow_offset = {0, 0};
+	label.set_style(style);
+	return label;
+}
+
+double UiKit::fit(const Font& font, std::string_view text, double size, double width) {
+	while (size > 16 && font.width(text, size) > width) size -= 2;
+	return size;
+}
+
+// ---- Grounds
+
+static constexpr double RIM = 3;  // border of plates and glass, lips apart
+
+BoxStyle UiKit::plate(const Color& fill, const Color& lip, double radius, double lip_height, double margin) {
+	return {
+		.fill = fill,
+		.gloss = 0.1,
+		.border = {RIM, RIM, RIM, lip_height},
+		.border_color = lip,
+		.radius = radius,
+		.shadow_color = BLACK.with_alpha(0.35),
+		.shadow_size = 10,
+		.shadow_offset = {0, 6},
+		.soft_edge = 1.5,
+		.margins = {margin, margin, margin, margin + lip_height - RIM},
+	};
+}
+
+BoxStyle UiKit::glass(double radius, double margin) {
+	BoxStyle made = plate(GLASS, CREAM, radius, RIM, margin);
+	made.gloss = 0.04;
+	made.shadow_size = 0;
+	return made;
+}
+
+// ---- Signs
+
+std::unique_ptr<Panel> UiKit::page_title(const std::string& text, double size) { return HomeArt::sign_title(text, size); }
+
+std::unique_ptr<Panel> UiKit::title_sign(const std::string& text, const Color& color, double size) {
+	BoxStyle box = plate(color, CREAM, 28, 6, 22);
+	box.border = 6;
+	auto sign = std::make_unique<Panel>(box);
+	Label& title = sign->add(label(text, fit(display(), text, size, 880)));
+	TextStyle style = title.style();
+	style.shadow_color = BLACK.with_alpha(0.35);
+	style.shadow_offset = {0, 4};
+	title.set_style(style);
+	mute(*sign);
+	return sign;
+}
+
+// ---- Buttons
+
+// Held down, the face sinks by so much and covers its lip.
+static constexpr double TRAVEL = 6;
+
+static Ground sunk(const BoxStyle& box) {
+	Sides margins = box.margins;
+	margins.top += TRAVEL;
+	return Ground(margins, [box](Canvas& canvas, const Rect& r) { canvas.box(box, Sides(0, TRAVEL, 0, 0).inside(r)); });
+}
+
+std::unique_ptr<TouchButton> UiKit::button(const std::string& text, double height, const Color& fill, double font_size) {
+	const bool dark = fill.luminance() < 0.5;
+	const Color lip = dark ? fill.darkened(0.42) : LIP;
+	auto made = std::make_unique<TouchButton>(text, TextStyle{.size = font_size, .color = dark ? CREAM : INK});
+	made->set_least({0, std::max(height, 96.0)});
+	made->set_ground(plate(fill, lip));
+	BoxStyle held = plate(fill.darkened(0.12), lip, 30, 10 - TRAVEL);
+	held.shadow_size = 4;
+	made->set_ground(Button::PRESSED, sunk(held));
+	made->set_ground(Button::DISABLED, plate(fill.darkened(0.5), lip.darkened(0.5)));
+	made->set_text_color(Button::DISABLED, CREAM_DIM);
+	return made;
+}
+
+void UiKit::tighten(Button& button, const Vec2& by) {
+	for (Button::State state : {Button::REST, Button::PRESSED, Button::DISABLED}) {
+		Ground tighter = button.ground(state);
+		tighter.margins.left -= by.x;
+		tighter.margins.right -= by.x;
+		tighter.margins.top -= by.y;
+		tighter.margins.bottom -= by.y;
+		button.set_ground(state, tighter);
+	}
+}
+
+std::unique_ptr<TouchButton> UiKit::sound_toggle(double width, double font_size, std::function<void()> changed) {
+	auto word = [] { return Settings::sound() ? "SOUND" : "MUTED"; };
+	auto made = button(word(), 100, NIGHT, font_size);
+	made->set_name("SoundToggle");
+	made->set_least({width, 100});
+	tighten(*made, {4, 6});
+	made->down.connect([toggle = made.get(), word, changed = std::move(changed)] {
+		Settings::set_sound(!Settings::sound());
+		toggle->set_text(word());
+		if (changed) changed();
+	});
+	return made;
+}
+
+// ---- Touches
+
+Vec2 UiKit::hit_size(const Control& control) {
+	return dynamic_cast<const TouchButton*>(&control) ? glm::max(control.size(), Vec2(MIN_TOUCH)) : control.size();
+}
+
+Rect UiKit::hit_rect(const Control& control) {
+	Vec2 size = hit_size(control);
+	return {(control.size() - size) / 2.0f, size};
+}
+
+void UiKit::mute(Node& branch) {
+	branch.each_in_branch([](Node& node) {
+		if (Control* control = dynamic_cast<Control*>(&node)) control->set_touch_manner(TouchManner::LETS_THROUGH);
+	});
+}

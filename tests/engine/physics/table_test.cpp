@@ -1,0 +1,135 @@
+#include "tests/engine/physics/table.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+// What a pile does over some time.
+struct Unrest {
+	double fastest = 0, farthest = 0;  // speed; way from where each coin began, level with the bed
+};
+Unrest watch(CoinTable& table, int ticks) {
+	Unrest seen;
+	std::vector<Vec3> from;
+	for (RigidBody* coin : table.coins) from.push_back(coin->position());
+	for (int i = 0; i < ticks; ++i) {
+		table.ticks(1);
+		for (size_t k = 0; k < from.size(); ++k) {
+			Vec3 way = table.coins[k]->position() - from[k];
+			seen.fastest = std::max(seen.fastest, double(glm::length(table.coins[k]->velocity())));
+			seen.farthest = std::max(seen.farthest, std::hypot(double(way.x), double(way.z)));
+		}
+	}
+	return seen;
+}
+
+}  // namespace
+
+TEST(Table, AStackOfTwentyCoinsStands) {
+	CoinTable table;
+	for (int i = 0; i < 20; ++i) table.coin(Transform{turned(Vec3(0, i, 0)), {0.02 * (i % 3), 0.075 + 0.145 * i, 0.015 * (i % 2)}});
+	table.seconds(30);
+	for (int i = 0; i < 20; ++i) {
+		EXPECT_NEAR(table.coins[i]->position().y, 0.07 + 0.14 * i, 0.003 * (i + 1));
+		EXPECT_LT(std::hypot(table.coins[i]->position().x, table.coins[i]->position().z), 0.1);
+	}
+	EXPECT_EQ(table.world.awake_bodies(), 0);
+}
+
+TEST(Table, AFreshPileSettlesWithoutBurstingCreepingOrSinking) {
+	CoinTable table;
+	table.lay(150);
+	Unrest settling = watch(table, 90);
+	EXPECT_LT(settling.fastest, 3.0);  // the top layer falls 0.1
+	EXPECT_LT(settling.farthest, 0.2);
+	Unrest resting = watch(table, 300);
+	EXPECT_LT(resting.fastest, 0.2);
+	EXPECT_LT(resting.farthest, 0.02);
+	EXPECT_EQ(table.world.awake_bodies(), 0);
+	for (RigidBody* coin : table.coins) EXPECT_GT(coin->position().y, 0.065);
+}
+
+// A saved table is built anew from transforms, speeds and sleep, and goes on as it was.
+TEST(Table, ARestoredPileDoesNotPop) {
+	CoinTable before;
+	before.lay(120);
+	MovedBody& pusher = before.block<MovedBody>({6, 0.5f, 2}, {0, 0.25f, -4.2f});
+	auto push = [](MovedBody& body, int tick) { body.move_to_next(Transform::at({0, 0.25, -4.2 + 0.6 * (1 - std::cos(tick / 25.0))})); };
+	for (int i = 0; i < 200; ++i) {
+		push(pusher, i);
+		before.ticks(1);
+	}
+	CoinTable after;
+	for (RigidBody* was : before.coins) {
+		RigidBody& coin = after.coin(was->transform());
+		coin.set_velocity(was->velocity());
+		coin.set_spin(was->spin());
+		coin.set_asleep(was->asleep());
+	}
+	MovedBody& same = after.block<MovedBody>({6, 0.5f, 2}, pusher.position());
+	for (int i = 200; i < 215; ++i) {
+		push(pusher, i);
+		push(same, i);
+		before.ticks(1);
+		after.ticks(1);
+		for (size_t k = 0; k < before.coins.size(); ++k)
+			ASSERT_LT(glm::length(before.coins[k]->velocity() - after.coins[k]->velocity()), 0.5) << "coin " << k << ", tick " << i;
+	}
+}
+
+TEST(Table, EqualRunsGiveEqualBytes) {
+	auto run = [] {
+		CoinTable table;
+		table.lay(60);
+		MovedBody& pusher = table.block<MovedBody>({6, 0.5f, 2}, {0, 0.25f, -4.2f});
+		std::string bytes;
+		for (int i = 0; i < 240; ++i) {
+			pusher.move_to_next(Transform::at({0, 0.25, -4.2 + 0.8 * (1 - std::cos(i / 20.0))}));
+			if (i % 10 == 0) table.coin(Transform{turned(Vec3(0.1 * i, i, 0.2)), {(i % 7 - 3) * 0.7, 3, -1}});
+			if (i % 50 == 49) {
+				table.coins[5]->free_now();
+				table.coins.erase(table.coins.begin() + 5);
+			}
+			table.ticks(1);
+		}
+		for (RigidBody* coin : table.coins) {
+			bytes.append(reinterpret_cast<const char*>(&coin->transform()), sizeof(Transform));
+			Vec3 speed = coin->velocity();
+			bytes.append(reinterpret_cast<const char*>(&speed), sizeof speed);
+		}
+		return bytes;
+	};
+	EXPECT_EQ(run(), run());
+}
+
+// However it is turned, a coin at the peg field's top speed stays on its side of the front pane,
+// and so it does before a pusher in a gold rush.
+TEST(Table, NothingPassesThinWalls) {
+	for (int i = 0; i < 60; ++i) {
+		CoinTable table;
+		table.block<StaticBody>({7, 6, 0.08f}, {0, 3, 2});
+		RigidBody& coin = table.coin(Transform{turned(Vec3(0.37 * i, 0.61 * i, 0.83 * i)), {0, 2, 0.1 + 0.013 * i}});
+		coin.set_velocity({0, 0, 9});
+		coin.set_spin({i % 9 - 4, 0, i % 7 - 3});
+		for (int k = 0; k < 60; ++k) {
+			table.ticks(1);
+			ASSERT_LT(coin.position().z, 2.0) << i;
+		}
+	}
+	for (int i = 0; i < 20; ++i) {
+		CoinTable table;
+		MovedBody& pusher = table.block<MovedBody>({6, 0.8f, 2}, {0, 0.4f, -3});
+		for (int k = 0; k < 8; ++k) table.coin(Transform{turned(Vec3(0.4 * i * k, k, 0.3 * i)), {-2.8 + 0.8 * k, 0.6, -1.3 + 0.02 * i}});
+		table.seconds(0.3);
+		double z = -3;
+		for (int k = 0; k < 15; ++k) {
+			z += 12.8 / 60;
+			pusher.move_to_next(Transform::at({0, 0.4f, z}));
+			table.ticks(1);
+			for (RigidBody* coin : table.coins)
+				if (coin->position().y < 0.8 && std::abs(coin->position().x) < 3) {
+					ASSERT_GT(coin->position().z, z + 1) << i;
+				}
+		}
+	}
+}

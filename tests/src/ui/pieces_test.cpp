@@ -1,0 +1,190 @@
+#include "engine/base/log.h"
+#include "engine/base/switches.h"
+#include "engine/geometry/screen.h"
+#include "engine/phone/scripted_phone.h"
+#include "engine/tree/tree.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/touches.h"
+#include "src/ui/dots.h"
+#include "src/ui/first_visit.h"
+#include "src/ui/home_button.h"
+#include "src/ui/rolling_number.h"
+#include "src/ui/safe_area.h"
+#include "src/ui/ui_kit.h"
+#include "src/ui/update_pip.h"
+#include "src/update/auto_updater.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+// A phone whose window is as large as the page.
+class OnAPhone {
+public:
+	std::shared_ptr<ScriptedPhone> phone = std::make_shared<ScriptedPhone>();
+
+	OnAPhone() {
+		Phone::set(phone);
+		BuildFeatures::set("mobile", true);
+		Screen::pixels = {1080, 2400};
+		Page::set_height(2400);
+	}
+	~OnAPhone() {
+		Phone::set(nullptr);
+		BuildFeatures::set("mobile", false);
+		Screen::pixels = {0, 0};
+	}
+};
+
+}  // namespace
+
+TEST(SafeArea, KeepsClearOfNotchAndGestureStripWithinReason) {
+	EXPECT_EQ(SafeArea::insets(), SafeArea::Insets()) << "off a phone";
+	OnAPhone on;
+	struct Row {
+		Vec2i window;
+		Rect safe;
+		SafeArea::Insets insets;
+	};
+	for (const Row& row : {Row{{1080, 2400}, {}, {0, 64}},
+	                       {{1080, 2400}, {0, 90, 1080, 2200}, {90, 110}},
+	                       {{1080, 2400}, {0, 400, 1080, 1500}, {216, 144}},
+	                       {{540, 1200}, {0, 50, 540, 1100}, {100, 100}}}) {
+		Screen::pixels = row.window;
+		on.phone->safe = row.safe;
+		EXPECT_EQ(SafeArea::insets(), row.insets) << row.insets.top << ", " << row.insets.bottom;
+		EXPECT_EQ(SafeArea::rect(), Rect(0, row.insets.top, 1080, 2400 - row.insets.top - row.insets.bottom));
+	}
+}
+
+TEST(HomeButton, StandsAtTheBottomLeftAboveTheGestureStrip) {
+	OnAPhone on;
+	Tree tree;
+	Button& home = tree.root().add(HomeButton::create());
+	Layout::settle(home);
+	EXPECT_EQ(home.rect(), Rect(36, 2224, 230, 96));
+	EXPECT_EQ(home.position(), HomeButton::bottom_left());
+	EXPECT_EQ(HomeButton::reserve(), 192);
+	EXPECT_EQ(tree.group(HomeButton::WAY_HOME).size(), 1u);
+}
+
+TEST(Dots, GetRounderWithTheirSizeAndAreOneDrawing) {
+	for (auto [radius, sides] : {std::pair(0.2, 12), {5.0, 12}, {30.0, 32}, {100.0, 64}}) {
+		Dots dots;
+		dots.circle({50, 50}, radius, WHITE);
+		EXPECT_EQ(dots.points().size(), 1u + sides * 2) << radius;
+		EXPECT_EQ(dots.indices().size(), sides * 9u) << radius;
+	}
+	DrawList list;
+	Canvas canvas(list);
+	Dots dots;
+	dots.draw(canvas);
+	EXPECT_TRUE(list.empty());
+	for (int i = 0; i < 5; ++i) dots.circle({i * 10, 0}, 4, UiKit::GOLD);
+	dots.draw(canvas);
+	EXPECT_EQ(list.batches.size(), 1u);
+	EXPECT_TRUE(dots.points().empty());
+}
+
+TEST(RollingNumber, RollsLongerTheFurtherItGoes) {
+	struct Row {
+		int to;
+		double seconds;
+	};
+	for (const Row& row : {Row{1, 0}, {3, 0.14}, {10, 0.3}, {1000, 0.5}, {-1000, 0.5}}) {
+		Tree tree;
+		RollingNumber& number = tree.root().add(RollingNumber::create(64, UiKit::CYAN));
+		number.set_value(row.to);
+		EXPECT_EQ(number.value(), row.to);
+		tree.step(std::max(0.0, row.seconds - 0.02));
+		EXPECT_EQ(number.shown() == row.to, row.seconds == 0) << row.to;
+		tree.step(0.03);
+		EXPECT_EQ(number.text(), std::to_string(row.to));
+	}
+}
+
+TEST(RollingNumber, TakesOverFromWhereItIsAndPopsForGoodNews) {
+	Tree tree;
+	RollingNumber& number = tree.root().add(RollingNumber::create(64, UiKit::CYAN));
+	number.set_value(1000);
+	tree.step(0.1);
+	const double there = number.shown();
+	EXPECT_GT(there, 100);
+	number.set_value(0, true);
+	EXPECT_EQ(number.shown(), there);
+	EXPECT_EQ(number.scale(), Vec2(1.24f));
+	EXPECT_EQ(number.color(), WHITE);
+	for (int i = 0; i < 60; ++i) tree.step(1 / 60.0);
+	EXPECT_EQ(number.text(), "0");
+	EXPECT_EQ(number.scale(), Vec2(1));
+	EXPECT_EQ(number.color(), UiKit::CYAN);
+}
+
+TEST(FirstVisit, IsForTheFirstGameOnly) {
+	EXPECT_TRUE(FirstVisit::wanted(0, false, false));
+	EXPECT_FALSE(FirstVisit::wanted(1, false, false));
+	EXPECT_FALSE(FirstVisit::wanted(0, true, false));
+	EXPECT_FALSE(FirstVisit::wanted(0, false, true));
+}
+
+TEST(FirstVisit, AnyPressClosesTheCardAndStillReachesTheGame) {
+	Tree tree;
+	Button& game = tree.root().make<Button>();
+	game.place({0, 0, 1080, 2400});
+	Ref<FirstVisit> old = FirstVisit::show_on(tree.root(), {"Tap to drop a coin."}, 300);
+	Ref<FirstVisit> card = FirstVisit::show_on(tree.root(), {"Tap to drop a coin.", "What falls over the front edge is yours."}, 300);
+	EXPECT_FALSE(FirstVisit::is_up(old)) << "one card at a time";
+	EXPECT_TRUE(FirstVisit::is_up(card));
+	Layout::settle(*card);
+	EXPECT_EQ(card->position(), Vec2(72, 300));
+	EXPECT_EQ(card->size().x, 1080 - 144);
+	int presses = 0;
+	game.down.connect([&] { ++presses; });
+	Touches::deliver(tree, {Touch::PRESS, 0, {500, 350}});
+	EXPECT_EQ(presses, 1);
+	EXPECT_FALSE(FirstVisit::is_up(card));
+	tree.step(1 / 60.0);
+	EXPECT_TRUE(card.gone());
+}
+
+TEST(UpdatePip, HangsOnEveryHomeButtonWhileAnUpdateCanBeInstalled) {
+	Tree tree;
+	AutoUpdater& updater = tree.root().make<AutoUpdater>();
+	Button& old = tree.root().add(HomeButton::create());
+	UpdatePip::watch(tree);
+	UpdatePip::watch(tree);
+	auto pip = [](Button& home) { return home.child_of_kind<UpdatePip>(); };
+	tree.step(1 / 60.0);
+	ASSERT_TRUE(pip(old));
+	EXPECT_EQ(old.children().size(), 1u);
+	EXPECT_FALSE(pip(old)->visible());
+
+	updater.state = AutoUpdater::READY;
+	updater.changed();
+	EXPECT_FALSE(pip(old)->visible()) << "not with the installer yet";
+	updater.staged = true;
+	updater.changed();
+	EXPECT_TRUE(pip(old)->visible());
+	Button& fresh = tree.root().add(HomeButton::create());
+	tree.step(1 / 60.0);
+	ASSERT_TRUE(pip(fresh));
+	EXPECT_TRUE(pip(fresh)->visible());
+	EXPECT_EQ(pip(fresh)->rect().center(), Vec2(230 + 12, 48));
+	updater.state = AutoUpdater::INSTALLING;
+	updater.changed();
+	EXPECT_FALSE(pip(old)->visible());
+}
+
+TEST(UpdatePip, TellsATestWhereToPress) {
+	OnAPhone on;
+	Screen::pixels = {540, 1200};
+	BuildSettings::set("app/update_feed", "http://127.0.0.1:8080/feed");
+	Log::Ear ear;
+	Tree tree;
+	tree.root().make<AutoUpdater>().state = AutoUpdater::WAITING_TAP;
+	UpdatePip::watch(tree);
+	tree.root().add(HomeButton::create());
+	for (int i = 0; i < 3; ++i) tree.step(1 / 60.0);
+	EXPECT_THAT(ear.lines(), testing::Contains("UPDATE_TEST pip 76 1136"));
+	BuildSettings::clear();
+}
