@@ -38,12 +38,13 @@ void surface(Point p, inout Surface s) {
 	float track = noise(vec2(at.x * 34.0, at.y * 0.6)) * 0.6 + noise(vec2(at.x * 11.0 + 5.0, at.y * 0.3)) * 0.4;
 	track = mix(0.5, track, 1.0 - smoothstep(0.01, 0.04, p.pixel));
 	float worn = smoothstep(0.45, 1.0, track * 0.8 + 0.35 * dirt.r + 0.25 * smoothstep(3.0, 0.0, at.y));
-	s.albedo = mix(s.albedo, s.albedo * 0.7 + vec3(0.075), worn * 0.55);
-	s.albedo = mix(s.albedo, vec3(0.2), dirt.g * 0.25);
+	s.albedo = mix(s.albedo, s.albedo * 0.8 + vec3(0.014, 0.02, 0.022), worn * 0.6);
+	s.albedo = mix(s.albedo, vec3(0.12), dirt.g * 0.25);
 	s.albedo *= mix(0.45, 1.0, open);
 	s.roughness = 0.45 + 0.2 * worn;
-	s.coat = 1.0 - 0.65 * worn;
-	s.coat_roughness = 0.12 + 0.2 * dirt.r + 0.2 * worn;
+	s.specular = 0.25;
+	s.coat = 0.45 - 0.3 * worn;
+	s.coat_roughness = 0.16 + 0.2 * dirt.r + 0.2 * worn;
 	s.occlusion = open;
 
 	vec3 shine, glow = tube_glow(p.world, p.normal, p.eye, s.coat_roughness, shine);

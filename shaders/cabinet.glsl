@@ -14,6 +14,7 @@ uniform float brushed = 0.0;    // fine lines along the piece
 uniform float scratches = 1.0;
 uniform float marks = 1.0;      // smears of fingers
 uniform float dim = 0.0;        // farther back in the room
+uniform float energy = 0.0;     // lit from inside
 uniform sampler2D grime_tex = grey;
 
 void surface(Point p, inout Surface s) {
@@ -27,7 +28,7 @@ void surface(Point p, inout Surface s) {
 	float scratch = dirt.g * scratches;
 	float filth = grime * smoothstep(0.35, 1.15, (1.0 - open) * 1.15 + dirt.r * 0.55 + 0.25 * dirt.b);
 
-	s.albedo = color * (0.92 + 0.14 * p.color.g);
+	s.albedo = color * (0.92 + 0.14 * p.color.g) * (metallic < 0.5 ? 0.8 : 1.0);
 	s.metallic = metallic;
 	s.roughness = roughness;
 	if (metallic < 0.5) {
@@ -44,7 +45,7 @@ void surface(Point p, inout Surface s) {
 		}
 		s.albedo *= 1.0 + brushed * (line - 0.5) * 0.7;
 		s.albedo = mix(s.albedo, under, bare * 0.7);
-		s.roughness = roughness + 0.16 * marks * dirt.r * (1.0 - 0.5 * sheen) + 0.2 * scratch * (1.0 - sheen) + brushed * (line - 0.5) * 0.25;
+		s.roughness = roughness + 0.12 * marks * dirt.r * (1.0 - 0.5 * sheen) + 0.08 * scratch * (1.0 - sheen) + brushed * (line - 0.5) * 0.25;
 		s.roughness = mix(s.roughness, 0.2, bare * 0.5);
 	}
 	s.albedo = mix(s.albedo, vec3(0.035, 0.024, 0.016), filth * 0.75);
@@ -53,6 +54,13 @@ void surface(Point p, inout Surface s) {
 	s.coat *= 1.0 - dim;
 	s.occlusion = open;
 
+	if (metallic > 0.5) {
+		// No sheet is quite even; its mirror image bends.
+		vec2 bend = vec2(noise(side.at * 0.9), noise(side.at * 0.9 + 31.0)) - 0.5;
+		s.normal = normalize(p.normal + 0.07 * (bend.x * vec3(0.3, 0.5, 1.0) + bend.y * vec3(1.0, 0.5, -0.3)));
+	}
+
 	vec3 shine, glow = tube_glow(p.world, p.normal, p.eye, metallic < 0.5 ? s.coat_roughness : s.roughness, shine);
 	s.emission = glow * s.albedo * (1.0 - metallic) + shine * (metallic < 0.5 ? vec3(0.06 * s.coat) : s.albedo);
+	s.emission += s.albedo * energy;
 }

@@ -1,21 +1,32 @@
-// The hall's back wall: dark slats, and two neon lines that light them.
+// The far side of the hall, out of focus: dark panels, a line of neon, and the lamps of other machines
+// as soft discs.
 #include "noise"
-uniform vec3 color = seen(0.16, 0.09, 0.25);
-uniform vec3 upper = seen(1.0, 0.2, 0.6);
-uniform vec3 lower = seen(0.15, 0.8, 1.0);
+uniform vec3 color = seen(0.12, 0.07, 0.2);
+uniform vec3 left = seen(0.15, 0.75, 1.0);
+uniform vec3 right = seen(1.0, 0.2, 0.6);
+uniform vec3 lamp = seen(1.0, 0.7, 0.3);
+
+vec3 discs(vec2 at, float size, float share, float seed) {
+	vec2 cell = floor(at / size);
+	float chance = hash(cell + seed);
+	if (chance > share) return vec3(0.0);
+	vec2 middle = vec2(0.35) + 0.3 * vec2(hash(cell + seed + 3.0), hash(cell + seed + 7.0));
+	float far = length(fract(at / size) - middle) / 0.3;
+	vec3 ink = mix(mix(left, right, step(0.33, fract(chance * 31.0))), lamp, step(0.66, fract(chance * 31.0)));
+	// Lenses leave a brighter rim.
+	return ink * smoothstep(1.0, 0.88, far) * (0.5 + 0.5 * far * far) * (0.3 + 0.7 * hash(cell + seed + 11.0));
+}
 
 void surface(Point p, inout Surface s) {
 	vec2 at = p.world.xy + vec2(0.0, 7.0);
-	float slat = abs(fract(at.x / 0.8) - 0.5) * 2.0, soft = p.pixel * 3.0 / 0.8;
-	float gap = smoothstep(0.9 - soft, 0.97, slat);
-	s.albedo = color * (0.7 + 0.5 * hash(vec2(floor(at.x / 0.8 + 0.5), 1.0))) * (1.0 - 0.8 * gap);
-	s.roughness = 0.55;
-	s.specular = 0.3;
-	float high = abs(at.y - 10.4), low = abs(at.y - 3.0);
-	float tube = max(smoothstep(0.09, 0.05, high), 0.0), other = smoothstep(0.09, 0.05, low);
-	vec3 near = upper * 0.35 / (0.25 + high * high) + lower * 0.25 / (0.25 + low * low);
-	float away = smoothstep(30.0, 5.0, abs(at.x));
-	s.emission = (near * s.albedo * 0.8 + upper * tube * 2.2 + lower * other * 1.6) * away;
-	s.albedo *= away;
-	s.occlusion = 0.6 * away;
+	float panel = abs(fract(at.x / 2.4) - 0.5) * 2.0;
+	s.albedo = color * (1.0 - 0.5 * smoothstep(0.86, 1.0, panel));
+	s.roughness = 0.8;
+	s.specular = 0.1;
+	s.occlusion = 0.5;
+	float height = smoothstep(1.5, 5.0, at.y) * smoothstep(26.0, 9.0, at.y);
+	vec3 lights = discs(at, 1.5, 0.4, 1.0) + discs(at + 0.9, 0.9, 0.3, 2.0) + discs(at + 0.3, 2.3, 0.25, 3.0) * 0.5;
+	float line = at.y - 7.6 - 0.03 * at.x;
+	lights += mix(left, right, smoothstep(-9.0, 9.0, at.x)) * 0.35 / (1.0 + 14.0 * line * line);
+	s.emission = lights * 0.08 * height;
 }

@@ -214,6 +214,8 @@ void DisplayRate::restart_windows() {
 	bad_windows_ = 0;
 }
 
+double DisplayRate::work() const { return tree()->frame_msec() + tree()->tick_msec(); }
+
 void DisplayRate::govern(double seconds) {
 	if (modes_.size() < 2 || bench_hz > 0 || (PhoneBench::active && !PhoneBench::governed)) return;
 	clock_ += seconds;
@@ -232,7 +234,7 @@ void DisplayRate::govern(double seconds) {
 		++window->frames;
 		window->seconds += seconds;
 	}
-	long_.most_work = std::max(long_.most_work, tree()->frame_msec() + tree()->tick_msec());
+	long_.most_work = std::max(long_.most_work, work());
 	if (short_.seconds >= STEP_WINDOW && measure_down()) return;
 	if (long_.seconds >= climb_hold_ && mode_ > 0 && failed_climbs_ < MAX_FAILED_CLIMBS) measure_up();
 }

@@ -41,6 +41,8 @@ protected:
 	void leave() override;
 	void frame(double delta) override;
 	void notice(Notice notice) override;
+	// Milliseconds that the last frame took to work out.
+	virtual double work() const;
 
 private:
 	// Asking for a rate.

@@ -34,6 +34,7 @@ Picks& Picks::attach(Table& table, Run& run, bool apply_now) {
 	});
 	table.add(std::move(made));
 	if (apply_now) picks.apply();
+	if (TableDresser::current) TableDresser::current->picks_added(picks);
 	return picks;
 }
 

@@ -4,6 +4,7 @@
 #include "src/table.h"
 
 #include <deque>
+#include <map>
 
 // The hardware that upgrade cards add to a table: springy rails where the glass ends, the coin
 // rain, and the tray that tips lost coins back. It is also the one way by which the run's
@@ -50,7 +51,7 @@ private:
 	std::deque<Waiting> queue_;
 	int gap_ = 0, owed_ = 0, rain_groups_ = 0;
 	int64_t tick_ = 0;
-	std::unordered_map<uint64_t, std::pair<Ref<Coin>, int64_t>> kicked_;  // by the coin's id: when last
+	std::map<uint64_t, std::pair<Ref<Coin>, int64_t>> kicked_;  // by the coin's id: when last
 	int kicks_ = 0, rain_coins_ = 0, tip_coins_ = 0;
 
 	bool playing() const { return run && run->state == Run::PLAYING; }

@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "src/idle_sleep.h"
 #include "src/lobby/lobby.h"
 #include "src/lobby/pages/coming_game.h"
 
@@ -11,5 +12,6 @@ int main(int count, char** arguments) {
 	for (const char* game : {"pusher", "jar", "tall_order", "vuzaredadarod", "words", "dig", "city", "picnic"})
 		Scenes::add(Games::find(game)->scene, [game] { return std::make_unique<ComingGame>(game); });
 	app.tree().root().make<Spot>();
+	app.tree().root().make<IdleSleep>();
 	return app.run(Lobby::SCENE);
 }

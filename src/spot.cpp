@@ -14,7 +14,8 @@ void Spot::enter() {
 	tree()->scene_changed.connect(*this, [this] {
 		if (PhoneBench::requested()) return;
 		if (tree()->scene_id() != Lobby::SCENE) jumping_ = false;
-		else if (!jumping_) clear();
+		// A cold home screen may still wait for the service before it asks.
+		else if (!jumping_ && !cold_) clear();
 	});
 }
 

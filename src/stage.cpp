@@ -73,7 +73,10 @@ void Stage::build_air() {
 	air = Air();
 	air.background = Color(0.012, 0.01, 0.025);
 	air.sky = room_sky();
+	air.sky_middle = Vec3(0, 1, 0);
+	air.sky_distance = 9;
 	air.ambient_energy = 0.45;
+	air.reflection_energy = 1.5;
 	air.saturation = 1.1;
 	air.contrast = 1.04;
 }
@@ -89,11 +92,13 @@ void Stage::build_lights() {
 	rim.set_angles({radians(-42), PI, 0});
 	rim.color = Color(1.0, 0.97, 0.92);
 	rim.set_energy(0.4);
+	rim.specular = 0.12;
 	for (int i : {0, 1}) {
 		Light& accent = make<Light>("Accent");
 		accent.set_position({i ? 3.0 : -3.0, 2.4, -3.2});
 		accent.color = i ? p.accent_b : p.accent_a;
 		accent.range = 8;
+		accent.specular = 0.03;
 		accent.set_energy(ACCENT);
 		accents_[i] = accent;
 	}

@@ -9,6 +9,7 @@
 #include <unordered_map>
 
 class MachineLayout;
+class Picks;
 class Table;
 
 // The looks of a table. Rules never need them; with a display the looks' side hangs itself in
@@ -20,6 +21,7 @@ public:
 	virtual void dress(Table& table) = 0;       // once its parts stand
 	virtual void coin_added(Table& table, Coin& coin) = 0;
 	virtual void house_rule_set(Table& table) = 0;
+	virtual void picks_added(Picks& picks) = 0;
 
 	static TableDresser* current;
 };

@@ -39,7 +39,7 @@ Finish game(const Color& color, int seed) {
 
 struct Hall {
 	Diorama& scene;
-	FormRef panel = side_panel(), body = inside();
+	FormRef panel = side_panel(), body = inside(), bulb = Form::ball(0.032f);
 
 	void cabinet(const Vec3& at, double turn, const Color& paint, const Color& light, int seed) {
 		Basis basis = turned(Vec3(0, turn, 0));
@@ -65,7 +65,23 @@ struct Hall {
 		}
 		way.push_back({WALL - 0.25, 2.6, z});
 		scene.put(Form::tube(way, 0.035), Stuff::neon(color, glow));
-		scene.lamp_ball({0, 5.2, z}, 0.35, color, 5);
+		scene.lamp_ball({0, 4.6, z}, 0.5, color, 9, Diorama::SOFT);
+		// Bulbs run along it.
+		for (int i = 1; i < 28; ++i) {
+			double angle = PI * i / 28;
+			scene.put(bulb, Stuff::neon(WARM, 6), Transform::at({(WALL - 0.5) * std::cos(angle), 3.4 + 2.05 * std::sin(angle), z - 0.3}));
+		}
+	}
+
+	// Shapes of neon on the walls.
+	void wall_sign(double side, double z, int corners, const Color& color) {
+		std::vector<Vec3> way;
+		int points = corners ? corners * 2 : 24;
+		for (int i = 0; i < points; ++i) {
+			double angle = TAU * i / points, far = corners && i % 2 ? 0.24 : 0.5;
+			way.push_back({0, far * std::cos(angle), far * std::sin(angle)});
+		}
+		scene.put(Form::tube(way, 0.028, true), Stuff::neon(color, 6), Transform::at({side * (WALL - 0.16), 3.05, z}));
 	}
 };
 
@@ -86,6 +102,9 @@ Picture Home::backdrop() {
 	const Color NEON[] = {PINK, PURPLE, CYAN};
 	for (int i = 0; i < 10; ++i) hall.arch(1.2 - i * 2.7, NEON[i % 3], 5);
 
+	for (int i = 0; i < 9; ++i)
+		for (double side : {-1.0, 1.0}) hall.wall_sign(side, -0.2 - i * 2.7, i % 3 == 1 ? 0 : 5, LIGHTS[(i * 2 + (side > 0)) % 7]);
+
 	// Polished stone with brass stars let in.
 	scene.put(Form::box({WALL, 0.1, 20}), Stuff::paint({0.05, 0.035, 0.085}, 0.1), Transform::at({0, -0.1, -12}), [](Stuff& stuff, const Vec3& at) {
 		const float TILE = 0.9f;
@@ -102,18 +121,18 @@ Picture Home::backdrop() {
 	for (double side : {-1.0, 1.0}) scene.put(Form::box({0.1, 4, 20}), Stuff::paint({0.16, 0.06, 0.26}, 0.5), Transform::at({side * WALL, 4, -12}));
 	scene.put(Form::box({WALL, 0.1, 20}), Stuff::paint({0.08, 0.04, 0.14}, 0.35), Transform::at({0, CEILING, -12}));
 
-	// The far end glows: a star in a ring.
+	// A star glows at the far end.
 	scene.put(Form::box({WALL, 4, 0.1}), Stuff::paint({0.4, 0.1, 0.3}, 0.5), Transform::at({0, 4, END + 5}));
 	auto star = Form::make({-1.5, -1.5, -0.05}, {1.5, 1.5, 0.05}, [](const Vec3& p) { return std::max(Flat::star(Vec2(p), 1.35f), std::abs(p.z) - 0.05f); }, 0.9f);
 	scene.put(star, Stuff::neon({1, 0.76, 0.4}, 5), Transform::at({0, 3.1, END + 5.3}));
-	scene.lamp_ball({0, 3.1, END + 7}, 0.8, WARM, 9);
+	scene.lamp_ball({0, 3.1, END + 7}, 0.8, WARM, 12, Diorama::SOFT);
 
 	scene.haze = {.color = {0.36, 0.12, 0.42}, .half_way = 26, .most = 0.85};
-	scene.sky = [](const Vec3&) { return Vec3(0.02f, 0.012f, 0.035f); };
+	scene.sky = [](const Vec3&) { return Vec3(0.09f, 0.05f, 0.15f); };
 
 	Viewpoint view{{0, 1.75, 4.6}, {0, 1.75, 0}};
 	view.field = 88;
-	view.shift = {0, 0.06};
+	view.shift = {0, 0.08};
 	Film film = scene.shoot(view, Quality::side(WIDTH), Quality::side(HEIGHT), 32);
 	film.bloom(0.2, 0.06);
 	return film.developed({}, WIDTH, HEIGHT);

@@ -58,10 +58,10 @@ Felt Beasts::cardinal() {
 	beast.egg({0, 0, 0}, {0.98, 0.98, 0.94}, RED);
 	beast.limb({0, 0.8, 0.05}, {0.1, 1.45, -0.25}, 0.32, 0.06, RED);
 	for (double side : {-1.0, 1.0}) beast.egg({0.93 * side, -0.12, -0.05}, {0.2, 0.5, 0.42}, {0.6, 0.04, 0.05}, {0, 0, 0.25 * side});
-	beast.patch({0, 0.06, 0.9}, {0.52, 0.36, 0.4}, DARK);
-	beast.limb({0, 0.0, 0.85}, {0, -0.08, 1.35}, 0.24, 0.03, BEAK);
+	beast.patch({0, -0.04, 0.95}, {0.36, 0.28, 0.4}, DARK);
+	beast.limb({0, 0.0, 0.85}, {0, -0.08, 1.3}, 0.19, 0.03, BEAK);
 	feet(beast, BEAK);
-	return beast.eyes({0.36, 0.24, 0.88}, 0.14, {0.05, 0.03, 0.03});
+	return beast.eyes({0.44, 0.26, 0.86}, 0.145);
 }
 
 Felt Beasts::hedgehog() {

@@ -5,7 +5,7 @@
 // The weekly cup: turned gold on a dark foot.
 Picture Home::cup() {
 	const int WIDTH = 232, HEIGHT = 240;
-	const Color GOLD(1, 0.74, 0.26);
+	const Color GOLD(1, 0.8, 0.36);
 	Diorama scene;
 	Stuff gold = Stuff::metal_of(GOLD, 0.14);
 
@@ -15,8 +15,7 @@ Picture Home::cup() {
 		float side = (away - wide) * 0.75f;
 		float body = std::max(std::abs(side + 0.04f) - 0.04f, p.y - 0.86f);
 		float rim = Distance::ring(p - Vec3(0, 0.86f, 0), 0.76f, 0.055f);
-		float band = Distance::ring(p - Vec3(0, 0.05f, 0), 0.65f, 0.03f);
-		return Distance::join(Distance::join(body, rim, 0.04f), band, 0.03f);
+		return Distance::join(body, rim, 0.04f);
 	}, 0.85f);
 	scene.put(bowl, gold, Transform::at({0, 0.35, 0}));
 	auto stem = Form::make({-0.6, -0.5, -0.6}, {0.6, 0.45, 0.6}, [](const Vec3& p) {
@@ -33,18 +32,18 @@ Picture Home::cup() {
 		}
 		scene.put(Form::tube(handle, 0.062f), gold);
 	}
-	auto star = Form::make({-0.3, -0.3, -0.1}, {0.3, 0.3, 0.1}, [](const Vec3& p) {
-		float edge = Flat::star(Vec2(p), 0.28f);
+	auto star = Form::make({-0.32, -0.32, -0.1}, {0.32, 0.32, 0.1}, [](const Vec3& p) {
+		float edge = Flat::star(Vec2(p), 0.3f);
 		return std::max(edge, p.z - 0.1f - edge * 0.5f) * 0.8f;
 	});
-	scene.put(star, Stuff::metal_of({1, 0.92, 0.7}, 0.1), {turned(Vec3(-0.08, 0, 0)), {0, 0.62, 0.68}});
+	scene.put(star, Stuff::metal_of({1, 0.92, 0.7}, 0.1), {turned(Vec3(-0.08, 0, 0)), {0, 0.6, 0.7}});
 	scene.put(Form::can(0.62, 0.17, 0.05), Stuff::paint({0.16, 0.05, 0.07}, 0.14), Transform::at({0, -1.3, 0}));
 	scene.put(Form::box({0.3, 0.08, 0.02}, 0.015), gold, Transform::at({0, -1.3, 0.61}));
 
 	scene.lamp_panel({-3, 3.5, 4}, {0, 0, 0}, 2.2, 2.6, {1, 0.93, 0.82}, 7);
 	scene.lamp_panel({4, 1, 1.5}, {0, 0, 0}, 1, 4, {1, 0.4, 0.6}, 6);
 	scene.lamp_panel({-4, 0, 1}, {0, 0, 0}, 1, 4, {0.4, 0.8, 1}, 4);
-	scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.1f, 0.05f, 0.03f), Vec3(0.95f, 0.72f, 0.5f), glm::clamp(way.y * 0.6f + 0.35f, 0.0f, 1.0f)); };
+	scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.2f, 0.1f, 0.06f), Vec3(1.7f, 1.3f, 0.85f), glm::clamp(way.y * 0.6f + 0.35f, 0.0f, 1.0f)); };
 
 	Viewpoint view{{0, 1.6, 9}, {0, -0.08, 0}};
 	view.field = 19.5;

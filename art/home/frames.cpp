@@ -115,7 +115,7 @@ Picture Home::body(const char* name) {
 		}
 		// A little lighter above, as under a lamp.
 		double up = smoothstep(-MIDDLE * 0.5 / SCALE, MIDDLE * 0.5 / SCALE, at.y - (BODY.bottom - BODY.top) * 0.5 / SCALE);
-		stuff.color = lerp(tone.face, tone.rim, 0.02 + 0.1 * up);
+		stuff.color = lerp(tone.face, tone.rim, 0.04 + 0.14 * up);
 	});
 	// A line of light around the face.
 	scene.put(Form::make(-box(RIM), box(RIM), [=](const Vec3& p) {
@@ -130,7 +130,7 @@ Picture Home::body(const char* name) {
 	Film film = sheet.shoot(scene, 160);
 	sheet.level(film);
 	Picture picture = film.developed({}, sheet.width, sheet.height);
-	sheet.ground(picture, tone.light, 0.42, 24, CORNER);
+	sheet.ground(picture, tone.light, 0.34, 24, CORNER);
 	return picture;
 }
 

@@ -1,3 +1,4 @@
+#include "beasts.h"
 #include "home.h"
 
 #include "art/paint/noise.h"
@@ -30,35 +31,37 @@ float hollow(const Vec3& p) {
 }
 
 FormRef rock_form() {
-	return Form::make({-5.5, -5, -3}, {5.5, 5, 0.8}, [](const Vec3& p) {
+	return Form::cast({-5.5, -5, -1.6}, {5.5, 5, 1.1}, [](const Vec3& p) {
 		float face = p.z - 0.35f;
 		float rock = Distance::cut(face, hollow(p), 0.25f);
-		if (std::abs(rock) > 0.9f) return rock - 0.35f;
+		if (std::abs(rock) > 0.8f) return rock - 0.4f;
 		Noise::Cell cell = Noise::cells(p * 1.25f);
-		return rock - 0.22f * std::min(cell.edge * 2.2f, 0.5f) - 0.16f * (cell.dice - 0.5f) + Noise::clouds(p * 3.0f, 3) * 0.1f;
-	}, 0.6f);
+		return rock - 0.22f * std::min(cell.edge * 2.2f, 0.5f) - 0.2f * (cell.dice - 0.5f) * std::min(cell.edge * 5, 1.0f) + Noise::clouds(p * 3.0f, 3) * 0.1f;
+	}, 0.035f, 0.7f);
 }
 
+// A cluster of six-sided crystals that grow out of the rock.
 void crystals(Diorama& scene, const Vec3& at, const Vec3& out, double size, const Color& color, uint64_t seed) {
 	Random random(seed);
-	for (int i = 0; i < 6; ++i) {
-		float length = float(size * random.real(0.5, 1.1)), wide = float(size * random.real(0.16, 0.24));
+	for (int i = 0; i < 7; ++i) {
+		float length = float(size * random.real(0.7, 1.4) * (i ? 1 : 1.3)), wide = float(size * random.real(0.13, 0.2));
 		auto form = Form::make({-wide * 1.2f, 0, -wide * 1.2f}, {wide * 1.2f, length, wide * 1.2f}, [=](const Vec3& p) {
 			float side = -1e9f;
 			for (int k = 0; k < 3; ++k) {
 				float angle = float(k * PI / 3);
 				side = std::max(side, std::abs(p.x * std::cos(angle) + p.z * std::sin(angle)));
 			}
-			float tip = (p.y - length + side * 1.3f) * 0.6f;
-			return std::max({side - wide, tip, -p.y});
+			return std::max({side - wide, (p.y - length + side * 1.5f) * 0.55f, -p.y});
 		}, 0.9f);
-		Vec3 way = normalized(out + Vec3(random.real(-0.7, 0.7), random.real(-0.7, 0.7), random.real(-0.3, 0.5)));
+		Vec3 way = normalized(out + Vec3(random.real(-0.9, 0.9), random.real(-0.9, 0.9), random.real(-0.5, 0.2)) * (i ? 1.0f : 0.2f));
 		Vec3 side = normalized(glm::cross(way, Vec3(0.1, 0.2, 1)));
-		Stuff gem = Stuff::paint(color, 0.06);
-		gem.shine = 1, gem.glow = 0.7f;
-		scene.put(form, gem, {Basis(side, way, glm::cross(side, way)), at - way * 0.1f}, [length](Stuff& stuff, const Vec3& p) { stuff.glow *= 0.3f + 1.3f * p.y / length; });
+		Stuff gem = Stuff::paint(color, 0.07);
+		gem.shine = 1;
+		scene.put(form, gem, {Basis(side, way, glm::cross(side, way)), at - way * 0.1f}, [length](Stuff& stuff, const Vec3& p) {
+			stuff.glow = 0.12f + 0.5f * p.y * p.y / (length * length);
+		});
 	}
-	scene.lamp_ball(at + out * (size * 0.9), 0.12, color, 16);
+	scene.lamp_ball(at + out * (size * 1.1), 0.15, color, 14, Diorama::SOFT);
 }
 
 void rig(Diorama& scene, const Vec3& at) {
@@ -83,7 +86,14 @@ void rig(Diorama& scene, const Vec3& at) {
 	scene.put(Form::box({0.55, 0.42, 0.48}, 0.16), paint, place(-0.22, 0.62, 0), worn);
 	Stuff window = Stuff::paint(CYAN, 0.05);
 	window.glow = 0.9f;
-	scene.put(Form::box({0.36, 0.24, 0.05}, 0.05), window, place(-0.16, 0.66, 0.47));
+	scene.put(Form::box({0.4, 0.28, 0.05}, 0.08), Stuff::paint(DARK, 0.25), place(-0.16, 0.66, 0.45));
+	scene.put(Form::box({0.34, 0.22, 0.05}, 0.05), window, place(-0.16, 0.66, 0.48));
+	// Warning stripes along the side, and who drives.
+	scene.put(Form::box({0.98, 0.08, 0.03}, 0.02), Stuff::paint(YELLOW, 0.3), place(0, -0.03, 0.55), [](Stuff& stuff, const Vec3& p) {
+		if (std::sin((p.x + p.y) * 22) > 0) stuff.color = DARK;
+	});
+	Beasts::raccoon().put(scene, {turned(Vec3(0, 0.35, 0)) * 0.4f, at + Vec3(-0.24, 1.3, 0.05)});
+	scene.put(Form::ball(0.43), Stuff::paint({0.95, 0.3, 0.1}, 0.15), place(-0.24, 1.4, -0.06));
 	scene.put(Form::box({1.02, 0.06, 0.57}, 0.03), Stuff::paint(DARK, 0.3), place(0, -0.2, 0));
 	for (int i = 0; i < 3; ++i) scene.put(Form::can(0.09, 0.28, 0.03), steel, place(-0.85 + 0.2 * i, 0.6, -0.2));
 	scene.lamp_ball(at + Vec3(0.45, 0.78, 0.3), 0.12, {1, 0.93, 0.75}, 60, Diorama::SEEN);
@@ -113,12 +123,15 @@ Picture Home::screen_dig() {
 	rig(scene, {-0.75, 0.15, 0.75});
 	crystals(scene, {2.35, -1.55, 0.6}, {-0.2, 0.5, 1}, 0.85, {0.25, 1, 0.75}, 3);
 	crystals(scene, {-3.0, -1.75, 0.5}, {0.2, 0.6, 1}, 0.8, {0.9, 0.35, 1}, 8);
-	crystals(scene, {2.7, 2.0, 0.5}, {-0.4, -0.4, 1}, 0.65, {0.3, 0.7, 1}, 9);
+	crystals(scene, {-2.35, 1.75, 0.5}, {0.3, -0.4, 1}, 0.7, {0.3, 0.7, 1}, 9);
+	crystals(scene, {2.3, 1.3, 0.45}, {-0.4, -0.2, 1}, 0.6, {1, 0.3, 0.5}, 10);
 	Random random(4);
-	for (int i = 0; i < 30; ++i) {
-		float size = float(random.real(0.05, 0.14));
-		scene.put(Form::box(Vec3(size), size * 0.3f), Stuff::metal_of({1, 0.74, 0.25}, 0.3),
-		          {turned(Vec3(random.real(0, 3), random.real(0, 3), 0)), {random.real(0.5, 1.6) * (i % 2 ? 1 : -1.9), random.real(-2.4, -1.9), random.real(0.5, 0.75)}});
+	for (int i = 0; i < 16; ++i) {
+		float size = float(random.real(0.08, 0.2));
+		auto nugget = Form::make(Vec3(-size * 1.4f), Vec3(size * 1.4f), [size, i](const Vec3& p) {
+			return Distance::ball(p, size) + Noise::soft(p * (1.3f / size) + float(i)) * size * 0.45f;
+		}, 0.7f);
+		scene.put(nugget, Stuff::metal_of({1, 0.76, 0.3}, 0.28), Transform::at({random.real(-0.9, 0.9) + (i % 2 ? 1.2 : -2.6), random.real(-2.5, -2.0), random.real(0.5, 0.75)}));
 	}
 	// Sparks and chips fly off the bit.
 	for (int i = 0; i < 40; ++i) {
@@ -128,12 +141,12 @@ Picture Home::screen_dig() {
 	}
 	scene.lamp_ball({1.75, 0.6, 1.7}, 0.15, {1, 0.7, 0.35}, 26);
 
-	scene.lamp_panel({-3, 5, 6}, {-0.5, 0, 0}, 3, 3, {1, 0.9, 0.74}, 8);
+	scene.lamp_panel({-3, 5, 6}, {-0.5, 0, 0}, 3, 3, {1, 0.92, 0.8}, 17);
 	scene.lamp_panel({0, -5, 2.5}, {0, 0, 0.5}, 8, 1.5, {1, 0.35, 0.08}, 7);
 	scene.lamp_panel({6, 3, 3}, {0, 0, 0}, 2, 4, {0.35, 0.8, 1}, 4);
-	scene.sky = [](const Vec3& way) { return Vec3(0.09f, 0.1f, 0.13f) * (way.y + 1.2f); };
+	scene.sky = [](const Vec3& way) { return Vec3(0.17f, 0.18f, 0.22f) * (way.y + 1.2f); };
 
-	Viewpoint view{{0.2, 0.9, 13}, {0.15, -0.25, 0}};
-	view.field = 29;
+	Viewpoint view{{0.2, 0.9, 13}, {0.05, -0.55, 0}};
+	view.field = 25;
 	return screen(scene, view);
 }

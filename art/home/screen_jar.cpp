@@ -6,7 +6,7 @@
 // A glass jar full of round beasts on a shelf, and one more on its twine.
 namespace {
 
-constexpr float WIDE = 2.45f, HIGH = 2.6f, NECK = 2.0f;
+constexpr float WIDE = 2.45f, HIGH = 2.35f, NECK = 2.0f;
 
 FormRef jar_form() {
 	return Form::make({-WIDE - 0.1f, -HIGH, -WIDE - 0.1f}, {WIDE + 0.1f, HIGH + 0.6f, WIDE + 0.1f}, [](const Vec3& p) {
@@ -23,35 +23,39 @@ Picture Home::screen_jar() {
 	auto put = [&](const Felt& beast, const Vec3& at, double size, const Vec3& angles = {0, 0, 0}) {
 		beast.put(scene, {turned(angles) * float(size), at});
 	};
-	put(Beasts::fox(), {-0.95, 0.55, 0.7}, 0.98, {0.05, 0.15, 0.12});
-	put(Beasts::tabby(), {1.05, 0.75, 0.5}, 0.9, {0.05, -0.2, -0.16});
-	put(Beasts::narwhal(), {0.1, -1.35, 0.75}, 1.15, {-0.1, 0, 0.05});
-	put(Beasts::hedgehog(), {-1.75, -1.0, 0.6}, 0.62, {0, 0.3, 0.4});
-	put(Beasts::cardinal(), {1.68, -0.85, 0.8}, 0.6, {0, -0.3, -0.3});
-	put(Beasts::capybara(), {-1.1, -1.0, -1.1}, 0.95, {0, 0.2, 0.1});
-	put(Beasts::sea_turtle(), {1.1, -0.8, -1.2}, 0.95, {0, -0.2, -0.1});
-	put(Beasts::corgi(), {0.1, 0.85, -1.1}, 0.85, {0, 0, 0.1});
-	put(Beasts::honeybee(), {-0.15, 3.35, 0.4}, 0.52, {0.1, 0.1, 0.12});
-	scene.put(Form::can(0.025, 1.5), Stuff::felt({0.85, 0.7, 0.45}), Transform::at({-0.15, 5.3, 0.4}));
+	put(Beasts::tabby(), {-1.02, 1.0, 0.75}, 1.04, {0.0, 0.18, 0.14});
+	put(Beasts::capybara(), {1.08, 0.92, 0.6}, 0.98, {0.0, -0.2, -0.14});
+	put(Beasts::narwhal(), {0.0, -1.0, 0.9}, 1.16, {-0.1, 0, 0.05});
+	put(Beasts::hedgehog(), {-1.72, -0.75, 0.6}, 0.66, {0, 0.3, 0.4});
+	put(Beasts::cardinal(), {1.7, -0.62, 0.8}, 0.62, {0, -0.3, -0.3});
+	put(Beasts::octopus(), {-1.1, -0.9, -1.1}, 0.95, {0, 0.2, 0.1});
+	put(Beasts::sea_turtle(), {1.1, -0.7, -1.2}, 0.95, {0, -0.2, -0.1});
+	put(Beasts::axolotl(), {0.05, 1.35, -1.1}, 0.85, {0, 0, 0.1});
+	put(Beasts::honeybee(), {-0.1, 3.72, 0.5}, 0.6, {0.15, 0.1, 0.12});
+	scene.put(Form::can(0.025, 1.5), Stuff::felt({0.85, 0.7, 0.45}), Transform::at({-0.1, 5.7, 0.5}));
 
-	scene.put(jar_form(), Stuff::pane({0.82, 0.98, 0.97}, 0.97), Transform::at({0, -0.3, 0}));
+	scene.put(jar_form(), Stuff::pane({0.9, 1, 0.99}, 0.99), Transform::at({0, 0, 0}));
 	// Brass around the rim.
 	auto ring = Form::make({-2.2, -0.1, -2.2}, {2.2, 0.1, 2.2}, [](const Vec3& p) { return Distance::ring(p, NECK + 0.06f, 0.08f); });
-	scene.put(ring, Stuff::metal_of({0.95, 0.72, 0.34}, 0.2), Transform::at({0, HIGH + 0.12, 0}));
+	scene.put(ring, Stuff::metal_of({1, 0.76, 0.38}, 0.2), Transform::at({0, HIGH + 0.42, 0}));
 
 	auto planks = [](Stuff& stuff, const Vec3& at) {
 		float grain = Noise::clouds(Vec3(at.x * 0.7f, at.y * 3, at.z * 7), 4);
 		stuff.color = stuff.color * (1 + grain * 0.5);
 	};
-	scene.put(Form::box({8, 0.3, 3}, 0.08), Stuff::paint({0.5, 0.28, 0.14}, 0.4), Transform::at({0, -3.2, 0}), planks);
-	scene.put(Form::box({9, 7, 0.2}), Stuff::paint({0.03, 0.34, 0.37}, 0.6), Transform::at({0, 2, -5}));
-	scene.lamp_panel({-4, 6, 6}, {0, 0, 0}, 3, 4, {1, 0.9, 0.74}, 9);
-	scene.lamp_panel({5, 3, -3}, {0, 0.5, 0}, 2, 5, {0.3, 1, 0.95}, 8);
-	scene.lamp_panel({-5, 2, -3}, {0, 0.5, 0}, 2, 5, {1, 0.6, 0.25}, 6);
-	scene.lamp_ball({0, 1.6, -4.2}, 0.8, {1, 0.72, 0.36}, 5);
-	scene.sky = [](const Vec3& way) { return Vec3(0.1f, 0.18f, 0.18f) * (way.y + 1.3f); };
+	scene.put(Form::box({8, 0.3, 3}, 0.08), Stuff::paint({0.62, 0.36, 0.18}, 0.35), Transform::at({0, -2.66, 0}), planks);
+	scene.put(Form::box({9, 7, 0.2}), Stuff::paint({0.05, 0.5, 0.54}, 0.6), Transform::at({0, 2, -5}));
+	// A string of bulbs behind, out of focus.
+	for (int i = 0; i < 8; ++i) scene.lamp_ball({-5.6 + 1.6 * i, 3.9 - 0.5 * std::sin(i * 0.9 + 0.4), -3.8}, 0.12, {1, 0.76, 0.42}, 26, Diorama::SEEN);
+	scene.lamp_panel({-4, 7, 7}, {0, 0.8, 0}, 3, 4, {1, 0.92, 0.78}, 15);
+	scene.lamp_panel({6, 3, -2}, {0, 1, 0}, 2, 5, {0.3, 1, 0.95}, 10);
+	scene.lamp_panel({-6, 2, -2}, {0, 1, 0}, 2, 5, {1, 0.6, 0.25}, 8);
+	scene.lamp_ball({0, 1.6, -3.4}, 0.6, {0.4, 1, 0.95}, 9, Diorama::SOFT);
+	scene.sky = [](const Vec3& way) { return Vec3(0.16f, 0.26f, 0.27f) * (way.y + 1.3f); };
 
-	Viewpoint view{{0, 1.3, 14}, {0, 0.35, 0}};
+	Viewpoint view{{0, 1.6, 14}, {0, 0.45, 0}};
 	view.field = 29;
+	view.lens = 0.12;
+	view.focus = 13.2;
 	return screen(scene, view);
 }

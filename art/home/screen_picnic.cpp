@@ -33,8 +33,8 @@ void cake(Diorama& scene, const Vec3& at) {
 		return Distance::join(lid, skirt, 0.06f);
 	}, 0.7f);
 	scene.put(icing, Stuff::paint({1, 0.62, 0.74}, 0.25), place(1.34));
-	for (int i = 0; i < 8; ++i) {
-		double angle = TAU * (i + 0.3) / 8;
+	for (int i = 0; i < 7; ++i) {
+		double angle = PI * (0.78 + 1.44 * i / 6);  // a gap in front, where somebody has been already
 		Vec3 spot(0.88 * std::cos(angle), 1.52, 0.88 * std::sin(angle));
 		auto swirl = Form::make({-0.24, -0.1, -0.24}, {0.24, 0.3, 0.24}, [](const Vec3& p) {
 			float wide = 0.21f * (1 - p.y * 2.6f), turn = std::sin(std::atan2(p.z, p.x) * 5 + p.y * 22) * 0.02f;
@@ -60,7 +60,7 @@ Felt ant(const Color& color) {
 		}
 		bug.limb({0.2 * side, 0.45, 0.2}, {0.42 * side, 0.95, 0.45}, 0.05, 0.04, color.darkened(0.3)).egg({0.44 * side, 1.0, 0.5}, Vec3(0.09), color.darkened(0.3));
 	}
-	return bug.eyes({0.34, 0.14, 0.8}, 0.17, {0.03, 0.02, 0.03});
+	return bug.eyes({0.42, 0.16, 0.8}, 0.23, {0.97, 0.95, 0.9});
 }
 
 Felt ladybird() {
@@ -75,7 +75,7 @@ Felt ladybird() {
 		bug.limb({0.2 * side, 0.35, 0.85}, {0.42 * side, 0.8, 1.05}, 0.05, 0.04, BLACK_FUR).egg({0.44 * side, 0.85, 1.08}, Vec3(0.08), BLACK_FUR);
 		for (int i = 0; i < 3; ++i) bug.limb({0.6 * side, -0.4, 0.4 - 0.5 * i}, {1.1 * side, -0.8, 0.5 - 0.55 * i}, 0.08, 0.06, BLACK_FUR);
 	}
-	return bug.eyes({0.26, 0.06, 1.0}, 0.16, {0.9, 0.9, 0.86});
+	return bug.eyes({0.26, 0.06, 1.0}, 0.19, {0.97, 0.95, 0.9});
 }
 
 }  // namespace
@@ -85,10 +85,10 @@ Picture Home::screen_picnic() {
 	cake(scene, {0.15, 0.05, -0.4});
 
 	auto bug = [&](const Felt& felt, const Vec3& at, double turn, double size) { felt.put(scene, {turned(Vec3(0, turn, 0)) * float(size), at}); };
-	bug(ant({0.62, 0.2, 0.12}), {-1.55, 0.42, 1.7}, 0.5, 0.46);
-	bug(ant({0.42, 0.16, 0.14}), {1.75, 0.42, 1.55}, -0.6, 0.46);
-	bug(ladybird(), {0.3, 0.42, 2.5}, 0.15, 0.46);
-	bug(ant({0.5, 0.18, 0.12}), {-2.9, 0.38, 0.2}, 0.9, 0.42);
+	bug(ant({0.72, 0.24, 0.12}), {0.1, 1.87, 0.0}, 0.25, 0.4);
+	bug(ladybird(), {1.55, 0.5, 0.9}, -0.35, 0.46);
+	bug(ant({0.6, 0.2, 0.12}), {-1.35, 0.46, 1.2}, 0.5, 0.46);
+	bug(ant({0.42, 0.16, 0.14}), {0.4, 0.42, 2.6}, -0.2, 0.46);
 
 	// A pepper mill and a mustard bottle stand guard.
 	auto turned_wood = Form::make({-0.5, 0, -0.5}, {0.5, 2.1, 0.5}, [](const Vec3& p) {
@@ -106,10 +106,10 @@ Picture Home::screen_picnic() {
 		return Distance::box(p - Vec3(0, fold - 0.05f, 0.5f), Vec3(3.9f, 0.04f, 3), 0.03f);
 	}, 0.9f);
 	scene.put(cloth, Stuff::paint(WHITE, 0.85), {}, gingham);
-	auto lawn = Form::make({-14, -0.7, -16}, {14, 0.3, 6}, [](const Vec3& p) {
+	auto lawn = Form::cast({-14, -0.7, -16}, {14, 0.3, 6}, [](const Vec3& p) {
 		float ground = p.y + 0.28f;
 		return ground > 0.5f ? ground - 0.3f : ground - 0.16f * (Noise::soft(p * Vec3(7, 0, 7)) + 0.4f * Noise::soft(p * Vec3(17, 0, 17)));
-	}, 0.5f);
+	}, 0.05f, 0.6f);
 	scene.put(lawn, Stuff::felt({0.3, 0.62, 0.16}), {}, [](Stuff& stuff, const Vec3& at) {
 		stuff.color = lerp(Color(0.16, 0.42, 0.1), Color(0.55, 0.8, 0.22), clamped(0.5 + at.y * 2 + 0.6 + Noise::soft(at * 1.1f) * 0.4, 0, 1));
 	});
@@ -131,8 +131,8 @@ Picture Home::screen_picnic() {
 		stuff.glow = 0.35f;
 	});
 
-	Viewpoint view{{0, 3.6, 9.6}, {0, 0.72, 0}};
-	view.field = 34;
+	Viewpoint view{{0, 3.4, 9.6}, {0, 0.35, 0}};
+	view.field = 29;
 	view.lens = 0.09;
 	view.focus = 9.2;
 	return screen(scene, view, {.exposure = 0.95, .vignette = 0.25});

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr double COIN = 0.5, THICK = 0.13;
-const Color GOLD(1.0, 0.72, 0.25), COPPER(0.95, 0.5, 0.3), SILVER(0.85, 0.88, 0.95);
+const Color GOLD(1.0, 0.78, 0.34), COPPER(0.98, 0.56, 0.36), SILVER(0.85, 0.88, 0.95);
 
 FormRef coin_form() {
 	return Form::make(Vec3(-0.5, -0.065, -0.5), Vec3(0.5, 0.065, 0.5), [](const Vec3& p) {
@@ -24,6 +24,7 @@ void strike(Stuff& stuff, const Vec3& at) {
 		stuff.normal += Vec3(-at.z, 0, at.x) * (ridge * 0.5f);
 		return;
 	}
+	stuff.normal += Vec3(at.x, 0, at.z) * 0.22f;  // slightly domed: it gathers more of the lights around
 	const float STEP = 0.01f;
 	auto height = [](const Vec2& p) { return float(smoothstep(0.03, -0.03, Flat::star(p, 0.27f))) * 0.035f; };
 	Vec2 p(at.x, at.z);
@@ -65,17 +66,17 @@ Picture Home::screen_pusher() {
 	auto fall = [&](const Vec3& at, const Vec3& angles, double size, const Color& color) {
 		scene.put(coin, Stuff::metal_of(color, 0.2), {turned(angles) * float(size), at}, strike);
 	};
-	fall({-0.55, 2.9, 2.2}, {1.2, 0.4, 0.3}, 2.1, GOLD);
-	fall({1.6, 3.7, 0.2}, {0.7, 0.2, -0.6}, 1.1, GOLD);
-	fall({-2.5, 3.9, -0.6}, {1.9, 0.3, 0.4}, 1.1, SILVER);
-	fall({2.6, 2.5, 1.4}, {1.0, 0.2, 0.9}, 1.1, COPPER);
+	fall({-0.7, 3.25, 2.2}, {1.02, 0.35, 0.3}, 2.2, GOLD);
+	fall({1.75, 4.0, 0.2}, {0.7, 0.2, -0.6}, 1.15, GOLD);
+	fall({-2.75, 4.5, -0.6}, {1.9, 0.3, 0.4}, 1.15, SILVER);
+	fall({2.7, 2.6, 1.2}, {1.0, 0.2, 0.9}, 1.15, COPPER);
 
-	scene.lamp_panel({-4, 7, 6}, {0, 1, 0}, 4, 3, {1, 0.88, 0.7}, 9);
-	scene.lamp_panel({6, 4, 3}, {0, 1.5, 0}, 2, 5, {1, 0.3, 0.5}, 7);
-	scene.lamp_panel({-7, 3, 0}, {0, 1.5, 0}, 2, 5, {0.7, 0.3, 1}, 5);
+	scene.lamp_panel({-3, 8, 6}, {0, 1, 0}, 6, 3, {1, 0.9, 0.72}, 7);
+	scene.lamp_panel({7, 4, 3}, {0, 1.5, 0}, 2, 5, {1, 0.3, 0.5}, 6);
+	scene.lamp_panel({-7, 3, 1}, {0, 1.5, 0}, 2, 5, {0.7, 0.35, 1}, 4);
 	scene.sky = [](const Vec3& way) {
 		float up = glm::clamp(way.y * 0.5f + 0.5f, 0.0f, 1.0f);
-		return glm::mix(Vec3(0.10f, 0.015f, 0.03f), Vec3(0.9f, 0.42f, 0.22f), up * up * up);
+		return glm::mix(Vec3(0.16f, 0.03f, 0.03f), Vec3(1.5f, 1.0f, 0.55f), up * up * up);
 	};
 
 	Viewpoint view{{0, 6.2, 10.5}, {0, 1.75, 0}};

@@ -33,24 +33,27 @@ Picture Home::screen_tall_order() {
 	const int ROWS = 13;
 	const int LEFT[ROWS] = {0, 0, 0, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2}, RIGHT[ROWS] = {7, 7, 7, 7, 7, 6, 6, 6, 6, 6, 6, 5, 5};
 	for (int i = 0; i < ROWS; ++i)
-		row(i * ROW, (LEFT[i] - 3.5) * BLOCK, RIGHT[i] - LEFT[i], double(i) / ROWS, 0.75);
-	row(ROWS * ROW, -0.1 * BLOCK, 3, 1, 1.5);
+		row(i * ROW, (LEFT[i] - 3.5) * BLOCK, RIGHT[i] - LEFT[i], std::max(0.0, (i - 4) / double(ROWS - 4)), 0.5);
+	row(ROWS * ROW, -0.1 * BLOCK, 3, 1, 0.95);
 	// What was cut off tumbles down.
-	row(0, 0, 1, 0.86, 0.9, {1.75, 5.1, 0.9}, {0.5, 0.6, 0.7});
-	row(0, 0, 1, 0.5, 0.9, {-2.6, 4.0, 1.1}, {0.2, 0.5, -0.9});
+	row(0, 0, 1, 0.86, 0.9, {2.0, 5.6, 0.9}, {0.5, 0.6, 0.7});
+	row(0, 0, 1, 0.5, 0.9, {-2.3, 5.2, 1.1}, {0.2, 0.5, -0.9});
 
-	scene.put(Form::box({12, 14, 0.2}), Stuff::paint({0.1, 0.04, 0.22}, 0.25), Transform::at({0, 6, -2.2}));
-	scene.lamp_tube({-4, 6.2, -1.9}, {4, 6.2, -1.9}, 0.05, MINOR, 12);
-	scene.lamp_tube({-4, 9.6, -1.9}, {4, 9.6, -1.9}, 0.05, HIGH, 12);
-	for (double side : {-1.0, 1.0}) {
-		scene.lamp_tube({3.2 * side, -1, -1.4}, {3.2 * side, 4, -1.4}, 0.05, LOW, 9);
-		scene.lamp_tube({3.2 * side, 4.1, -1.4}, {3.2 * side, 12, -1.4}, 0.05, MINOR, 9);
-	}
-	scene.lamp_panel({-4, 8, 6}, {0, 5, 0}, 3, 3, {0.8, 0.8, 1}, 4);
-	scene.sky = [](const Vec3& way) { return Vec3(0.09f, 0.05f, 0.18f) * (way.y + 1.2f); };
+	// The board behind mirrors the tower and shows how high the prizes hang.
+	scene.put(Form::box({12, 14, 0.2}), Stuff::paint({0.2, 0.08, 0.42}, 0.2), Transform::at({0, 6, -2.2}), [](Stuff& stuff, const Vec3& at) {
+		Vec2 cell = glm::abs(Vec2(at.x, at.y) / Vec2(BLOCK, ROW) - glm::round(Vec2(at.x, at.y) / Vec2(BLOCK, ROW)));
+		bool line = std::min(cell.x, cell.y) < 0.035f;
+		double high = smoothstep(-4, 5, at.y);
+		stuff.color = lerp(Color(0.05, 0.25, 0.5), Color(0.42, 0.06, 0.4), high) * (line ? 1.4 : 0.8);
+		stuff.glow = line ? 0.42f : 0.14f;
+	});
+	scene.lamp_tube({-5, 6.3, -1.9}, {5, 6.3, -1.9}, 0.05, MINOR, 9);
+	scene.lamp_tube({-5, 9.4, -1.9}, {5, 9.4, -1.9}, 0.05, HIGH, 9);
+	scene.lamp_panel({-4, 8, 6}, {0, 5, 0}, 3, 3, {0.9, 0.85, 1}, 6);
+	scene.sky = [](const Vec3& way) { return Vec3(0.16f, 0.09f, 0.3f) * (way.y + 1.2f); };
 
-	Viewpoint view{{-2.6, 3.6, 9.5}, {0.15, 5.9, 0}};
-	view.field = 40;
-	view.roll = 3;
-	return screen(scene, view);
+	Viewpoint view{{-2.7, 3.2, 8.4}, {0.35, 5.55, 0}};
+	view.field = 37;
+	view.roll = 4;
+	return screen(scene, view, {.bloom = 0.2});
 }

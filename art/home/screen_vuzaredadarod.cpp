@@ -15,10 +15,15 @@ void claw(Diorama& scene, const Vec3& at) {
 	scene.put(Form::can(0.3, 0.22, 0.08), chrome, place(0.32));
 	for (double angle : {0.35, PI - 0.35, PI * 1.5}) {
 		Vec3 out(std::cos(angle), 0, std::sin(angle));
-		auto point = [&](double away, double y) { return out * away + Vec3(0, y, 0); };
-		scene.put(Form::tube({point(0.2, 0.3), point(0.95, 0.05), point(1.3, -0.55), point(1.28, -1.15), point(1.08, -1.62)}, 0.095), chrome, Transform::at(at));
-		scene.put(Form::ball(0.15), Stuff::paint(BERRY, 0.3), Transform::at(at + point(1.06, -1.66)));
-		scene.put(Form::ball(0.14), chrome, Transform::at(at + point(0.95, 0.05)));
+		std::vector<Vec3> prong;
+		for (int i = 0; i <= 14; ++i) {
+			double bend = lerp(0.5, -1.05, i / 14.0) * PI / 2;
+			prong.push_back(out * (0.25 + 1.1 * std::cos(bend)) + Vec3(0, 0.95 * std::sin(bend) - 0.75, 0));
+		}
+		prong.insert(prong.begin(), out * 0.25 + Vec3(0, 0.3, 0));
+		scene.put(Form::tube(prong, 0.095), chrome, Transform::at(at));
+		scene.put(Form::ball(0.15), Stuff::paint(BERRY, 0.3), Transform::at(at + prong.back()));
+		scene.put(Form::ball(0.14), chrome, Transform::at(at + prong[1]));
 	}
 }
 

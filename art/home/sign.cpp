@@ -24,26 +24,25 @@ Picture Home::marquee_sign() {
 		Vec2 p(at);
 		float ray = rays(p);
 		// Each ray is a ridge of its own, lit from inside and brighter where they meet.
-		double lit = 0.10 + 0.5 * std::exp(-glm::dot(p * Vec2(0.55f, 1.2f), p * Vec2(0.55f, 1.2f)));
+		double lit = 0.12 + 0.62 * std::exp(-glm::dot(p * Vec2(0.55f, 1.2f), p * Vec2(0.55f, 1.2f)));
 		stuff.color = lerp(DEEP, RED, smoothstep(-0.12, 0.12, ray));
 		stuff.glow = float(lit * (ray > 0 ? 1 : 0.45));
 		stuff.normal += Vec3(std::cos(std::asin(std::clamp(ray, -1.0f, 1.0f))) * (ray > 0 ? 0.25f : -0.25f) * (p.x > 0 ? 1.0f : -1.0f), 0, 0);
 		if (std::abs(ray) < 0.09f) stuff = Stuff::metal_of(BRASS, 0.3), stuff.normal = {0, 0, 1};
 	});
-	// A star and arrows on either side point at the name.
+	// A star in a ring of neon on either side.
 	for (float side : {-1.0f, 1.0f}) {
+		Vec3 at(side * (half - 0.3f), 0, 0.03);
 		auto star = Form::make({-0.2, -0.2, -0.05}, {0.2, 0.2, 0.09}, [](const Vec3& p) {
-			float edge = Flat::star(Vec2(p), 0.19f);
-			return std::max(edge * 0.9f, (p.z - 0.09f - edge * 0.45f) * 0.8f);
+			float edge = Flat::star(Vec2(p), 0.16f);
+			return std::max(edge * 0.9f, (p.z - 0.07f - edge * 0.45f) * 0.8f);
 		}, 0.9f);
-		scene.put(star, Stuff::metal_of(BRASS, 0.2), Transform::at({side * (half - 0.24f), 0, 0.02}));
-		for (int i = 0; i < 2; ++i) {
-			float x = half - 0.5f - 0.13f * float(i);
-			std::vector<Vec3> arrow{{side * x, 0.13, 0.05}, {side * (x - 0.1f), 0, 0.05}, {side * x, -0.13, 0.05}};
-			for (int k = 0; k < 2; ++k) scene.lamp_tube(arrow[k], arrow[k + 1], 0.014, WARM, 9);
-		}
+		scene.put(star, Stuff::metal_of(BRASS, 0.2), Transform::at(at));
+		auto ring = Form::make({-0.24, -0.02, -0.24}, {0.24, 0.02, 0.24}, [](const Vec3& p) { return Distance::ring(p, 0.22f, 0.012f); });
+		scene.put(ring, Stuff::neon(WARM, 6), {turned(Vec3(PI / 2, 0, 0)), at + Vec3(0, 0, 0.02)});
+		scene.lamp_ball(at + Vec3(0, 0, 0.25), 0.06, WARM, 9, Diorama::SOFT);
 	}
-	scene.lamp_panel({0, 2.2, 1.6}, {0, 0, 0}, 6, 0.7, {1, 0.9, 0.8}, 3);
+	scene.lamp_panel({0, 2.2, 1.6}, {0, 0, 0}, 6, 0.7, {1, 0.9, 0.8}, 5);
 	scene.sky = [](const Vec3& way) { return Vec3(0.5f, 0.32f, 0.3f) * (0.4f + 0.6f * std::max(way.y, 0.0f)); };
 
 	Viewpoint view;

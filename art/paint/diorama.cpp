@@ -14,6 +14,8 @@ Vec3 linear(const Color& c) {
 	return v * (v * (v * 0.305306011f + 0.682171111f) + 0.012522878f);
 }
 
+constexpr float BRIGHTEST = 7;
+
 float brightness(const Vec3& light) { return light.x * 0.2126f + light.y * 0.7152f + light.z * 0.0722f; }
 
 // Two directions that stand upright on n.
@@ -138,6 +140,7 @@ struct Diorama::Lamp {
 	float radius;
 	Vec3 light;
 	float area;
+	bool soft = false;
 
 	// How much it matters at a place, about.
 	float weight(const Vec3& from, const Vec3& normal) const {
@@ -236,6 +239,8 @@ void Diorama::put(const FormRef& form, const Stuff& stuff, const Transform& plac
 
 void Diorama::Inner::put_lamp(const Lamp& lamp, const FormRef& form, const Transform& place, const Color& color, Seen seen) {
 	lamps.push_back(lamp);
+	lamps.back().soft = seen == SOFT;
+	if (seen == SOFT) return;
 	Prop prop{form, Stuff::neon(color, 0), {}, place, glm::transpose(place.basis), 1};
 	Vec3 half(glm::length(form->high()));
 	prop.box = {place.origin - half, place.origin + half};
@@ -256,7 +261,7 @@ void Diorama::lamp_tube(const Vec3& from, const Vec3& to, double radius, const C
 	float r = float(radius), length = glm::length(half);
 	Lamp lamp{Lamp::TUBE, middle, half, {}, r, linear(color) * light, float(TAU) * r * length * 2};
 	Vec3 end(0, 0, length);
-	auto form = Form::make(-end - r, end + r, [=](const Vec3& p) { return Distance::rod(p, -end, end, r); });
+	auto form = Form::make(-end - r, end + r, [=](const Vec3& p) { return Distance::rod(p, -end, end, r); }, 1, 0);
 	inner_->put_lamp(lamp, form, {around(half / length), middle}, color, seen);
 }
 
@@ -407,6 +412,11 @@ struct Tracer {
 		float open = clear(out, aim.way, aim.far);
 		if (open <= 0) return false;
 		float chance = aim.chance * weight / sum;
+		if (lamp->soft) {
+			even = lamp->light * (answer.even * open / chance);
+			mirrored = Vec3(0.0f);
+			return true;
+		}
 		even = lamp->light * (answer.even * open / (chance + answer.even_chance));
 		mirrored = lamp->light * answer.mirrored * (open / (chance + answer.mirrored_chance));
 		return true;
@@ -433,6 +443,8 @@ struct Tracer {
 				if (bright > scene.clamp) light *= scene.clamp / bright;
 			}
 			light *= clear_air;
+			// What is seen itself needs no more than white and its halo; more would only fray its edges.
+			if (!turns) light = glm::min(light, Vec3(BRIGHTEST));
 			if (path == EVEN) seen.even += light, seen.colored += light * skin_color;
 			else (path == STRAIGHT ? seen.straight : seen.mirrored) += light;
 		};
@@ -576,7 +588,7 @@ Film Diorama::shoot(const Viewpoint& from, int width, int height, int samples) c
 				float across = ((float(x) + 0.5f + tent(jitter.x)) / float(width) * 2 - 1) * float(width) / float(height);
 				float above = 1 - (float(y) + 0.5f + tent(jitter.y)) / float(height) * 2;
 				across = (across - from.shift.x * 2) * half;
-				above = (above + from.shift.y * 2) * half;
+				above = (above - from.shift.y * 2) * half;
 				Vec3 origin = from.at, way = ahead;
 				if (from.tall > 0) {
 					origin += side * across + up * above;

@@ -43,8 +43,9 @@ public:
 
 	void put(const FormRef& form, const Stuff& stuff, const Transform& place = {}, Finish finish = {});
 
-	// Lamps shine as they look: `light` times their size. Hidden ones are not seen, only their light is.
-	enum Seen { HIDDEN, SEEN };
+	// Lamps shine as they look: `light` times their size. The eye does not see hidden ones, but gloss
+	// mirrors them; soft ones are not even in the gloss.
+	enum Seen { HIDDEN, SEEN, SOFT };
 	void lamp_ball(const Vec3& at, double radius, const Color& color, double light, Seen seen = HIDDEN);
 	void lamp_tube(const Vec3& from, const Vec3& to, double radius, const Color& color, double light, Seen seen = SEEN);
 	// Shines to the side that faces `toward`.

@@ -74,7 +74,7 @@ void Felt::put(Diorama& scene, const Transform& place) const {
 			float far = distance(parts, p);
 			if (std::abs(far) > HAIR * 3) return far;
 			return far + Noise::soft(p * 30.0f) * HAIR + Noise::soft(p * 9.0f) * HAIR * 0.6f;
-		}, 0.75f);
+		}, 0.75f, 40);
 	}
 	scene.put(form_, Stuff::felt(WHITE), place, [parts = parts_, patches = patches_](Stuff& stuff, const Vec3& at) {
 		size_t nearest = 0;
@@ -91,12 +91,16 @@ void Felt::put(Diorama& scene, const Transform& place) const {
 		stuff.color = (stuff.color * tone).with_alpha(1);
 	});
 	for (const Bead& bead : beads_) {
-		auto form = Form::make(-bead.radii, bead.radii, [radii = bead.radii](const Vec3& p) { return Distance::egg(p, radii); });
+		auto form = Form::make(-bead.radii, bead.radii, [radii = bead.radii](const Vec3& p) { return Distance::egg(p, radii); }, 1, 0);
 		Stuff stuff = Stuff::paint(bead.color, 0.08);
 		stuff.shine = 1;
 		scene.put(form, stuff, place * Transform::at(bead.at));
 		if (!bead.lit) continue;
 		float radius = bead.radii.x;
-		scene.put(Form::ball(radius * 0.24f), Stuff::neon({1, 0.97, 0.92}, 1.6), place * Transform::at(bead.at + Vec3(-0.34f, 0.42f, 0.74f) * radius));
+		if (bead.color.luminance() > 0.5) {  // a white eye wants a pupil
+			Stuff pupil = Stuff::paint({0.03, 0.02, 0.03}, 0.08);
+			scene.put(Form::ball(radius * 0.62f), pupil, place * Transform::at(bead.at + Vec3(0, -0.04f, 0.46f) * radius));
+		}
+		scene.put(Form::ball(radius * 0.24f), Stuff::neon({1, 0.97, 0.92}, 1.6), place * Transform::at(bead.at + Vec3(-0.34f, 0.42f, 0.78f) * radius));
 	}
 }

@@ -1,5 +1,6 @@
 #include "art/paint/form.h"
 
+#include "art/paint/parallel.h"
 #include "engine/canvas/font.h"
 #include "engine/canvas/outline.h"
 
@@ -15,14 +16,15 @@ float Distance::rod(const Vec3& p, const Vec3& from, const Vec3& to, float radiu
 	return away * up + along * lean - radius;
 }
 
-Form::Form(const Vec3& low, const Vec3& high, Far distance, float care)
+Form::Form(const Vec3& low, const Vec3& high, Far distance, float care, int cells)
 	: low_(low), high_(high), distance_(std::move(distance)), care_(care) {
-	const int MOST_CELLS = 28;
 	Vec3 size = high - low, cell;
 	float longest = std::max({size.x, size.y, size.z});
 	fine_ = longest * 1e-4f;
+	step_ = fine_ * 4;
+	if (!cells) return;
 	for (int i = 0; i < 3; ++i) {
-		count_[i] = std::clamp(int(std::ceil(size[i] / longest * MOST_CELLS)), 1, MOST_CELLS);
+		count_[i] = std::clamp(int(std::ceil(size[i] / longest * float(cells))), 1, cells);
 		cell[i] = size[i] / float(count_[i]);
 		per_length_[i] = 1 / cell[i];
 	}
@@ -35,7 +37,7 @@ Form::Form(const Vec3& low, const Vec3& high, Far distance, float care)
 }
 
 Vec3 Form::normal(const Vec3& at) const {
-	const float step = fine_ * 4;
+	const float step = step_;
 	const Vec3 a(1, -1, -1), b(-1, -1, 1), c(-1, 1, -1), d(1, 1, 1);
 	return normalized(a * distance_(at + a * step) + b * distance_(at + b * step) + c * distance_(at + c * step) + d * distance_(at + d * step));
 }
@@ -45,12 +47,12 @@ float Form::meet(const Vec3& origin, const Vec3& way, float from, float to) cons
 	float at = from, side = 0;
 	for (int i = 0; i < MOST_STEPS && at <= to; ++i) {
 		Vec3 p = origin + way * at;
-		float free = free_at(p);
-		if (free > fine_ * 8 && side >= 0) {
-			side = 1;
-			at += free;
-			continue;
-		}
+		if (!free_.empty() && side >= 0)
+			if (float free = free_at(p); free > fine_ * 8) {
+				side = 1;
+				at += free;
+				continue;
+			}
 		float far = distance_(p);
 		if (side == 0) {
 			if (far < 0 && from > 0) return from;  // the form reaches out of its box a little
@@ -63,17 +65,43 @@ float Form::meet(const Vec3& origin, const Vec3& way, float from, float to) cons
 	return -1;
 }
 
+FormRef Form::cast(const Vec3& low, const Vec3& high, const Far& distance, float apart, float care) {
+	Vec3 size = (high - low) / apart;
+	int width = int(std::ceil(size.x)) + 2, height = int(std::ceil(size.y)) + 2, depth = int(std::ceil(size.z)) + 2;
+	auto all = std::make_shared<std::vector<float>>(size_t(width) * height * depth);
+	in_parallel(depth, [&](int z) {
+		for (int y = 0; y < height; ++y)
+			for (int x = 0; x < width; ++x) (*all)[(size_t(z) * height + y) * width + x] = distance(low + Vec3(x, y, z) * apart);
+	});
+	auto between = [=, per_length = 1 / apart](const Vec3& p) {
+		Vec3 at = glm::clamp((p - low) * per_length, Vec3(0.0f), Vec3(width - 1.01f, height - 1.01f, depth - 1.01f));
+		int x = int(at.x), y = int(at.y), z = int(at.z);
+		Vec3 in = at - Vec3(x, y, z);
+		const float* here = &(*all)[(size_t(z) * height + y) * width + x];
+		auto row = [&](const float* from) { return from[0] + (from[1] - from[0]) * in.x; };
+		auto sheet = [&](const float* from) {
+			float a = row(from), b = row(from + width);
+			return a + (b - a) * in.y;
+		};
+		float front = sheet(here), back = sheet(here + size_t(width) * height);
+		return front + (back - front) * in.z;
+	};
+	auto form = std::make_shared<Form>(low, high, between, care, 64);
+	form->step_ = apart * 0.7f;
+	return form;
+}
+
 FormRef Form::ball(float radius) {
-	return make(Vec3(-radius), Vec3(radius), [radius](const Vec3& p) { return Distance::ball(p, radius); });
+	return make(Vec3(-radius), Vec3(radius), [radius](const Vec3& p) { return Distance::ball(p, radius); }, 1, 0);
 }
 
 FormRef Form::box(const Vec3& half, float edge) {
-	return make(-half, half, [half, edge](const Vec3& p) { return Distance::box(p, half, edge); });
+	return make(-half, half, [half, edge](const Vec3& p) { return Distance::box(p, half, edge); }, 1, 0);
 }
 
 FormRef Form::can(float radius, float half_height, float edge) {
 	Vec3 half(radius, half_height, radius);
-	return make(-half, half, [=](const Vec3& p) { return Distance::can(p, radius, half_height, edge); });
+	return make(-half, half, [=](const Vec3& p) { return Distance::can(p, radius, half_height, edge); }, 1, 0);
 }
 
 FormRef Form::tube(const std::vector<Vec3>& points, float radius, bool closed) {

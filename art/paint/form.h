@@ -68,12 +68,16 @@ class Form {
 public:
 	using Far = std::function<float(const Vec3&)>;
 
-	// `care` below 1 is for distances that overstate (bumps, bent or squeezed space).
-	Form(const Vec3& low, const Vec3& high, Far distance, float care = 1);
+	// `care` below 1 is for distances that overstate (bumps, bent or squeezed space). Forms that take
+	// long to reckon gain from more `cells` along their longest side, simple ones do best with none.
+	Form(const Vec3& low, const Vec3& high, Far distance, float care = 1, int cells = 24);
 
-	static std::shared_ptr<const Form> make(const Vec3& low, const Vec3& high, Far distance, float care = 1) {
-		return std::make_shared<const Form>(low, high, std::move(distance), care);
+	static std::shared_ptr<const Form> make(const Vec3& low, const Vec3& high, Far distance, float care = 1, int cells = 24) {
+		return std::make_shared<const Form>(low, high, std::move(distance), care, cells);
 	}
+	// Reckons a rough or rocky form once, at points this far apart, and rounds off what is finer.
+	static std::shared_ptr<const Form> cast(const Vec3& low, const Vec3& high, const Far& distance, float apart, float care = 1);
+
 	static std::shared_ptr<const Form> ball(float radius);
 	static std::shared_ptr<const Form> box(const Vec3& half, float edge = 0);
 	static std::shared_ptr<const Form> can(float radius, float half_height, float edge = 0);
@@ -95,10 +99,11 @@ private:
 	Far distance_;
 	float care_;
 	float fine_;  // as near as this is there
+	float step_;  // how far around a place its normal looks
 
-	// What is surely free around the middle of each cell: most steps need no more than that.
-	Vec3 per_length_;  // cells along each axis
-	int count_[3];
+	// What is surely free around any point of a cell: most steps need no more than that.
+	Vec3 per_length_{0, 0, 0};  // cells along each axis
+	int count_[3] = {};
 	std::vector<float> free_;
 	float free_at(const Vec3& p) const {
 		Vec3 at = (p - low_) * per_length_;

@@ -10,6 +10,9 @@
 struct Air {
 	Color background{0, 0, 0};
 	MaterialRef sky;                  // null: even light of the ambient colour
+	// What the sky shows is as far as this from its middle, so that mirrors show it from where they are.
+	Vec3 sky_middle{0, 0, 0};
+	double sky_distance = 0;          // 0: endlessly far
 	Color ambient{1, 1, 1};
 	double ambient_energy = 0.4, reflection_energy = 1;
 	double exposure = 1, white = 4;   // filmic curve

@@ -132,7 +132,8 @@ const Program::Known& Program::known(const Material& material) {
 
 void Program::apply(const Material& material, const std::map<Id, ShaderValue>* own, Store& store) {
 	const Known& values = known(material);
-	for (size_t i = 0; i < slots_.size(); ++i) {
+	// Backwards: bringing a new picture to the GPU disturbs what the first unit holds.
+	for (size_t i = slots_.size(); i-- > 0;) {
 		Slot& slot = slots_[i];
 		const ShaderValue* value = values.values[i];
 		if (own)

@@ -15,7 +15,7 @@ struct LightSource {
 
 struct WorldPass::Frame {
 	glm::mat4 to_screen{1.0f}, to_shadow{1.0f};
-	Vec4 eye, ahead, size, ambient, sky, shadow{0, 0, 0, 0};
+	Vec4 eye, ahead, size, ambient, sky, room{0, 0, 0, 0}, shadow{0, 0, 0, 0};
 	float time = 0;
 	int lights = 0;
 	float gaps[2] = {};
@@ -79,6 +79,7 @@ void WorldPass::gather_light(const World& world, const Camera& camera, LightTarg
 	Color even = air.sky ? WHITE : air.ambient.to_linear();
 	frame.ambient = Vec4(even.r, even.g, even.b, air.ambient_energy);
 	frame.sky = Vec4(air.reflection_energy, SkyLight::MIRRORS, SkyLight::MIRRORS + 1, 0);
+	frame.room = Vec4(air.sky_middle, air.sky_distance);
 	frame.time = static_cast<float>(Clock::usec() % 3600'000'000 / 1e6);
 	set_lights(frame);
 

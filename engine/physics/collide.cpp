@@ -100,7 +100,6 @@ void cut(Facet& facet, const Vec3& on_plane, const Vec3& outwards, int edge) {
 
 // The lowest point and three others that span the most, low ones before high ones.
 void choose_four(const Manifold::Point* from, int count, const Vec3& normal, Manifold& contact) {
-	contact.count = 0;
 	if (count <= 4) {
 		for (int i = 0; i < count; ++i) contact.points[contact.count++] = from[i];
 		return;
@@ -159,7 +158,6 @@ void share_area(const Placed& a, const Placed& b, const Nearest& line, float rea
 		}
 	}
 	if (line.gap < lowest - 0.001f) found[count++] = {line.at, line.gap, -1};
-	contact.normal = n;
 	choose_four(found, count, n, contact);
 }
 
@@ -191,20 +189,22 @@ Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
 }
 
 bool collide(const Placed& a, const Placed& b, float reach, Manifold& contact) {
+	// Most pairs that were apart still are, and the direction that showed it then shows it now.
+	if (contact.count == 0 && contact.normal != Vec3(0) && gap_along(a, b, contact.normal) > reach) return false;
+	contact.count = 0;
 	if (a.solid->kind == Shape::CYLINDER && b.solid->kind == Shape::CYLINDER) {
 		Lying lying = lying_discs(a, b, reach, contact);
 		if (lying != Lying::NO) return lying == Lying::TOUCHING;
 	}
 	FaceGap of_a = widest_face(a, b), of_b = widest_face(b, a);
 	const FaceGap& widest = of_a.gap >= of_b.gap ? of_a : of_b;
-	if (widest.gap > reach) return false;
-
 	Nearest line{&widest == &of_a ? widest.normal : -widest.normal, widest.gap, widest.at - widest.normal * (widest.gap / 2)};
-	if (!widest.over) {
+	if (widest.gap <= reach && !widest.over) {
 		Nearest slanting = nearest(a, b, contact.normal);
-		if (slanting.gap > reach) return false;
 		if (slanting.gap > widest.gap) line = slanting;
 	}
+	contact.normal = line.normal;
+	if (line.gap > reach) return false;
 	share_area(a, b, line, reach, contact);
 	return contact.count > 0;
 }

@@ -25,8 +25,8 @@ struct Manifold {
 	}
 };
 
-// Fills in the points whose gap is below `reach`; false when there is none. What stands in the
-// manifold from the last step helps.
+// Fills in the points whose gap is below `reach`; false when there is none. The manifold of the
+// last step helps, also one without points.
 bool collide(const Placed& a, const Placed& b, float reach, Manifold& contact);
 
 // The line of shortest distance between two solids, or of least overlap.

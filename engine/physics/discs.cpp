@@ -56,8 +56,6 @@ void lay(const Pair& p, const Placed& a, const Vec3& normal, float tilt, float r
 	lie = normalized(lie);
 	contact.lie = a.inside(lie);
 
-	contact.normal = normal;
-	contact.count = 0;
 	Vec3 aside = glm::cross(normal, lie);
 	float slope_a = 1 / glm::dot(normal, p.na), slope_b = 1 / glm::dot(normal, p.nb);
 	int id = 0;
@@ -86,8 +84,6 @@ bool lean(const Pair& p, const Placed& a, const Vec3& normal, float reach, Manif
 	float up = glm::dot(p.na, p.nb), middle = glm::dot(p.na, rim_b), half = p.hb * std::abs(up);
 	float low = std::max(-p.ha, middle - half), high = std::min(p.ha, middle + half);
 	if (high - low < CORNER) return false;
-	contact.normal = normal;
-	contact.count = 0;
 	for (float height : {low, high}) {
 		Vec3 of_a = rim_a + p.na * height;
 		Vec3 of_b = rim_b + p.nb * static_cast<float>(clamped((height - middle) / up, -p.hb, p.hb));
@@ -108,7 +104,11 @@ Lying lying_discs(const Placed& a, const Placed& b, float reach, Manifold& conta
 	float up_a = glm::dot(p.way, p.na), up_b = glm::dot(p.way, p.nb);
 	float on_a = std::abs(up_a) - p.ha - p.hb * std::abs(even) - p.rb * tilt;
 	float on_b = std::abs(up_b) - p.hb - p.ha * std::abs(even) - p.ra * tilt;
-	if (std::max(on_a, on_b) > reach) return Lying::APART;
+	if (up_a < 0) p.na = -p.na;
+	if (glm::dot(p.na, p.nb) < 0) p.nb = -p.nb;
+	float on = std::max(on_a, on_b);
+	contact.normal = on_a >= on_b ? p.na : p.nb;
+	if (on > reach) return Lying::APART;
 
 	// The rims' gap, measured level with either coin: the wider one is nearer to the truth.
 	auto beside = [&](const Vec3& normal) {
@@ -119,15 +119,14 @@ Lying lying_discs(const Placed& a, const Placed& b, float reach, Manifold& conta
 	Vec3 level_a = normalized(across(p.way, p.na)), level_b = normalized(across(p.way, p.nb));
 	float rims_a = beside(level_a), rims_b = beside(level_b);
 	float rims = std::max(rims_a, rims_b);
+	if (rims > on) contact.normal = rims_a >= rims_b ? level_a : level_b;
 	if (rims > reach) return Lying::APART;
 
-	if (rims > std::max(on_a, on_b)) {
-		if (!lean(p, a, rims_a >= rims_b ? level_a : level_b, reach, contact)) return Lying::NO;
+	if (rims > on) {
+		if (!lean(p, a, contact.normal, reach, contact)) return Lying::NO;
 	} else {
 		if (rims > -CORNER) return Lying::NO;
-		if (up_a < 0) p.na = -p.na;
-		if (glm::dot(p.na, p.nb) < 0) p.nb = -p.nb;
-		lay(p, a, on_a >= on_b ? p.na : p.nb, tilt, reach, contact);
+		lay(p, a, contact.normal, tilt, reach, contact);
 	}
 	return contact.count > 0 ? Lying::TOUCHING : Lying::APART;
 }

@@ -124,9 +124,9 @@ void Solver::push(float h, bool spring) {
 		for (Touch& touch : touches) push(touch, h, spring);
 }
 
-void Solver::push(Touch& touch, float h, bool spring) {
+// Friction, against sliding and against turning on the spot, as far as what presses allows.
+void Solver::rub(Touch& touch) {
 	Mover &a = movers[touch.a], &b = movers[touch.b];
-
 	float pressed = 0;
 	for (int i = 0; i < touch.count; ++i) pressed += touch.points[i].impulse;
 	float hold = touch.friction * pressed;
@@ -142,7 +142,12 @@ void Solver::push(Touch& touch, float h, bool spring) {
 	float rolled = std::clamp(touch.rolled - touch.roll.mass * glm::dot(touch.normal, b.spin - a.spin), -most, most);
 	apply_turn(touch.roll, a, b, rolled - touch.rolled);
 	touch.rolled = rolled;
+}
 
+void Solver::push(Touch& touch, float h, bool spring) {
+	Mover &a = movers[touch.a], &b = movers[touch.b];
+
+	if (!spring) rub(touch);
 	const Spring soft(h);
 	for (int i = 0; i < touch.count; ++i) {
 		Touch::Point& p = touch.points[i];

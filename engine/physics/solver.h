@@ -63,6 +63,7 @@ private:
 	void start_warm();
 	void push(float h, bool spring);
 	void push(Touch& touch, float h, bool spring);
+	void rub(Touch& touch);
 	void push(Hinge& hinge, float h, bool spring);
 	void move(float h);
 	void bounce();

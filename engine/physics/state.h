@@ -114,6 +114,7 @@ private:
 		int a, b;
 	};
 	uint32_t parts_ = 0;
+	bool newcomers_ = false;
 	Solver solver_;
 	std::vector<Piece> pieces_;
 	std::vector<int> order_, group_;

@@ -60,6 +60,7 @@ void PhysicsWorld::State::add(Body::Core& body) {
 	number_parts(body);
 	body.look_around();
 	body.stirred = false;  // a newcomer wakes nobody by standing there
+	newcomers_ = true;
 }
 
 void PhysicsWorld::State::number_parts(Body::Core& body) {
@@ -67,11 +68,13 @@ void PhysicsWorld::State::number_parts(Body::Core& body) {
 }
 
 void PhysicsWorld::State::remove(Body::Core& body) {
+	bool asleep = body.asleep;
 	std::erase_if(contacts_, [&](const Contact& contact) {
 		if (contact.a != &body && contact.b != &body) return false;
 		let_go(contact);
 		return true;
 	});
+	body.asleep = asleep;
 	bodies.erase(bodies.begin() + body.index);
 	for (size_t i = body.index; i < bodies.size(); ++i) bodies[i]->index = static_cast<int>(i);
 	body.touching.clear();
@@ -100,7 +103,7 @@ void PhysicsWorld::State::step(float delta) {
 }
 
 bool PhysicsWorld::State::anything_to_do() {
-	bool any = false;
+	bool any = std::exchange(newcomers_, false);
 	for (Body::Core* body : bodies) {
 		if (!body->running) continue;
 		body->look_around();

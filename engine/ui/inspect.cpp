@@ -25,21 +25,30 @@ std::optional<Rect> bounds(const Control& control) {
 	return Rect({0, 0}, Page::size());
 }
 
+// A list shows only a part of what it holds.
+bool cut_off(const Control& control, const Vec2& on_page) {
+	for (const Node* n = control.parent(); n; n = n->parent())
+		if (auto* above = dynamic_cast<const CanvasItem*>(n); above && above->clip() && !above->clip()->holds(above->from_page(on_page))) return true;
+	return false;
+}
+
 // Another control that gets the touches on a part of the button. A whole one may well be covered.
 Control* takes_part(Tree& tree, const Button& button) {
 	constexpr int STEPS = 5;
-	int lost = 0;
+	int seen = 0, lost = 0;
 	Control* other = nullptr;
 	for (int i = 0; i < STEPS * STEPS; ++i) {
-		Vec2 share((i % STEPS + 0.5) / STEPS, (i / STEPS + 0.5) / STEPS);
-		Control* front = Touches::at(tree, button.to_page(button.size() * share));
+		Vec2 share((i % STEPS + 0.5) / STEPS, (i / STEPS + 0.5) / STEPS), at = button.to_page(button.size() * share);
+		if (cut_off(button, at)) continue;
+		++seen;
+		Control* front = Touches::at(tree, at);
 		bool own = false;
 		for (Node* n = front; n; n = n->parent()) own |= n == &button;
 		if (own) continue;
 		++lost;
 		if (front) other = front;
 	}
-	return lost < STEPS * STEPS ? other : nullptr;
+	return lost < seen ? other : nullptr;
 }
 
 }  // namespace

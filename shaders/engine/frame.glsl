@@ -19,6 +19,7 @@ layout(std140) uniform Frame {
 	vec4 size;           // of the picture in pixels, and 1 / it
 	vec4 ambient;        // light from everywhere where there is no sky; w: energy
 	vec4 sky;            // x: energy of reflections, y: its last blurred level, z: level of the even light
+	vec4 room;           // what the sky stands for is this far from this point (w 0: endlessly far)
 	vec4 shadow;         // how many texels of the map are in use (0: no shadows), their size in the scene, least lift
 	float time;          // seconds, begins anew after an hour
 	int lights;          // the first one is the shadowed sun, if there is one

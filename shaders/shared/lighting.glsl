@@ -32,8 +32,14 @@ float sunlight(vec3 world, vec3 normal, float facing) {
 	return mix(open / 144.0, 1.0, beyond);
 }
 
-// The sky's light as a mirror of this roughness shows it.
-vec3 mirrored(vec3 direction, float roughness) {
+// The sky's light as a mirror of this roughness shows it, from where it stands in the room.
+vec3 mirrored(vec3 from, vec3 direction, float roughness) {
+	if (frame.room.w > 0.0) {
+		vec3 at = (from - frame.room.xyz) / frame.room.w;
+		at *= min(1.0, 0.8 * inversesqrt(max(dot(at, at), 1e-4)));
+		float along = dot(at, direction);
+		direction = at + direction * (sqrt(max(along * along - dot(at, at) + 1.0, 0.0)) - along);
+	}
 	return textureLod(sky_map, direction, roughness * frame.sky.y).rgb * frame.ambient.rgb * frame.sky.x;
 }
 
@@ -77,13 +83,13 @@ vec3 lit(Point p, Surface s, out vec3 shine) {
 	coat_tight = max(coat_tight * coat_tight, 1e-4);
 
 	vec3 light = textureLod(sky_map, n, frame.sky.z).rgb * frame.ambient.rgb * frame.ambient.w * s.occlusion;
-	vec3 aside = mirrored(reflect(-p.eye, n), roughness);
+	vec3 aside = mirrored(p.world, reflect(-p.eye, n), roughness);
 	// Corners that little light reaches mirror little as well.
 	float open = clamp(pow(normal_eye + s.occlusion, exp2(-16.0 * roughness - 1.0)) - 1.0 + s.occlusion, 0.0, 1.0);
 	shine = aside * thrown_back(straight, roughness, normal_eye) * open;
 	float coat_share = s.coat * (0.04 + 0.96 * grazing(normal_eye));
 	if (s.coat > 0.0) {
-		vec3 on_top = mirrored(reflect(-p.eye, p.normal), s.coat_roughness);
+		vec3 on_top = mirrored(p.world, reflect(-p.eye, p.normal), s.coat_roughness);
 		shine = mix(shine, on_top * open, coat_share);
 	}
 

@@ -5,8 +5,16 @@ uniform vec3 occ_h[16];  // half sizes
 uniform int occ_n = 0;
 uniform vec3 tube_a[10];
 uniform vec3 tube_b[10];
-uniform vec3 tube_light[10];
+uniform vec3 tube_light[10];  // times the bar's width
 uniform int tube_n = 0;
+uniform sampler2D pile_tex = black;  // how high the coins around a place lie, white is 3
+uniform vec4 pile_at = 0.0;          // the picture's corner in x and z, and 1 / its size
+
+// What lies deeper than the coins around it sees less: 1 on top of the pile, less in its gaps.
+float piled(vec3 at) {
+	float around = texture(pile_tex, (at.xz - pile_at.xy) * pile_at.zw).r * 3.0;
+	return 1.0 - 0.62 * smoothstep(-0.02, 0.32, around - max(at.y, 0.0)) * step(-0.3, at.y);
+}
 
 // How free the view is: 1 in the open, about 0.5 in a corner, less in a gap.
 float openness(vec3 at, vec3 normal) {
@@ -19,7 +27,7 @@ float openness(vec3 at, vec3 normal) {
 		q = abs(b - occ_c[i]) - occ_h[i];
 		free_b = min(free_b, length(max(q, 0.0)) + min(max(q.x, max(q.y, q.z)), 0.0));
 	}
-	return mix(0.4, 1.0, clamp(free_a / near, 0.0, 1.0)) * mix(0.45, 1.0, clamp(free_b / far, 0.0, 1.0));
+	return piled(at) * mix(0.4, 1.0, clamp(free_a / near, 0.0, 1.0)) * mix(0.45, 1.0, clamp(free_b / far, 0.0, 1.0));
 }
 
 // The bars' light on a surface; `shine` is what a smooth one mirrors of them.
@@ -32,7 +40,7 @@ vec3 tube_glow(vec3 at, vec3 normal, vec3 eye, float roughness, out vec3 shine) 
 		vec3 to = from + way * clamp(-dot(from, way) / dot(way, way), 0.0, 1.0);
 		float far = length(to) + 0.03;
 		float facing = clamp((dot(normal, to) / far + 0.2) / 1.2, 0.0, 1.0);
-		light += tube_light[i] * facing * 0.06 / (far * (1.0 + far * far));
+		light += tube_light[i] * facing / (far * (1.0 + far * far));
 
 		// The point of the bar that the mirrored ray passes nearest.
 		float along = dot(mirror, way);
@@ -40,7 +48,7 @@ vec3 tube_glow(vec3 at, vec3 normal, vec3 eye, float roughness, out vec3 shine) 
 		vec3 seen = normalize(from + way * share);
 		float off = max(1.0 - dot(seen, mirror), 0.0);
 		float wide = tight + 0.0006 / (far * far);
-		shine += tube_light[i] * min(0.03 / far, 1.0) * exp(-off / wide) * smoothstep(0.0, 0.1, dot(seen, normal));
+		shine += tube_light[i] * min(0.5 / far, 16.0) * exp(-off / wide) * smoothstep(0.0, 0.1, dot(seen, normal));
 	}
 	return light;
 }

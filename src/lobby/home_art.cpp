@@ -148,7 +148,7 @@ void Backdrop::draw(Canvas& canvas) {
 	canvas.gradient(own_rect(), FADE);
 }
 
-Shade::Shade() : ColorBox(Color(0.02, 0.01, 0.05, 0.55), "Shade") {
+Shade::Shade() : ColorBox(Color(0.02, 0.01, 0.05, 0.7), "Shade") {
 	fill();
 	set_touch_manner(TouchManner::LETS_THROUGH);
 }

@@ -168,7 +168,8 @@ void Lobby::listen_to_client() {
 
 void Lobby::tell_news() {
 	if (!linked()) return;
-	for (const Value& item : client_->news) {
+	// What is shown at once leaves the list.
+	for (const Value& item : List(client_->news)) {
 		if (item["kind"].text() != "beaten") continue;
 		const std::string who = item["by"].is_nothing() ? "?" : client_->name_of(item["by"]);
 		marquee_->tell(item["key"].text(), HomeToday::news_line(item, Text::upper(who)));
@@ -226,9 +227,12 @@ void Lobby::update_keys() {
 	std::erase_if(keys, [](const Key& key) { return !key.there; });
 	if (std::ranges::equal(keys, keys_->children(), [](const Key& key, const auto& shown) { return key.name == shown->name(); })) return;
 
+	// The longest word decides the size of all.
+	double size = KEY_PX;
+	for (const Key& key : keys) size = UiKit::fit(UiKit::display(), key.text, size, keys.size() == 4 ? 200 : 270);
 	while (!keys_->children().empty()) keys_->children().back()->free_now();
 	for (const Key& key : keys) {
-		Button& button = keys_->add(HomeArt::key_button(key.text, KEY_H, key.color, KEY_PX, keys.size() == 4 ? 200 : 270));
+		Button& button = keys_->add(HomeArt::key_button(key.text, KEY_H, key.color, size));
 		button.set_name(key.name);
 		button.set_share(1);
 		button.pressed.connect(*this, key.press);

@@ -67,14 +67,17 @@ void Trophy::show_numbers(const Map& numbers) {
 		struct Cell {
 			const char *caption, *key;
 		};
+		static constexpr Cell CELLS[] = {{"RUNS", "runs"}, {"COINS WON", "coins_won"}, {"COINS DROPPED", "coins_dropped"}};
+		auto figure = [&](const Cell& cell) { return Text::grouped(numbers[cell.key].whole()); };
+		double size = 42;  // one for all, so that they stand on one line
+		for (const Cell& cell : CELLS) size = UiKit::fit(UiKit::display(), figure(cell), size, 210);
 		Row& row = text_->make<Row>(12);
-		for (const Cell& cell : {Cell{"RUNS", "runs"}, {"COINS WON", "coins_won"}, {"COINS DROPPED", "coins_dropped"}}) {
-			const std::string figure = Text::grouped(numbers[cell.key].whole());
+		for (const Cell& cell : CELLS) {
 			Column& column = row.make<Column>(-4);
 			column.set_share(1);
 			column.add(UiKit::label(cell.caption, 22, UiKit::CREAM_DIM, UiKit::body(700), Across::LEFT));
-			column.add(UiKit::label(figure, UiKit::fit(UiKit::display(), figure, 42, 210), UiKit::CYAN, UiKit::display(), Across::LEFT));
-			lines.push_back(Text::filled("%s %s", cell.caption, figure));
+			column.add(UiKit::label(figure(cell), size, UiKit::CYAN, UiKit::display(), Across::LEFT));
+			lines.push_back(Text::filled("%s %s", cell.caption, figure(cell)));
 		}
 	}
 	if (Store::on()) return;
@@ -154,9 +157,8 @@ std::vector<Trophy::PastWeek> Trophy::past_rows(const Map& cup, const Namer& nam
 	for (const Value& week : cup["past"].list()) {
 		if (!week.is(Value::MAP)) continue;
 		const Value& winner = week["winner"];
-		rows.push_back({span_of(week), "Level. No winner."});
-		if (!winner.is_nothing())
-			rows.back().result = Text::filled("%s  (%s)", name_of(winner, namer), points_text(points_of(week.map(), winner)));
+		const bool won = !winner.is_nothing();
+		rows.push_back({span_of(week), won ? Text::filled("%s  (%s)", name_of(winner, namer), points_text(points_of(week.map(), winner))) : "Level. No winner.", won});
 	}
 	return rows;
 }
@@ -169,8 +171,7 @@ std::unique_ptr<Column> Trophy::past_weeks(const Map& cup, const Namer& namer) {
 		Panel& panel = column->make<Panel>(HomeArt::plate(22));
 		Row& row = panel.make<Row>(20);
 		row.add(UiKit::label(week.when, 36, UiKit::CREAM_DIM, UiKit::body(600), Across::LEFT)).set_least({300, 0});
-		const Color& color = week.result.starts_with("Level") ? UiKit::CREAM_DIM : UiKit::GOLD;
-		row.add(UiKit::label(week.result, 38, color, UiKit::body(700), Across::LEFT)).set_share(1);
+		row.add(UiKit::label(week.result, 38, week.won ? UiKit::GOLD : UiKit::CREAM_DIM, UiKit::body(700), Across::LEFT)).set_share(1);
 		UiKit::mute(panel);
 	}
 	return column;

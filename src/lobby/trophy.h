@@ -31,6 +31,7 @@ public:
 	static std::string this_week_line(const Map& cup, const Namer& namer);
 	struct PastWeek {
 		std::string when, result;
+		bool won;  // else it ended level
 	};
 	static std::vector<PastWeek> past_rows(const Map& cup, const Namer& namer);
 	// All of them as a list, for a page of its own.

@@ -74,18 +74,25 @@ void Cabinet::screws(const std::vector<Vec3>& at, const Vec3& normal, double siz
 
 // ---- lamps
 
-LightShow::Strip Cabinet::strip(const Vec3& size, const Vec3& at, const Color& color, double energy, Spatial* parent) {
-	Spatial& on = parent ? *parent : decor;
+LightShow::Strip Cabinet::add_strip(Node& parent, const Vec3& size, const Vec3& at, const Color& color, double energy) {
 	LightShow::Strip made{Look::glow(color, energy), static_cast<int>(show->tubes.size()), energy};
-	MeshNode& bar = on.make<MeshNode>("Strip", Mesh::box(size), made.material);
-	bar.set_position(at);
-	bar.shadow = Drawn::NO_SHADOW;
-
+	Look::add_part(parent, Mesh::box(size), made.material, at);
 	int along = size.x > size.z ? 0 : 2;
 	Vec3 half(0, 0, 0);
 	half[along] = size[along] / 2;
-	Transform place = parent ? parent->transform() : Transform();
-	show->tubes.push_back({place * (at - half), place * (at + half), color, energy});
+	double wide = std::max(size[1], size[2 - along]);
+	show->tubes.push_back({at - half, at + half, color, energy * wide});
+	return made;
+}
+
+LightShow::Strip Cabinet::strip(const Vec3& size, const Vec3& at, const Color& color, double energy) {
+	return add_strip(decor, size, at, color, energy);
+}
+
+LightShow::Strip Cabinet::strip_on(Spatial& rides, const Vec3& size, const Vec3& at, const Color& color, double energy) {
+	LightShow::Strip made = add_strip(rides, size, at, color, energy);
+	const Surface::Tube& tube = show->tubes.back();
+	show->riders.push_back({made.near, rides, tube.from, tube.to});
 	return made;
 }
 
@@ -195,6 +202,8 @@ void Cabinet::glass_frame() {
 	for (int s : {-1, 1}) {
 		double x = s * GLASS_MIDDLE, top = T::WALL_HEIGHT;
 		kit.box(Vec3(x - 0.2, top - 0.02, SCRAPER), Vec3(x + 0.2, top + 0.12, wall_end + 0.07), chrome, 0.05);
+		for (double beside : {-0.13, 0.13})
+			kit.rod(Vec3(x + beside, top + 0.12, SCRAPER + 0.02), Vec3(x + beside, top + 0.12, wall_end + 0.05), 0.045, chrome);
 		kit.box(Vec3(x - 0.15, top - 0.3, wall_end - 0.02), Vec3(x + 0.2, top, wall_end + 0.07), chrome, 0.03);
 		kit.box(Vec3(x - 0.15, SHOULDER, wall_end - 0.02), Vec3(x + 0.2, SHOULDER + 0.42, wall_end + 0.07), chrome, 0.03);
 		screw(Vec3(x, top - 0.15, wall_end + 0.07), AHEAD, 0.6);
@@ -218,6 +227,7 @@ void Cabinet::back() {
 		for (double y : {4.7, 5.2}) screw(Vec3(s * 3.61, y, mouth + 0.1), AHEAD);
 	}
 	kit.box(Vec3(-3.45, hood, SCRAPER), Vec3(3.45, HOOD_TOP, mouth), cream, 0.08, {}, true);
+	kit.box(Vec3(-3.45, HOOD_TOP - 0.04, SCRAPER), Vec3(3.45, HOOD_TOP + 0.015, mouth - 0.08), red, 0.02);
 	kit.box(Vec3(-3.5, 5.23, -3.35), Vec3(3.5, 5.34, -3.19), chrome);
 	kit.box(Vec3(-3.5, 4.76, -3.35), Vec3(3.5, 4.85, -3.19), chrome);
 	kit.box(Vec3(-3.3, hood - 0.02, SCRAPER), Vec3(3.3, hood, -3.35), Look::black(), 0);
@@ -240,7 +250,9 @@ void Cabinet::marquee() {
 	for (double y : {0.0, height})
 		kit.box(Vec3(-OUTER - 0.04, y - (y > 0 ? 0.03 : 0.09), -depth - 0.04), Vec3(OUTER + 0.04, y + (y > 0 ? 0.09 : 0.03), 0.07), chrome, 0.04, at);
 	const double right = 4.54, low = 0.36, high = 2.64, edge = 0.08;
-	kit.box(Vec3(-right, low, -0.02), Vec3(right, high, 0.02), Look::cream(colors), 0, at);
+	MaterialRef board = Surface::paint(group_, colors.panel * 0.93, 0.4, {{"wear", 0.0}, {"grime", 0.25}, {"energy", 0.5}});
+	show->board = {board, -1, 0.5};
+	kit.box(Vec3(-right, low, -0.02), Vec3(right, high, 0.02), board, 0, at);
 	for (double y : {low, high}) kit.box(Vec3(-right, y - edge / 2, 0), Vec3(right, y + edge / 2, 0.07), chrome, 0.03, at);
 	for (double x : {-right, right}) kit.box(Vec3(x - edge / 2, low, 0), Vec3(x + edge / 2, high, 0.07), chrome, 0.03, at);
 	for (double x : {-4.38, 4.38})
@@ -251,7 +263,7 @@ void Cabinet::marquee() {
 	const double letter = 1.4;
 	Look::letters(sign, colors.title, letter, 0.14, show->title.material, Vec3(0, 1.5, 0.06));
 	Look::letters(sign, colors.title, letter, 0.05, Look::ink(colors), Vec3(0.06, 1.43, 0.021));
-	show->tubes.push_back({at * Vec3(-3.9, 1.5, 0.3), at * Vec3(3.9, 1.5, 0.3), colors.title_glow, 1.2});
+	show->tubes.push_back({at * Vec3(-3.9, 1.5, 0.3), at * Vec3(3.9, 1.5, 0.3), colors.title_glow, 0.1});
 	show->title.near = static_cast<int>(show->tubes.size()) - 1;
 
 	// Clockwise from the top left, as seen from the front.
@@ -262,7 +274,7 @@ void Cabinet::marquee() {
 	for (int i = 0; i < 20; ++i) spots.push_back(corner + across * (1 - i / 20.0) + down);
 	for (int i = 0; i < 5; ++i) spots.push_back(corner + down * (1 - i / 5.0));
 	bulbs(sign, spots, 0.095, 0.07);
-	wash(sign, Vec3(0, 1.2, 2.3), 1.5, 11, 0.6);
+	wash(sign, Vec3(0, 1.6, 3.2), 1.5, 11, 0.15);
 }
 
 void Cabinet::drive() {
@@ -277,12 +289,10 @@ void Cabinet::drive() {
 	}
 }
 
-void Cabinet::dress_pusher(Spatial& on, const Palette& colors) {
+void Cabinet::dress_pusher(Spatial& on) {
 	Spatial& decor = on.make<Spatial>("Decor");
 	const double half = BED - 0.02, high = T::PUSHER_HEIGHT / 2, face = T::PUSHER_DEPTH / 2;
-	MeshNode& light = decor.make<MeshNode>("Strip", Mesh::box({6.1, 0.08, 0.03}), Look::glow(colors.accent_a, 2.6));
-	light.set_position({0, -0.05, face + 0.012});
-	light.shadow = Drawn::NO_SHADOW;
+	strip_on(decor, Vec3(6.1, 0.08, 0.03), Vec3(0, -0.05, face + 0.012), colors.accent_a, 2.6);
 	std::vector<Transform> screws;
 
 	// Palettes live as long as the process, so each is known by its place.

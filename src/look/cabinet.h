@@ -18,8 +18,10 @@ public:
 
 	void screw(const Vec3& at, const Vec3& normal, double size = 1.0);
 	void screws(const std::vector<Vec3>& at, const Vec3& normal, double size = 1.0);
-	// A glowing bar that lights what is near it; on `parent`, or the decor.
-	LightShow::Strip strip(const Vec3& size, const Vec3& at, const Color& color, double energy, Spatial* parent = nullptr);
+	// A glowing bar that lights what is near it.
+	LightShow::Strip strip(const Vec3& size, const Vec3& at, const Color& color, double energy);
+	// The same on something that moves, or leans.
+	LightShow::Strip strip_on(Spatial& rides, const Vec3& size, const Vec3& at, const Color& color, double energy);
 	// Bulbs in chrome sockets on a sign's face, and the light of its lamps in front of it. Where they sit: x, y on the face.
 	void bulbs(Spatial& sign, const std::vector<Vec2>& spots, double radius, double before_face);
 	void wash(Spatial& sign, const Vec3& at, double energy, double range, double specular);
@@ -31,7 +33,7 @@ public:
 	void marquee();
 	void drive();
 	// What rides on a pusher of the first machine's size.
-	static void dress_pusher(Spatial& on, const Palette& colors);
+	void dress_pusher(Spatial& on);
 
 	// Commits all of it. `fixed`: more boxes that darken what is near, after the kit's own.
 	void finish(const std::vector<Aabb>& fixed);
@@ -45,4 +47,6 @@ public:
 private:
 	Id group_;
 	std::vector<Transform> screws_;
+
+	LightShow::Strip add_strip(Node& parent, const Vec3& size, const Vec3& at, const Color& color, double energy);
 };

@@ -35,6 +35,22 @@ public:
 	// Lit from above.
 	void slope(double x0, double y0, double x1, double y1, const Color& top, const Color& foot) { canvas.gradient(area(x0, y0, x1, y1), top, foot); }
 	void dot(double x, double y, double radius, const Color& color) { canvas.circle(at(x, y), radius * w, color); }
+	// A lit tube; its light falls on what is above and below.
+	void neon(double x0, double y0, double x1, double y1, const Color& color) {
+		const double reach = 3 * (y1 - y0);
+		canvas.gradient(area(x0, y0 - reach, x1, y0), color.with_alpha(0), color.with_alpha(0.4));
+		canvas.gradient(area(x0, y1, x1, y1 + reach), color.with_alpha(0.4), color.with_alpha(0));
+		band(x0, y0, x1, y1, color.lightened(0.25));
+	}
+	// What stands behind glass: dark at its back, with two gleams across.
+	void behind_glass(double x0, double y0, double x1, double y1) {
+		canvas.gradient(area(x0, y0, x1, lerp(y0, y1, 0.4)), BLACK.with_alpha(0.45), CLEAR);
+		for (auto [from, width] : {std::pair(0.1, 0.13), {0.28, 0.05}}) {
+			const double left = lerp(x0, x1, from), right = left + width, slant = 0.16;
+			const Vec2 gleam[] = {at(left + slant, y0), at(right + slant, y0), at(right, y1), at(left, y1)};
+			canvas.polygon(gleam, WHITE.with_alpha(0.09));
+		}
+	}
 
 	void bulb(double x, double y, double radius, bool lit, const Color& color) {
 		if (lit) dot(x, y, radius * 1.9, color.with_alpha(0.22));
@@ -48,9 +64,11 @@ public:
 	// Lying flat, seen from above the front.
 	void coin(double x, double y, double size, double lift = 0) {
 		const Vec2 middle = at(x, y) - Vec2(0, lift), radii(w * size, w * size * 0.42);
+		canvas.ellipse(middle + Vec2(0, radii.y * 0.85), radii * 1.05, BLACK.with_alpha(0.3));
 		canvas.ellipse(middle + Vec2(0, radii.y / 2), radii, COIN_EDGE);
 		canvas.ellipse(middle, radii, GOLD);
-		canvas.ellipse(middle, radii * 0.62, lerp(GOLD, COIN_LIGHT, 0.3));
+		canvas.ellipse(middle, radii * 0.74, lerp(GOLD, COIN_EDGE, 0.35));
+		canvas.ellipse(middle + Vec2(0, radii.y * 0.06), radii * 0.66, lerp(GOLD, COIN_LIGHT, 0.3));
 	}
 	void stack(double x, double y, double size, int high) {
 		for (int layer = 0; layer < high; ++layer) coin(x, y, size, w * size * 0.38 * layer);
@@ -62,11 +80,12 @@ public:
 		canvas.ellipse(middle, radii, GOLD.darkened(dim));
 	}
 
-	void title(const std::string& text, double baseline, double most, double width, const Color& color, const Color& shadow, double drop,
-	           double below = 0) {
-		TextStyle style{.size = UiKit::fit(UiKit::display(), text, most, w * width), .color = shadow};
-		const Vec2 middle = at(0.5, baseline) + Vec2(0, below * style.size);
-		canvas.text(text, middle + Vec2(0, drop), style, Across::CENTER);
+	// In the middle of a sign, as large as its width and height let it be.
+	void title(const std::string& text, double y, double width, double height, const Color& color, const Color& shadow) {
+		const double size = std::min(w * width / UiKit::display().width(text, 1), h * height);
+		TextStyle style{.size = size, .color = shadow};
+		const Vec2 middle = at(0.5, y) + Vec2(0, 0.36 * size);
+		canvas.text(text, middle + Vec2(0, size * 0.07), style, Across::CENTER);
 		style.color = color;
 		canvas.text(text, middle, style, Across::CENTER);
 	}
@@ -138,7 +157,7 @@ void Cards::draw_ruvod_evezur(Canvas& canvas, const Rect& rect, const Palette& p
 	Card card(canvas, rect, 0.5, 7);
 	card.slope(0, 0, 1, 0.165, p.body_dark, p.body_dark.darkened(0.2));
 	card.slope(0.05, 0.022, 0.95, 0.143, p.title_glow.darkened(0.05), p.title_glow.darkened(0.3));
-	card.title("QUORVALE", 0.083, 44, 0.78, p.panel, p.body_dark, 3, 0.36);
+	card.title("QUORVALE", 0.083, 0.78, 0.07, p.panel, p.body_dark);
 	for (bool foot : {false, true}) card.bulbs(foot ? 0.154 : 0.011, 9, 0.06, 0.94, 0.022, foot, p.bulb);
 
 	// Back wall: a sunrise over the town.
@@ -154,7 +173,7 @@ void Cards::draw_ruvod_evezur(Canvas& canvas, const Rect& rect, const Palette& p
 	card.band(0.1, 0.38, 0.9, 0.383, p.steel);
 	card.slope(0.1, 0.395, 0.9, 0.425, Color(0.36, 0.37, 0.42), Color(0.22, 0.23, 0.27));
 	card.band(0.1, 0.425, 0.9, 0.455, p.body_dark);
-	card.band(0.1, 0.437, 0.9, 0.443, p.accent_a);
+	card.neon(0.1, 0.437, 0.9, 0.443, p.accent_a);
 	for (int i = 0; i < 9; ++i) {
 		const double x = 0.16 + 0.085 * i + card.jitter(0.01);
 		card.flat_coin(x, 0.414 + card.jitter(0.006));
@@ -170,21 +189,22 @@ void Cards::draw_ruvod_evezur(Canvas& canvas, const Rect& rect, const Palette& p
 			if (row > 4 && card.chance(0.4)) ++high;
 			card.stack(x, y, 0.06 + 0.006 * row, high);
 		}
+	card.behind_glass(0.1, 0.455, 0.9, 0.7);
 	for (double x : {0.1, 0.9}) card.band(x - 0.012, 0.38, x + 0.012, 0.7, p.panel.with_alpha(0.55));
 
 	for (double x : {0.0, 0.9}) card.post(x, 0.165, x + 0.1, 0.94, p.body);
-	card.band(0, 0.165, 1, 0.2, p.panel);
-	card.band(0.1, 0.191, 0.9, 0.2, p.accent_a);
-	card.band(0, 0.7, 1, 0.725, p.panel);
-	card.band(0.08, 0.7, 0.92, 0.712, p.trim);
-	card.band(0.1, 0.725, 0.9, 0.8, Color(0.08, 0.06, 0.1));
+	card.slope(0, 0.165, 1, 0.191, p.panel, p.panel.darkened(0.12));
+	card.neon(0.1, 0.191, 0.9, 0.197, p.accent_a);
+	card.slope(0, 0.7, 1, 0.725, p.panel, p.panel.darkened(0.15));
+	card.band(0.08, 0.7, 0.92, 0.71, p.trim);
+	card.slope(0.1, 0.725, 0.9, 0.8, Color(0.05, 0.035, 0.07), Color(0.14, 0.1, 0.15));
 	for (int i = 0; i < 5; ++i) card.flat_coin(0.22 + 0.14 * i, 0.775 + card.jitter(0.01), 0.15);
 
 	card.slope(0, 0.8, 1, 0.94, p.body, p.body.darkened(0.25));
 	card.band(0, 0.808, 1, 0.82, p.steel);
 	card.band(0.08, 0.84, 0.92, 0.925, p.body_dark);
 	for (int i = 0; i < 4; ++i) card.band(0.12 + 0.2 * i, 0.855, 0.2 + 0.2 * i, 0.91, p.trim.darkened(i % 2 == 0 ? 0.2 : 0.3));
-	card.band(-0.01, 0.94, 1.01, 1, p.steel.darkened(0.5));
+	card.slope(-0.01, 0.94, 1.01, 1, p.steel.darkened(0.45), p.steel.darkened(0.7));
 	card.finish(rect, playable);
 }
 
@@ -205,8 +225,8 @@ void Cards::draw_tower(Canvas& canvas, const Rect& rect, const Palette& p, bool 
 	card.post(0.81, 0, 0.835, 0.165, copper);
 	card.band(0.22, 0.022, 0.78, 0.14, p.body_dark.darkened(0.3));
 	const Color lit = lerp(p.title_glow, p.bulb, 0.3);
-	card.title("RORA RUZEV", 0.068, 40, 0.48, lit, p.body_dark, 2);
-	card.title("TOWER", 0.123, 40, 0.3, lit, p.body_dark, 2);
+	card.title("RORA RUZEV", 0.057, 0.48, 0.045, lit, p.body_dark);
+	card.title("TOWER", 0.108, 0.3, 0.045, lit, p.body_dark);
 	card.bulbs(0.011, 7, 0.24, 0.76, 0.02, false, p.bulb);
 	card.bulbs(0.072, 3, 0.03, 0.17, 0.016, false, p.bulb);
 	card.bulbs(0.072, 3, 0.83, 0.97, 0.016, true, p.bulb);
@@ -241,15 +261,16 @@ void Cards::draw_tower(Canvas& canvas, const Rect& rect, const Palette& p, bool 
 	};
 	card.slope(0.14, 0.33, 0.86, 0.43, p.bed.lightened(0.08), p.bed);
 	for (int row = 0; row < 3; ++row) row_of(row, 0.35 + 0.03 * row, 0.05 + 0.004 * row, 0.12, false);
-	card.band(0.14, 0.418, 0.86, 0.424, p.accent_b);
+	card.neon(0.14, 0.418, 0.86, 0.424, p.accent_b);
 	card.band(0.14, 0.424, 0.86, 0.43, p.body_dark);
 	card.band(0.14, 0.43, 0.86, 0.442, copper);
 	card.band(0.14, 0.442, 0.86, 0.485, p.body_dark);
-	card.band(0.2, 0.453, 0.8, 0.458, p.accent_a);
+	card.neon(0.2, 0.453, 0.8, 0.458, p.accent_a);
 	pusher(0.485, 0.515, 0.502, p.accent_b);
 	for (int i = 0; i < 6; ++i) card.coin(0.22 + 0.11 * i + card.jitter(0.01), 0.478, 0.055);
 	card.slope(0.14, 0.515, 0.86, 0.7, lerp(p.bed, p.bed_print, 0.6), p.bed);
 	for (int row = 0; row < 6; ++row) row_of(row, 0.53 + 0.03 * row, 0.058 + 0.006 * row, 0.1, true);
+	card.behind_glass(0.14, 0.515, 0.86, 0.7);
 	for (double x : {0.14, 0.86}) card.band(x - 0.01, 0.19, x + 0.01, 0.7, p.panel.with_alpha(0.5));
 
 	// The two towers with their lamps.
@@ -266,7 +287,7 @@ void Cards::draw_tower(Canvas& canvas, const Rect& rect, const Palette& p, bool 
 		card.band(x, 0.52, x + 0.14, 0.535, cream);
 	}
 	card.band(0.14, 0.165, 0.86, 0.19, p.panel);
-	card.band(0.2, 0.184, 0.8, 0.19, p.bulb);
+	card.neon(0.2, 0.184, 0.8, 0.19, p.bulb);
 
 	card.band(0, 0.7, 1, 0.725, copper);
 	card.band(0.12, 0.7, 0.88, 0.712, p.accent_a);
@@ -277,7 +298,7 @@ void Cards::draw_tower(Canvas& canvas, const Rect& rect, const Palette& p, bool 
 	card.band(0.08, 0.84, 0.92, 0.925, p.body_dark);
 	card.skyline({{0.1, 0.89}, {0.18, 0.87}, {0.27, 0.9}, {0.36, 0.86}, {0.47, 0.88}, {0.58, 0.87}, {0.68, 0.89}, {0.78, 0.88}}, 0.09, 0.9, 0.925,
 	             p.body_dark.darkened(0.5));
-	card.band(-0.01, 0.94, 1.01, 1, p.steel.darkened(0.5));
+	card.slope(-0.01, 0.94, 1.01, 1, p.steel.darkened(0.45), p.steel.darkened(0.7));
 	card.finish(rect, playable);
 }
 
@@ -285,15 +306,9 @@ void Cards::draw_pegs(Canvas& canvas, const Rect& rect, const Palette& p, bool p
 	Card card(canvas, rect, 0.5, 11);
 	const Color brass(0.86, 0.66, 0.32), board(0.03, 0.06, 0.14), lit(1.0, 0.62, 0.12);
 
-	card.slope(0.02, 0.035, 0.98, 0.15, p.body_dark.lightened(0.06), p.body_dark);
-	card.slope(0.06, 0.052, 0.94, 0.132, p.body, p.body.darkened(0.3));
-	card.title("RAV IRUZU", 0.092, 40, 0.78, lerp(p.title_glow, p.panel, 0.25), p.body_dark, 3, 0.36);
-	card.bulbs(0.043, 9, 0.07, 0.93, 0.02, false, p.bulb);
-	card.bulbs(0.142, 9, 0.07, 0.93, 0.02, true, p.bulb);
-
 	// The board with its pegs; the even rows have three, the odd ones two between brass wedges.
 	card.slope(0.1, 0.15, 0.9, 0.42, board.lightened(0.06), board);
-	card.band(0.1, 0.15, 0.9, 0.156, p.bulb);
+	card.neon(0.1, 0.15, 0.9, 0.156, p.bulb);
 	for (int row = 0; row < 6; ++row) {
 		const double y = 0.18 + 0.044 * row;
 		const bool even = row % 2 == 0;
@@ -316,7 +331,7 @@ void Cards::draw_pegs(Canvas& canvas, const Rect& rect, const Palette& p, bool p
 	canvas.outline(card.area(0.1, 0.15, 0.9, 0.42), p.panel.darkened(0.2), 3);
 
 	card.slope(0.1, 0.42, 0.9, 0.475, p.steel.darkened(0.35), p.steel.darkened(0.65));
-	card.band(0.1, 0.46, 0.9, 0.466, p.accent_a);
+	card.neon(0.1, 0.46, 0.9, 0.466, p.accent_a);
 	for (int i = 0; i < 8; ++i) card.flat_coin(0.18 + 0.091 * i + card.jitter(0.01), 0.432 + card.jitter(0.004));
 	card.slope(0.1, 0.475, 0.9, 0.7, lerp(p.bed, p.accent_a, 0.18), p.bed);
 	for (int row = 0; row < 7; ++row)
@@ -325,13 +340,19 @@ void Cards::draw_pegs(Canvas& canvas, const Rect& rect, const Palette& p, bool p
 			const double x = 0.2 + 0.6 * i / (count - 1) + card.jitter(0.02);
 			card.stack(x, 0.492 + 0.031 * row, 0.058 + 0.006 * row, row > 2 && card.chance(0.5) ? 2 : 1);
 		}
+	card.behind_glass(0.1, 0.475, 0.9, 0.7);
 	for (double x : {0.1, 0.9}) card.band(x - 0.012, 0.42, x + 0.012, 0.7, p.panel.with_alpha(0.55));
 
 	for (double x : {0.0, 0.9}) card.post(x, 0.15, x + 0.1, 0.94, p.body);
+	card.slope(0.02, 0.035, 0.98, 0.15, p.body_dark.lightened(0.06), p.body_dark);
+	card.slope(0.06, 0.052, 0.94, 0.132, p.body, p.body.darkened(0.3));
+	card.title("RAV IRUZU", 0.092, 0.78, 0.06, lerp(p.title_glow, p.panel, 0.25), p.body_dark);
+	card.bulbs(0.043, 9, 0.07, 0.93, 0.02, false, p.bulb);
+	card.bulbs(0.142, 9, 0.07, 0.93, 0.02, true, p.bulb);
 	card.band(0, 0.7, 1, 0.722, p.trim);
 	card.slope(0, 0.722, 1, 0.94, p.body, p.body.darkened(0.3));
 	card.band(0.1, 0.735, 0.9, 0.8, Color(0.06, 0.06, 0.1));
-	for (int i = 0; i < 5; ++i) card.flat_coin(0.22 + 0.14 * i, 0.778 + card.jitter(0.01), 0.15);
+	for (int i = 0; i < 5; ++i) card.flat_coin(0.22 + 0.14 * i, 0.772 + card.jitter(0.01), 0.15);
 	card.band(0.08, 0.82, 0.92, 0.925, p.panel);
 	for (int i = 0; i < 5; ++i) card.dot(0.2 + 0.15 * i, 0.845, 0.018, p.body);
 	for (auto [y, color] : {std::pair(0.873, p.body), {0.9, p.trim}}) {
@@ -339,6 +360,6 @@ void Cards::draw_pegs(Canvas& canvas, const Rect& rect, const Palette& p, bool p
 		for (int i = 0; i <= 40; ++i) wave.push_back(card.at(0.13 + 0.74 * i / 40, y + 0.008 * std::sin(i * TAU / 10)));
 		canvas.polyline(wave, color, card.w * 0.014);
 	}
-	card.band(-0.01, 0.94, 1.01, 0.99, Color(0.45, 0.46, 0.5));
+	card.slope(-0.01, 0.94, 1.01, 0.99, Color(0.45, 0.46, 0.5), Color(0.25, 0.25, 0.28));
 	card.finish(rect, playable);
 }

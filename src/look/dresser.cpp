@@ -2,6 +2,11 @@
 
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
+#include "src/look/bumper_look.h"
+#include "src/look/catcher_look.h"
+#include "src/look/coin_field.h"
+#include "src/look/pile_shade.h"
+#include "src/look/tray.h"
 #include "src/machines/machine_layout.h"
 
 void Dresser::hang_in() {
@@ -19,7 +24,18 @@ MaterialRef Dresser::material(Id part) {
 
 void Dresser::dress(Table& table) {
 	if (!has_display()) return;
+	table.make<PileShade>(table);
+	table.make<CoinField>(table.layout->max_prize_size);
+	table.make<Tray>(table);
 	if (MachineLook* look = MachineLook::of(table.layout->id)) look->dress(table);
 }
 
-void Dresser::coin_added(Table& table, Coin& coin) { (void)table, (void)coin; }
+void Dresser::coin_added(Table& table, Coin& coin) {
+	if (auto* field = table.child_of_kind<CoinField>()) field->add(coin);
+}
+
+void Dresser::picks_added(Picks& picks) {
+	if (!has_display()) return;
+	BumperLook::attach(picks);
+	CatcherLook::attach(picks);
+}

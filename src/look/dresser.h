@@ -13,4 +13,5 @@ public:
 	void dress(Table& table) override;
 	void coin_added(Table& table, Coin& coin) override;
 	void house_rule_set(Table& table) override { TableLook::light_house_rule(table); }
+	void picks_added(Picks& picks) override;
 };

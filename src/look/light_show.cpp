@@ -34,6 +34,12 @@ void LightShow::frame(double delta) {
 	time_ += delta;
 	win_ = std::max(0.0, win_ - 2.6 * delta);
 	burst_ = std::max(0.0, burst_ - 0.45 * delta);
+	for (const Rider& rider : riders) {
+		if (!rider.on) continue;
+		Transform at = rider.on->shown_transform();
+		tubes[rider.tube].from = at * rider.from;
+		tubes[rider.tube].to = at * rider.to;
+	}
 	now_ = tubes;
 
 	for (size_t side = 0; side < gutters.size() && side < 2; ++side) {
@@ -44,6 +50,7 @@ void LightShow::frame(double delta) {
 	double flicker = frenzy_ ? wave(14 * time_) : 0;
 	shine(win_edge, power * (0.85 + 0.15 * wave(2.2 * time_) + 3.5 * win_));
 	shine(chute, power * (frenzy_ ? 1.6 : 1));
+	shine(board, power * (1 + 0.1 * flicker + 0.4 * burst_));
 	shine(title, power * (1 + 0.35 * flicker + 1.2 * burst_));
 	if (wash) {
 		wash->set_energy(wash_energy_ * power *

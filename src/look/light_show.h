@@ -21,11 +21,17 @@ public:
 	};
 	Id group = "cabinet";               // whose surfaces it lights
 	std::vector<Surface::Tube> tubes;   // the light of all strips, steady ones too, as it is at rest
+	struct Rider {
+		int tube;
+		Ref<Spatial> on;  // it lights from where this is
+		Vec3 from, to;
+	};
+	std::vector<Rider> riders;
 	Ref<Instances> bulbs;               // alpha is a bulb's brightness
 	Ref<Instances> halos;               // their light on the board behind them
 	Color bulb_color{1.0, 0.82, 0.45};
 	Color accent_a{0.2, 0.95, 1.0}, accent_b{1.0, 0.25, 0.75};
-	Strip win_edge, chute, title;
+	Strip win_edge, chute, title, board;  // board: the face behind the title, lit from inside
 	std::vector<Strip> gutters;         // left, right
 	Ref<Light> wash;
 

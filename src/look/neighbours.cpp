@@ -54,16 +54,18 @@ void build_sign(const Cabin& c) {
 	Spatial& sign = c.root.make<Spatial>("Sign");
 	sign.set_transform(at);
 	N::add_lit(sign, Vec3(9.1, 1.7, 0.04), Vec3(0, 1.15, 0.02), c.look.glow, 1.7);
-	TableLook::letters(sign, c.look.name, 0.95, 0.06, Material::plain(c.look.dark * 0.5, 0.5), Vec3(0, 1.15, 0.04));
+	// Long names are narrower.
+	MeshNode& name = TableLook::letters(sign, c.look.name, 0.95, 0.06, Material::plain((c.look.dark * 0.5).with_alpha(1), 0.5), Vec3(0, 1.15, 0.04));
+	Vec3 low, high;
+	name.mesh()->bounds(low, high);
+	name.set_basis(scaled(Basis(1), Vec3(std::min(1.0, 8.5 / (high.x - low.x)), 1, 1)));
 }
 
 void add_pane(const Cabin& c, const Vec3& from, const Vec3& to, const Vec3& axis) {
 	auto glass = std::make_shared<Material>("glass");
 	glass->set("grime_tex", Surface::grime()).set("pane_axis", axis).set("foot_y", N::DECK);
 	glass->blend = Material::MIX;
-	MeshNode& pane = c.root.make<MeshNode>("Glass", Mesh::box(to - from), glass);
-	pane.set_position((from + to) * 0.5);
-	pane.shadow = Drawn::NO_SHADOW;
+	TableLook::add_part(c.root, Mesh::box(to - from), glass, (from + to) * 0.5);
 }
 
 void hang_claw(const Cabin& c, double top, double half) {
@@ -132,9 +134,7 @@ void build_roller(const Cabin& c) {
 	for (const Vec3& ring : rings) {
 		double in = ring.z - 0.18;
 		MeshRef mesh = Kit::lathe_mesh({{in, 0}, {ring.z, 0}, {ring.z, 0.2}, {in, 0.2}, {in, 0}}, 28);
-		MeshNode& node = c.root.make<MeshNode>("Ring", mesh, lit);
-		node.set_transform(board * Transform(turned(Vec3(PI / 2, 0, 0)), Vec3(ring.x, ring.y, 0.02)));
-		node.shadow = Drawn::NO_SHADOW;
+		TableLook::add_part(c.root, mesh, lit, Vec3(0, 0, 0)).set_transform(board * Transform(turned(Vec3(PI / 2, 0, 0)), Vec3(ring.x, ring.y, 0.02)));
 	}
 	MaterialRef wood = Surface::paint(c.group, c.look.light * 0.85, 0.35, c.dimmed({{"wear", 0.0}}));
 	Kit::Profile ball;
@@ -181,9 +181,7 @@ void Neighbours::add_lit(Node& parent, const Vec3& size, const Vec3& at, const C
 	MaterialRef material = Material::plain(color * 0.4, 0.5);
 	material->set("emission", color).set("energy", energy);
 	material->blend = Material::OPAQUE;
-	MeshNode& panel = parent.make<MeshNode>("Lit", Mesh::box(size), material);
-	panel.set_position(at);
-	panel.shadow = Drawn::NO_SHADOW;
+	TableLook::add_part(parent, Mesh::box(size), material, at);
 }
 
 void Neighbours::add_coins(Spatial& root, Id group, int count, int on_shelf, uint64_t seed) {

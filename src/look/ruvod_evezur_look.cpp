@@ -47,7 +47,7 @@ void RuvodEvezurLook::build(Spatial& parent, const std::vector<Spatial*>& pusher
 	cabinet.back();
 	cabinet.marquee();
 	cabinet.drive();
-	Cabinet::dress_pusher(*pushers.front(), palette());
+	cabinet.dress_pusher(*pushers.front());
 	cabinet.finish(Cabinet::table_boxes(wall_end));
 }
 

@@ -1,5 +1,7 @@
 #include "src/look/surface.h"
 
+#include "src/look/pile_shade.h"
+
 #include <map>
 #include <sstream>
 
@@ -133,6 +135,7 @@ MaterialRef Surface::adopt(Id name, MaterialRef material) {
 	Group& group = group_named(name);
 	material->set("grime_tex", grime());
 	group.materials.push_back(material);
+	material->set("pile_tex", PileShade::picture()).set("pile_at", PileShade::area());
 	push_occluders(group, *material);
 	push_tubes(group, *material);
 	return material;

@@ -37,7 +37,7 @@ public:
 	struct Tube {
 		Vec3 from, to;
 		Color color;
-		double energy;
+		double energy;  // times its width
 	};
 	static constexpr int MAX_TUBES = 10;
 	static void set_tubes(Id group, const std::vector<Tube>& tubes);

@@ -122,7 +122,7 @@ MaterialRef TableLook::worn_steel(const Palette& colors) {
 MaterialRef TableLook::gold(const Palette& colors) { return Surface::trim(GROUP, colors.trim, 0.2); }
 MaterialRef TableLook::brass() { return Surface::trim(GROUP, Color(0.86, 0.68, 0.34), 0.3, {{"brushed", 0.25}}); }
 MaterialRef TableLook::black() { return Surface::paint(GROUP, Color(0.03, 0.027, 0.04), 0.6, {{"wear", 0.0}}); }
-MaterialRef TableLook::ink(const Palette& colors) { return Surface::paint(GROUP, colors.body_dark, 0.4); }
+MaterialRef TableLook::ink(const Palette& colors) { return Surface::paint(GROUP, colors.body_dark, 0.4, {{"wear", 0.0}}); }
 
 MaterialRef TableLook::glow(const Color& color, double energy) {
 	MaterialRef material = Material::plain(color, 0.3);
@@ -136,10 +136,16 @@ Aabb TableLook::box_between(const Vec3& a, const Vec3& b) { return {glm::min(a, 
 
 Basis TableLook::lying(const Vec3& letters_up) { return Basis(glm::cross(letters_up, Vec3(0, 1, 0)), letters_up, Vec3(0, 1, 0)); }
 
+MeshNode& TableLook::add_part(Node& parent, const MeshRef& mesh, const MaterialRef& material, const Vec3& at) {
+	MeshNode& part = parent.make<MeshNode>("Part", mesh, material);
+	part.set_position(at);
+	part.shadow = Drawn::NO_SHADOW;
+	return part;
+}
+
 MeshNode& TableLook::decal(Node& parent, const MaterialRef& material, const Vec2& size, const Transform& at) {
-	MeshNode& node = parent.make<MeshNode>("Decal", Mesh::quad(size), material);
+	MeshNode& node = add_part(parent, Mesh::quad(size), material, at.origin);
 	node.set_transform(at);
-	node.shadow = Drawn::NO_SHADOW;
 	return node;
 }
 
@@ -152,10 +158,7 @@ std::unique_ptr<Text3D> TableLook::label(const std::string& text, double height,
 }
 
 MeshNode& TableLook::letters(Node& parent, const std::string& text, double height, double depth, const MaterialRef& material, const Vec3& at) {
-	MeshNode& node = parent.make<MeshNode>("Letters", solid_text(text, height, depth, Font::plain(true)), material);
-	node.set_position(at + Vec3(0, 0, depth / 2));
-	node.shadow = Drawn::NO_SHADOW;
-	return node;
+	return add_part(parent, solid_text(text, height, depth, Font::plain(true)), material, at + Vec3(0, 0, depth / 2));
 }
 
 // ---- by the table

@@ -49,6 +49,8 @@ public:
 	static Aabb box_between(const Vec3& a, const Vec3& b);
 	// How something lies that is read from above, the tops of its letters pointing there.
 	static Basis lying(const Vec3& letters_up);
+	// A small thing that casts no shadow.
+	static MeshNode& add_part(Node& parent, const MeshRef& mesh, const MaterialRef& material, const Vec3& at);
 	// A picture lying flat on something; it looks along its own z.
 	static MeshNode& decal(Node& parent, const MaterialRef& material, const Vec2& size, const Transform& at);
 	// Flat letters of this height.

@@ -2,7 +2,7 @@
 
 #include "src/machines/ruvod_evezur.h"
 
-#include <functional>
+#include <map>
 #include <set>
 
 // The third machine: every coin first falls through a field of pegs. Three pegs are lit; a coin
@@ -88,7 +88,7 @@ private:
 	Random rng_;
 	std::unordered_map<const Body*, int> peg_of_;
 	std::vector<Falling> falling_;
-	std::unordered_map<uint64_t, Ref<Coin>> paid_;  // by the coin's id
+	std::map<uint64_t, Ref<Coin>> paid_;  // by the coin's id
 	std::vector<Owed> owed_;
 	int run_looks_ = 0, dark_ = 0, prune_ = 0;
 

@@ -22,6 +22,14 @@ public:
 		std::vector<Id> members;
 		Id perk;
 		std::string perk_name, perk_blurb;
+
+		template <class V>
+		void fields(V& visit) {
+			visit("id", id);
+			visit("members", members);
+			visit("perk", perk);
+			visit("objects", objects);
+		}
 	};
 	static const std::vector<Set> FAMILIES;
 	static inline const std::vector<Id> HELD = {};  // sets kept back from this build

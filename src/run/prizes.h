@@ -12,6 +12,11 @@ public:
 		const char* id;
 		const char* name;
 		const char* blurb;
+
+		template <class V>
+		void fields(V& visit) {
+			visit("id", id);
+		}
 	};
 	static const std::vector<Animal> ALL;  // a prize coin's picture is its animal's place here
 

@@ -103,16 +103,16 @@ bool SaveData::load_file() {
 	if (found.get("coach_done").is(Value::FLAG)) taken.set("coach_done", found.get("coach_done"));
 
 	Map& machines = *taken.at("machines").as<Map>();
-	int64_t runs = taken.get("lifetime")["runs"].whole();
+	bool played = taken.get("lifetime")["runs"].whole() > 0;
 	for (const auto& [id, slot] : found.get("machines").map()) {
 		if (!slot.is(Value::MAP)) continue;
 		Map built = new_slot();
 		take_slot(slot.map(), built);
-		runs += built.get("lifetime")["runs"].whole();
+		played |= built.get("lifetime")["runs"].whole() > 0;
 		machines.set(id, built);
 	}
 	// Whoever played before there was coaching doesn't need it.
-	if (!found.has("coach_done")) taken.set("coach_done", runs > 0);
+	if (!found.has("coach_done")) taken.set("coach_done", played);
 
 	Map& prizes = *taken.at("prizes").as<Map>();
 	for (const auto& [id, count] : found.get("prizes").map())

@@ -5,6 +5,7 @@
 
 #include <vector>
 
+class Mesh;
 class ThingBuilder;
 
 // One prize object: its data, its solid parts and how its mesh is modelled. It is modelled about
@@ -33,4 +34,5 @@ public:
 	// New shapes at each call, but the same ones; parts may share a shape.
 	virtual std::vector<Part> parts() const;
 	virtual void build(ThingBuilder& b) const;
+	std::shared_ptr<Mesh> modelled() const;  // anew, at its own size
 };

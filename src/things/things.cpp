@@ -3,9 +3,9 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "src/look/table_look.h"
 #include "src/run/album_sets.h"
 #include "src/things/packs/packs.h"
-#include "src/things/thing_builder.h"
 
 #include <map>
 
@@ -152,9 +152,8 @@ double Things::bottom(int index, const Basis& turn, double size) {
 MaterialRef Things::material() {
 	static const MaterialRef material = [] {
 		auto made = std::make_shared<Material>("thing");
-		made->set("grime_tex", Texture::load("assets/look/grime.png"));
 		if (TextureRef paint = Texture::load("assets/things/paint.png")) made->set("paint_tex", paint);
-		return made;
+		return Surface::adopt(TableLook::GROUP, made);
 	}();
 	return material;
 }
@@ -167,12 +166,6 @@ MeshRef Things::mesh(int index) {
 	if (auto baked = Files::read_asset("assets/things/" + id_of(index).text() + ".mesh")) mesh = Mesh::read(*baked);
 	if (!mesh) mesh = build_mesh(*def(index));
 	return mesh;
-}
-
-MeshRef Things::build_mesh(const ThingDef& def) {
-	ThingBuilder builder(def.size);
-	def.build(builder);
-	return builder.commit();
 }
 
 TextureRef Things::portrait(Id id) { return Texture::load("assets/things/art/" + id.text() + ".webp"); }

@@ -38,6 +38,6 @@ public:
 
 	static MaterialRef material();
 	static MeshRef mesh(int index);
-	static MeshRef build_mesh(const ThingDef& def);
+	static MeshRef build_mesh(const ThingDef& def) { return def.modelled(); }
 	static TextureRef portrait(Id id);  // null without a picture
 };

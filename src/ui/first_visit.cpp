@@ -27,7 +27,7 @@ FirstVisit& FirstVisit::show_on(Node& host, const std::vector<std::string>& line
 
 std::unique_ptr<TouchButton> FirstVisit::help_button(double height) {
 	auto made = UiKit::button("?", height, UiKit::NIGHT, 48);
-	made->set_least({height, height});
+	UiKit::squeeze(*made, {height, height});
 	return made;
 }
 

@@ -7,8 +7,7 @@
 std::unique_ptr<TouchButton> HomeButton::create(const Vec2& size, double font_size) {
 	auto made = UiKit::button("HOME", size.y, UiKit::NIGHT, font_size);
 	made->set_name("Home");
-	UiKit::tighten(*made, {0, 4});
-	made->set_least(size);
+	UiKit::squeeze(*made, size);
 	made->pin({0, 1}, {SIDE, -SafeArea::insets().bottom - GAP});
 	made->join(WAY_HOME);
 	UiFeel::add(*made);

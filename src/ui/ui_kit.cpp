@@ -99,26 +99,31 @@ std::unique_ptr<TouchButton> UiKit::button(const std::string& text, double heigh
 	return made;
 }
 
-void UiKit::tighten(Button& button, const Vec2& by) {
+void UiKit::squeeze(Button& button, const Vec2& size) {
+	button.set_least({0, 0});
+	const Vec2 less = glm::max(button.least_size() - size, Vec2(0)) / 2.0f;
 	for (Button::State state : {Button::REST, Button::PRESSED, Button::DISABLED}) {
 		Ground tighter = button.ground(state);
-		tighter.margins.left -= by.x;
-		tighter.margins.right -= by.x;
-		tighter.margins.top -= by.y;
-		tighter.margins.bottom -= by.y;
+		tighter.margins.left -= less.x;
+		tighter.margins.right -= less.x;
+		tighter.margins.top -= less.y;
+		tighter.margins.bottom -= less.y;
 		button.set_ground(state, tighter);
 	}
+	button.set_least(size);
 }
 
 std::unique_ptr<TouchButton> UiKit::sound_toggle(double width, double font_size, std::function<void()> changed) {
-	auto word = [] { return Settings::sound() ? "SOUND" : "MUTED"; };
-	auto made = button(word(), 100, NIGHT, font_size);
+	auto made = button("", 100, NIGHT, font_size);
 	made->set_name("SoundToggle");
-	made->set_least({width, 100});
-	tighten(*made, {4, 6});
-	made->down.connect([toggle = made.get(), word, changed = std::move(changed)] {
+	auto say = [toggle = made.get(), width] {
+		toggle->set_text(Settings::sound() ? "SOUND" : "MUTED");
+		squeeze(*toggle, {width, 100});
+	};
+	say();
+	made->down.connect([say, changed = std::move(changed)] {
 		Settings::set_sound(!Settings::sound());
-		toggle->set_text(word());
+		say();
 		if (changed) changed();
 	});
 	return made;

@@ -54,8 +54,8 @@ std::unique_ptr<Panel> title_sign(const std::string& text, const Color& color = 
 // At least 96 high and as wide as its text; text and lip follow from the ground's brightness. It has
 // no tap feel of its own: see UiFeel.
 std::unique_ptr<TouchButton> button(const std::string& text, double height, const Color& fill, double font_size = 54);
-// Takes that much room from around the text, on each side, in every state.
-void tighten(Button& button, const Vec2& by);
+// Makes a button exactly that large: where its text wants more, room is taken from around it.
+void squeeze(Button& button, const Vec2& size);
 // "SOUND" or "MUTED", as the player's switch stands; turns it as the finger goes down.
 std::unique_ptr<TouchButton> sound_toggle(double width = 200, double font_size = 42, std::function<void()> changed = {});
 

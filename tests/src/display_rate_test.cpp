@@ -17,12 +17,21 @@ using testing::IsEmpty;
 
 namespace {
 
+// Its frames take as long to work out as the test says.
+class SteadyRate : public DisplayRate {
+public:
+	double work_msec = 1;
+
+protected:
+	double work() const override { return work_msec; }
+};
+
 // A game scene named "jar" on an Android phone that offers 120, 90 and 60 Hz.
 class Rated : public testing::Test {
 protected:
 	std::shared_ptr<ScriptedPhone> phone = std::make_shared<ScriptedPhone>(31);
 	std::unique_ptr<Tree> tree = std::make_unique<Tree>();
-	Ref<DisplayRate> rate;
+	Ref<SteadyRate> rate;
 
 	Rated() {
 		Clock::take();
@@ -44,7 +53,7 @@ protected:
 	void open_scene(const char* name = "jar") {
 		tree->change_scene(name, [this] {
 			auto scene = std::make_unique<Node>("Scene");
-			rate = scene->make<DisplayRate>();
+			rate = scene->make<SteadyRate>();
 			return scene;
 		});
 		tree->step(0.01);
@@ -151,6 +160,18 @@ TEST_F(Rated, ClimbsAgainUntilThatFailedTwice) {
 	open_scene();
 	play(300, 90);
 	EXPECT_EQ(asked(), 90);
+}
+
+TEST_F(Rated, ClimbsOnlyWhereEachFrameLeavesRoomForIt) {
+	for (auto [msec, hz] : {std::pair(8.4, 90), {8.2, 120}}) {
+		DisplayRate::forget_scenes();
+		open_scene();
+		rate->work_msec = msec;
+		play(17, 100);
+		ASSERT_EQ(asked(), 90);
+		play(64, 90);
+		EXPECT_EQ(asked(), hz) << msec;
+	}
 }
 
 TEST_F(Rated, EasesOffWhileThePhoneIsWarm) {

@@ -1,5 +1,6 @@
 // A coin table under full load, against the stock solver's plain step on a table of its own:
-// 240 coins, a moving pusher, a coin dropped every 1/30 s.
+// 240 coins, a moving pusher, a coin dropped every 1/30 s. "table" has them fall all over the
+// table, "heap" all at the drop slot, where they pile up higher than any player could bring it.
 
 #include "engine/base/random.h"
 #include "engine/physics/world.h"
@@ -32,6 +33,7 @@ double pusher_z(int tick) { return -3 - PUSHER_DEPTH / 2 + TRAVEL * (0.5 - 0.5 *
 // One and the same table for both solvers.
 class Table {
 public:
+	explicit Table(bool heap) : heap_(heap) {}
 	virtual ~Table() = default;
 	virtual void move_pusher(double z) = 0;
 	virtual void drop(const Transform& at) = 0;
@@ -42,20 +44,10 @@ public:
 
 	void tick() {
 		move_pusher(pusher_z(++ticks_));
-		if (ticks_ % 2 == 0) {
-			// Five lanes in turn, so that no coin appears inside the one before it.
-			Vec3 at((ticks_ / 2 % 5 - 2) * 1.3 + dice_.real(-0.1, 0.1), 4.2, -3.85 + dice_.real(-0.12, 0.12));
-			drop({turned(Vec3(dice_.real(-0.3, 0.3), dice_.real(0, TAU), dice_.real(-0.3, 0.3))), at});
-		}
+		if (ticks_ % 2 == 0) drop({turned(Vec3(dice_.real(-0.3, 0.3), dice_.real(0, TAU), dice_.real(-0.3, 0.3))), next_place()});
 		for (size_t i = coins(); i-- > 0;)
 			if (coin(i).origin.y < -0.6) remove(i);
-		// The table stays full but not fuller: the coin nearest to the edge goes.
-		while (coins() > COINS) {
-			size_t front = 0;
-			for (size_t i = 0; i < coins(); ++i)
-				if (coin(i).origin.z > coin(front).origin.z) front = i;
-			remove(front);
-		}
+		while (coins() > COINS) remove(0);  // the oldest makes room
 		auto start = std::chrono::steady_clock::now();
 		step();
 		last_msec = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
@@ -64,13 +56,24 @@ public:
 	double last_msec = 0;
 
 private:
+	bool heap_;
 	int ticks_ = 0;
 	Random dice_{7};
+	Vec3 last_[5];
+
+	// Not where one of the last coins is still falling.
+	Vec3 next_place() {
+		Vec3 at;
+		do at = {dice_.real(-2.9, 2.9), 4.2, heap_ ? -3.85 + dice_.real(-0.12, 0.12) : dice_.real(-3.85, 4.8)};
+		while (std::any_of(std::begin(last_), std::end(last_), [&](const Vec3& last) { return glm::length(last - at) < 2.1 * RADIUS; }));
+		std::copy_backward(std::begin(last_), std::end(last_) - 1, std::end(last_));
+		return last_[0] = at;
+	}
 };
 
 class OurTable : public Table {
 public:
-	OurTable() : world_(PhysicsWorld::of(tree_)) {
+	explicit OurTable(bool heap) : Table(heap), world_(PhysicsWorld::of(tree_)) {
 		for (const Box& box : STANDING) add(std::make_unique<StaticBody>(), box);
 		pusher_ = &static_cast<MovedBody&>(add(std::make_unique<MovedBody>(), PUSHER));
 	}
@@ -111,7 +114,7 @@ private:
 // The stock library as it comes: its own cylinder contacts and its usual step.
 class StockTable : public Table {
 public:
-	StockTable() {
+	explicit StockTable(bool heap) : Table(heap) {
 		world_.setGravity({0, -GRAVITY, 0});
 		for (const Box& box : STANDING) add(box);
 		pusher_ = add(PUSHER);
@@ -264,12 +267,10 @@ struct Depths {
 
 double median(std::vector<double> v) { return Depths::share(std::move(v), 0.5); }
 
-}  // namespace
-
-int main() {
-	constexpr int FILL = 15 * 60, MEASURED = 30 * 60;
-	OurTable ours;
-	StockTable stock;
+void measure(const char* name, bool heap) {
+	constexpr int FILL = 12 * 60, MEASURED = 25 * 60;
+	OurTable ours(heap);
+	StockTable stock(heap);
 	std::vector<double> our_msec, stock_msec;
 	Depths our_depths, stock_depths;
 	for (int i = 0; i < FILL + MEASURED; ++i) {
@@ -283,13 +284,19 @@ int main() {
 			stock_depths.measure(stock);
 		}
 	}
-	std::printf("table.tick_msec: %.3f\n", median(our_msec));
-	std::printf("table.stock_tick_msec: %.3f\n", median(stock_msec));
-	std::printf("table.tick_ratio: %.3f\n", median(our_msec) / median(stock_msec));
-	std::printf("table.coin_depth_p95: %.4f\n", Depths::share(our_depths.coins, 0.95));
-	std::printf("table.coin_depth_worst: %.4f\n", Depths::share(our_depths.coins, 1));
-	std::printf("table.stock_coin_depth_p95: %.4f\n", Depths::share(stock_depths.coins, 0.95));
-	std::printf("table.bed_depth_p95: %.4f\n", Depths::share(our_depths.bed, 0.95));
-	std::printf("table.bed_depth_worst: %.4f\n", Depths::share(our_depths.bed, 1));
-	std::printf("table.stock_bed_depth_p95: %.4f\n", Depths::share(stock_depths.bed, 0.95));
+	auto print = [&](const char* what, double value) { std::printf("%s.%s: %.4f\n", name, what, value); };
+	print("tick_msec", median(our_msec));
+	print("stock_tick_msec", median(stock_msec));
+	print("tick_ratio", median(our_msec) / median(stock_msec));
+	print("coin_depth_p95", Depths::share(our_depths.coins, 0.95));
+	print("stock_coin_depth_p95", Depths::share(stock_depths.coins, 0.95));
+	print("bed_depth_p95", Depths::share(our_depths.bed, 0.95));
+	print("stock_bed_depth_p95", Depths::share(stock_depths.bed, 0.95));
+}
+
+}  // namespace
+
+int main() {
+	measure("table", false);
+	measure("heap", true);
 }

@@ -1,56 +1,98 @@
-// The coin pusher in its room: a settled pile, from the player's camera and from near by.
+// The coin pusher in its room: a pile that was played with, from the player's camera and from near by,
+// and how the cabinet answers play.
 #include "engine/base/switches.h"
-#include "engine/geometry/drawn.h"
 #include "src/look/dresser.h"
 #include "src/machines/machines.h"
+#include "src/picks.h"
+#include "src/run.h"
 #include "src/stage.h"
 #include "tools/sheets/sheet.h"
 
 namespace {
 
-// Nearer, but from where the player stands.
-void look_at(Stage& stage, const Vec3& target, double height) {
-	double far = glm::distance(stage.camera->position(), target);
-	stage.camera->look_at(target);
-	stage.camera->angle = degrees(2 * std::atan(height / 2 / far));
-}
+struct Scene {
+	Stage& stage;
+	Table& table;
+};
 
-void show_coins(World& world, Table& table) {
-	MeshRef mesh = Kit::lathe_mesh({{0, -0.07}, {0.44, -0.07}, {0.478, -0.07}, {0.5, -0.048}, {0.5, 0.048}, {0.478, 0.07}, {0.44, 0.07}, {0.42, 0.055}, {0, 0.055}}, 36);
-	Instances& coins = world.make<Instances>("Coins", mesh, Material::plain(Color(1.0, 0.73, 0.27), 0.26, 1));
-	coins.set_count(static_cast<int>(table.coins.size()));
-	for (int i = 0; i < coins.count(); ++i) coins.set_placement(i, table.coins[i]->global_transform());
-}
-
-void take_all(Booth& booth) {
+Scene build(Booth& booth, Id machine) {
 	set_has_display(true);
 	Dresser::hang_in();
+	Machines::playing = machine;
 	World& world = booth.fresh().make<World>("Scene");
 	World::set_page({1080, 2400});
 	Stage& stage = world.make<Stage>();
-	Table& table = world.make<Table>();
-	table.start_fresh();
-	for (int i = 0; i < 60; ++i) {
-		booth.wait(0.35);
-		table.drop_coin(i * 2.4 - i / 3 * 6.9);
-	}
-	booth.wait(2);
-	show_coins(world, table);
-
-	booth.take("player", {1080, 2400});
-	const struct {
-		const char* name;
-		Vec3 target;
-		double height;
-	} NEAR[] = {{"marquee", {0, 6.4, -4}, 5}, {"shelf", {0, 1, -3}, 5}, {"bed", {1.5, 0, 2.5}, 4.5}, {"corner", {-3.6, 0, 5}, 4}};
-	for (const auto& [name, target, height] : NEAR) {
-		Transform rest = stage.camera->transform();
-		look_at(stage, target, height);
-		booth.take(name, {1600, 1200}, 1600);
-		stage.camera->set_transform(rest);
-	}
+	auto table = std::make_unique<Table>();
+	table->layout = Machines::make(machine);
+	Scene scene{stage, world.add(std::move(table))};
+	scene.table.start_fresh();
+	return scene;
 }
 
-static Sheet sheet("pusher", take_all);
+void play(Booth& booth, Table& table, int drops) {
+	for (int i = 0; i < drops; ++i) {
+		booth.wait(0.35);
+		table.drop_coin(i * 2.4 - i / 3 * 6.9, i % 5 == 4 ? Coin::Kind(1 + i / 5 % 8) : Coin::GOLD);
+	}
+	booth.wait(1.5);
+}
+
+// Nearer, but from where the player stands.
+void take_near(Booth& booth, Stage& stage, const std::string& name, const Vec3& target, double height) {
+	Camera& camera = *stage.camera;
+	const Transform rest = camera.transform();
+	camera.angle = degrees(2 * std::atan(height / 2 / glm::distance(camera.position(), target)));
+	camera.look_at(target);
+	booth.take(name, {1600, 1200}, 1600);
+	World::set_page({1080, 2400});
+	camera.set_transform(rest);
+	camera.angle = Stage::CAMERA_FOV;
+}
+
+void take_machine(Booth& booth, Id machine) {
+	auto [stage, table] = build(booth, machine);
+	play(booth, table, 60);
+	const std::string name = machine.text();
+	booth.take(name, {1080, 2400});
+	take_near(booth, stage, name + "_marquee", {0, 6.4, -4}, 5);
+	take_near(booth, stage, name + "_shelf", {0, 1, -3}, 5);
+	take_near(booth, stage, name + "_bed", {1.5, 0, 2.5}, 4.5);
+	take_near(booth, stage, name + "_corner", {-3.6, 0, 5}, 4);
+	World::set_page({1080, 608});
+	booth.wait(0.1);
+	booth.take(name + "_wide", {1920, 1080});
+}
+
+// Bumpers, catchers, a house rule; then a frenzy, and the lights after a run.
+void take_play(Booth& booth) {
+	auto [stage, table] = build(booth, Machines::DEFAULT);
+	Run run(7);
+	for (Id card : {"bumpers", "catcher", "glass"}) run.levels[card] = 1;
+	run.caught = 7;
+	Picks::attach(table, run);
+	table.set_house_rule(HouseRules::LISTING, -1);
+	LightShow* show = TableLook::light_show(table);
+	play(booth, table, 10);
+	show->win(1);
+	show->lose(-1);
+	booth.wait(0.05);
+	booth.take("hardware", {1080, 2400});
+	take_near(booth, stage, "hardware_near", {-3.9, 0, 3.5}, 5);
+	show->set_frenzy(true);
+	stage.set_frenzy(true);
+	booth.wait(1);
+	booth.take("frenzy", {1080, 2400});
+	show->set_frenzy(false);
+	stage.set_frenzy(false);
+	show->set_dim(true);
+	stage.set_dim(true);
+	booth.wait(1);
+	booth.take("over", {1080, 2400});
+}
+
+static Sheet sheet("pusher", [](Booth& booth) {
+	take_machine(booth, Machines::DEFAULT);
+	take_play(booth);
+});
 
 }  // namespace

@@ -35,13 +35,13 @@ Map HomeFigures::bests() {
 Map HomeFigures::totals() {
 	Map totals;
 	for (const char* key : {"runs", "coins_won", "coins_dropped"}) {
-		int64_t sum = preview_totals[key].whole();
+		double sum = preview_totals[key].real();  // a file may hold anything
 		for (Id machine : preview_totals.empty() ? Machines::ids() : std::vector<Id>()) {
 			SaveData save(Games::find("pusher")->save, machine);
 			save.load_file();
-			sum += save.lifetime(key);
+			sum += static_cast<double>(save.lifetime(key));
 		}
-		totals.set(key, sum);
+		totals.set(key, to_int(sum));
 	}
 	return totals;
 }

@@ -54,7 +54,7 @@ protected:
 		MachineLook* look = MachineLook::of(entry_->id);
 		if (entry_->art) HomeArt::draw_cover(canvas, entry_->art, all, focus_);
 		else if (entry_->layout && look) draw_card(canvas, *look);
-		else Cards::draw_plain(canvas, all.grown(-12), {}, false);
+		else Cards::draw_plain(canvas, all.grown(-12), Cards::UNKNOWN, false);
 		if (frame_.a > 0) canvas.outline(all, frame_, 4);
 	}
 

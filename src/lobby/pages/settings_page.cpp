@@ -1,6 +1,7 @@
 #include "src/lobby/pages/settings_page.h"
 
 #include "engine/base/text.h"
+#include "engine/ui/layout.h"
 #include "src/duel/duel_gate.h"
 #include "src/haptics.h"
 #include "src/lobby/games.h"
@@ -19,6 +20,7 @@ using namespace UiKit;
 using HomeArt::key_button;
 
 static constexpr double SIDE = 48;
+static constexpr double GLOW = 24;  // room that the keys' light takes beside them
 
 static Label& caption(Column& card, const std::string& text) { return card.add(label(text, 28, CREAM_DIM)); }
 
@@ -57,23 +59,28 @@ void SettingsPage::enter() {
 
 // A key that is pressed may ask for this, so the old page stays until the frame is over.
 void SettingsPage::rebuild() {
-	if (column_) {
-		column_->set_visible(false);
-		column_->free();
+	const double rolled = list_ ? list_->offset() : 0;
+	if (content_) {
+		content_->set_visible(false);
+		content_->free();
 	}
 	const SafeArea::Insets margins = Lobby::page_insets(90, 60);
-	column_ = make<Column>(26, "Column");
-	column_->fill({SIDE, margins.top, SIDE, std::max(margins.bottom, HomeButton::reserve())});
-	column_->set_visible(!credits_);
-	column_->add(HomeArt::sign_title("SETTINGS", 78));
+	content_ = make<Column>(26 - GLOW / 2, "Content");
+	content_->fill({SIDE - GLOW, margins.top, SIDE - GLOW, std::max(margins.bottom, HomeButton::reserve())});
+	content_->set_visible(!credits_);
+	content_->make<MarginBox>(Sides(GLOW, 0, GLOW, 0)).add(HomeArt::sign_title("SETTINGS", 78));
+	// Short pages don't show all of it at once.
+	list_ = &content_->make<Scroll>(Scroll::DOWN, "List");
+	list_->set_share(1);
+	column_ = &list_->make<MarginBox>(Sides(GLOW, GLOW / 2, GLOW, GLOW / 2)).make<Column>(26, "Column");
 
-	add_switch("SOUND", Settings::sound(),
+	add_switch("Sound", "SOUND", Settings::sound(),
 	           Settings::sound() ? "The cabinets are as loud as they ever were." : "Silent. Every game. The coins fall in private.", [this] {
 		Settings::set_sound(!Settings::sound());
 		UiFeel::tick(*this);
 	});
-	add_switch("MUSIC", Settings::music(), "Music only. Game sounds stay on.", [] { Settings::set_music(!Settings::music()); });
-	add_switch("VIBRATION", Settings::vibration(),
+	add_switch("Music", "MUSIC", Settings::music(), "Music only. Game sounds stay on.", [] { Settings::set_music(!Settings::music()); });
+	add_switch("Vibration", "VIBRATION", Settings::vibration(),
 	           Settings::vibration() ? "Every game buzzes where it should." : "No buzz anywhere. The phone stays out of it.", [] {
 		Settings::set_vibration(!Settings::vibration());
 		Haptics::play("win");
@@ -86,6 +93,8 @@ void SettingsPage::rebuild() {
 	column_->make<Spacer>();
 	add_build();
 	column_->add(prose("The machines do not share coins, prizes or opinions.", 28, CREAM_DIM));
+	Layout::settle(*content_);
+	list_->set_offset(rolled);
 
 	if (home_) return;
 	home_ = &add(HomeButton::create());
@@ -101,15 +110,13 @@ void SettingsPage::go_back() {
 
 // ---- Switches
 
-void SettingsPage::add_switch(const std::string& title, bool on, const std::string& note, std::function<void()> flip) {
+void SettingsPage::add_switch(const std::string& name, const std::string& title, bool on, const std::string& note, std::function<void()> flip) {
 	Row& row = column_->make<Row>(24);
 	Column& words = row.make<Column>(6);
 	words.set_share(1);
 	words.set_pack(Fit::CENTER);
 	words.add(label(title, 56, CREAM, display(), Across::LEFT));
 	words.add(prose(note, 30, CREAM_DIM, 500, Across::LEFT));
-	std::string name = Text::capitalized(title);
-	std::erase(name, ' ');
 	Button& key = add_key(row, name, key_button(on ? "ON" : "OFF", 120, on ? HomeArt::TEAL : HomeArt::STEEL, 56));
 	key.set_least({200, 120});
 	key.set_fit(Fit::FILL, Fit::CENTER);
@@ -126,7 +133,7 @@ void SettingsPage::add_tips() {
 		return save;
 	};
 	const bool wanted = progress().coach_wanted();
-	add_switch("PUSHER TIPS", wanted,
+	add_switch("PusherTips", "PUSHER TIPS", wanted,
 	           wanted ? "Your next coin pusher run comes with tips. They switch themselves off when it ends."
 	                  : "No tips. The coin pusher assumes you know what you are doing.", [progress] {
 		SaveData save = progress();
@@ -305,7 +312,7 @@ void SettingsPage::add_build() {
 
 void SettingsPage::open_credits() {
 	if (credits_) return;
-	column_->set_visible(false);
+	content_->set_visible(false);
 	home_->set_visible(false);
 	credits_ = make<CreditsPage>();
 	credits_->closed.connect(*this, [this] { close_credits(); });
@@ -318,6 +325,6 @@ void SettingsPage::open_credits() {
 void SettingsPage::close_credits() {
 	credits_->free();
 	credits_ = nullptr;
-	column_->set_visible(true);
+	content_->set_visible(true);
 	home_->set_visible(true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/scroll.h"
 #include "src/net/public_board.h"
 #include "src/ui/screens.h"
 
@@ -30,7 +31,9 @@ private:
 	Ref<ArcadeClient> net_;
 	Ref<AutoUpdater> updates_;
 	Ref<PublicBoard> boards_;
-	Ref<Column> column_;
+	Ref<Column> content_;  // built anew at every change
+	Ref<Scroll> list_;
+	Column* column_ = nullptr;  // in the list
 	Ref<Screens> link_pages_;
 	Ref<CreditsPage> credits_;
 	Ref<PublicBoardJoin> join_;
@@ -39,7 +42,7 @@ private:
 	bool boards_busy_ = false;
 	std::string boards_note_;
 
-	void add_switch(const std::string& title, bool on, const std::string& note, std::function<void()> flip);
+	void add_switch(const std::string& name, const std::string& title, bool on, const std::string& note, std::function<void()> flip);
 	void add_tips();
 	Column& add_card(const std::string& name, double spacing);
 	void add_link();

@@ -78,6 +78,14 @@ TEST(Canvas, BordersAndOutlinesStayInside) {
 	}
 }
 
+TEST(Canvas, GlossIsLightAtTheTopAndDarkAtTheFootHoweverTheBoxIsPlaced) {
+	DrawList list;
+	Canvas canvas(list);
+	canvas.push(Transform2D::of({0, 0}, PI));  // on its head: the foot is up
+	canvas.box({.fill = Color(0.5, 0.5, 0.5), .gloss = 0.2, .radius = 10}, {0, 0, 100, 80});
+	for (const DrawList::Vertex& v : list.vertices) EXPECT_NEAR(v.color.r, lerp(0.6, 0.4, -v.position.y / 80.0), 0.003);
+}
+
 TEST(Canvas, PicturesTakeTheirPartMirroredByANegativeWidth) {
 	TextureRef sheet = texture(100, 50), part = std::make_shared<Texture>(sheet, Rect(50, 0, 50, 50));
 	struct Row {

@@ -70,6 +70,26 @@ void surface(Point p, inout Surface s) { s.albedo = color * dim; }
 	EXPECT_EQ(hue(after, 0.75, 0.5), GREEN);
 }
 
+TEST_F(GpuTest, PicturesAreInTheirPlacesFromTheFirstDrawOn) {
+	Material::define("test/two_pictures", R"(
+#define UNLIT
+uniform sampler2D left = white;
+uniform sampler2D right = white;
+void surface(Point p, inout Surface s) { s.albedo = p.uv.x < 0.5 ? texture(left, p.uv).rgb : texture(right, p.uv).rgb; }
+)");
+	auto plain = [](const Color& color) {
+		Picture one(1, 1, 3);
+		one.set(0, 0, color);
+		return std::make_shared<Texture>(one);
+	};
+	auto material = std::make_shared<Material>("test/two_pictures");
+	material->set("left", plain(PURE_RED)).set("right", plain(PURE_GREEN));
+	world().make<MeshNode>("", Mesh::quad({2, 2}), material);
+	Picture first = picture();
+	EXPECT_EQ(hue(first, 0.25, 0.5), RED);
+	EXPECT_EQ(hue(first, 0.75, 0.5), GREEN);
+}
+
 TEST_F(GpuTest, CopiesBringTheirPlaceColourAndData) {
 	Material::define("test/copies", R"(
 #define UNLIT

@@ -246,12 +246,14 @@ TEST(Body, PutInAsleepItStaysAsleepAndWakesNobody) {
 		table.ticks(1);
 		EXPECT_EQ(table.world.awake_bodies(), 0);
 	}
-	auto late = table.tree.root().take(*table.coins[4]);
+	// Lifted off, it wakes those on which it lay, but not itself.
+	auto lifted = table.tree.root().take(*table.coins[4]);
+	EXPECT_TRUE(table.coins[4]->asleep());
 	table.ticks(1);
-	table.tree.root().add(std::move(late));
-	table.coins[3]->set_asleep(true);
-	table.ticks(1);
-	EXPECT_EQ(table.world.awake_bodies(), 3);  // those on which it had lain
+	EXPECT_EQ(table.world.awake_bodies(), 4);
+	table.tree.root().add(std::move(lifted));
+	table.seconds(1);
+	EXPECT_EQ(table.world.awake_bodies(), 0);
 	table.coins[0]->wake();
 	table.ticks(1);
 	EXPECT_EQ(table.world.awake_bodies(), 5);

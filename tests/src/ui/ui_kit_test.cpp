@@ -48,6 +48,14 @@ TEST(UiKit, SmallButtonsTakeTouchesAllAroundThem) {
 	}
 }
 
+TEST(UiKit, ASqueezedButtonIsAsLargeAsAskedInEveryState) {
+	auto made = UiKit::button("?", 96, UiKit::NIGHT, 48);
+	EXPECT_GT(Layout::settle(*made).y, 96);
+	UiKit::squeeze(*made, {96, 96});
+	EXPECT_EQ(Layout::settle(*made), Vec2(96));
+	EXPECT_EQ(made->ground(Button::PRESSED).margins.sum(), made->ground(Button::REST).margins.sum());
+}
+
 TEST(UiKit, TextsShrinkInStepsOfTwoUntilTheyFit) {
 	const Font& font = UiKit::display();
 	const std::string text = "QUORVALE";

@@ -6,6 +6,7 @@
 #include "src/machines/machines.h"
 #include "src/picks.h"
 #include "src/run.h"
+#include "tools/trials/side_by_side.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -14,7 +15,7 @@ namespace {
 
 constexpr double TICK = 1.0 / 60;
 constexpr double DROP_EVERY = 0.35, SPECIAL_EVERY = 0.7;
-constexpr double MOST_SECONDS = 3600;
+constexpr double MOST_SECONDS = 1800;
 
 struct Result {
 	int rounds = 0;
@@ -88,10 +89,9 @@ private:
 
 int main(int argc, char** argv) {
 	int runs = argc > 1 ? std::atoi(argv[1]) : 200;
-	Id machine = argc > 2 ? argv[2] : Machines::DEFAULT.text().c_str();
+	Id machine = argc > 2 ? Id(argv[2]) : Machines::DEFAULT;
 	bool aims = argc > 3 && std::string_view(argv[3]) == "best";
-	std::vector<Result> results;
-	for (int i = 0; i < runs; ++i) results.push_back(Player(i + 1, machine, aims).play());
+	std::vector<Result> results = side_by_side<Result>(runs, [&](int i) { return Player(i + 1, machine, aims).play(); });
 
 	std::sort(results.begin(), results.end(), [](const Result& a, const Result& b) { return a.rounds < b.rounds; });
 	auto at = [&](double share) { return results[size_t(share * (results.size() - 1))].rounds; };

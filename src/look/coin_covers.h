@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/geometry/drawn.h"
+
+// Tells every coin of a pile which coins lie on it, so that it can be dark where they keep the light
+// away (shaders/coin.glsl). Give it the pile anew after each change.
+class CoinCovers {
+public:
+	void clear() { coins_.clear(); }
+	// `scale`: from the standard coin's mesh to this one.
+	void add(const Transform& at, const Vec3& scale, Instances& copies, int slot);
+	void tell();
+
+private:
+	struct Lying {
+		Transform at;
+		float radius, half_height;
+		Instances* copies;
+		int slot;
+	};
+	std::vector<Lying> coins_;
+
+	Vec3 on(const Lying& coin) const;
+};
