@@ -42,12 +42,12 @@ vec3 fire(Point p, vec3 middle, vec3 axis, float radius, vec3 stone) {
 		vec3 outside = refract(way, -wall, DENSE);
 		if (outside != vec3(0.0)) {
 			float passes = 0.83 * (1.0 - grazing(dot(outside, wall)));
-			light += left * passes * mirrored(p.world, to_scene * outside, 0.02);
+			light += left * passes * (mirrored(p.world, to_scene * outside, 0.0) * 1.4 + 0.03);
 			left *= 1.0 - passes;
 		}
 		way = reflect(way, wall);
 	}
-	return light + left * stone * 0.25;
+	return light + left * stone * 0.5;
 }
 
 // How far inside a pip of the die a place on one of its sides is: 1 in its middle, 0 outside.
@@ -87,7 +87,7 @@ void surface(Point p, inout Surface s) {
 		float count = far.y > max(far.x, far.z) ? (at.y > 0.0 ? 1.0 : 6.0) : far.x > far.z ? (at.x > 0.0 ? 2.0 : 5.0) : at.z > 0.0 ? 3.0 : 4.0;
 		float deep = pip(on, count);
 		float inked = smoothstep(0.0, max(0.1, p.pixel * 12.0), deep);
-		color = mix(color, count < 1.5 ? vec3(0.55, 0.01, 0.02) : vec3(0.012, 0.01, 0.015), inked);
+		color = mix(color, count < 1.5 ? vec3(0.3, 0.0, 0.008) : vec3(0.012, 0.01, 0.015), inked);
 		s.normal = raised(p, -0.045 * sqrt(deep * (2.0 - deep)));
 		open *= 1.0 - 0.6 * inked;
 	}

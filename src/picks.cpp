@@ -176,7 +176,10 @@ Map Picks::spot_state(const Table::SpotIndex& index) const {
 }
 
 bool Picks::readable(const Map& record) {
-	return std::ranges::all_of(record.get("queue").list(), [](const Value& entry) {
+	constexpr int64_t MOST = 1000;  // coins on their way, ticks between two
+	for (const char* key : {"owed", "gap"})
+		if (std::abs(record.get(key).whole()) > MOST) return false;
+	return PusherSpot::is_dice(record.get("dice")) && std::ranges::all_of(record.get("queue").list(), [](const Value& entry) {
 		const List& pair = entry.list();
 		if (pair.size() != 2) return false;
 		int64_t kind = pair[0].whole(-1);

@@ -590,6 +590,27 @@ Map Run::spot_state() const {
 	return spot;
 }
 
+bool Run::readable(const Map& spot) {
+	constexpr int MOST = 100000;  // rounds, levels, charges
+	Run run(1);
+	const int64_t state = spot.get("state").whole();
+	if (!Fields::restore(run, spot) || state < PLAYING || state > OVER || std::isnan(run._since_combo)) return false;
+	if (!PusherSpot::is_dice(spot.get("dice"))) return false;
+	for (int64_t count : {run.bank, run.won, run.lost, run.dropped, run.round_collected, run.carry})
+		if (count < 0) return false;
+	for (int count : {run.rounds_cleared, run.jolt_charges, run.magnet_left, run.rain_left, run.lucky_count, run.caught, run.streak})
+		if (count < 0 || count > MOST) return false;
+	if (run.round_index < 1 || run.round_index > MOST || run.combo < 1 || run.combo > COMBO_MAX) return false;
+
+	auto is_card = [](Id id) { return std::ranges::count(Upgrades::ids(), id) > 0; };
+	auto is_rule = [](Id id) { return id.empty() || std::ranges::count(HouseRules::ALL, id) > 0; };
+	return std::ranges::all_of(run.levels, [&](const auto& card) { return is_card(card.first) && card.second >= 0 && card.second <= MOST; }) &&
+	       std::ranges::all_of(run.perk_levels, [](const auto& perk) { return perk.second >= 0 && perk.second <= AlbumSets::GOLD_FINISH; }) &&
+	       std::ranges::all_of(run.offered, is_card) && is_rule(run.house_rule) && is_rule(run.house_rule_only) &&
+	       std::ranges::all_of(run.pending, [](int kind) { return kind >= CoinFacts::GOLD && kind <= CoinFacts::SHARD; }) &&
+	       std::ranges::all_of(run.found_prizes, Prizes::known);
+}
+
 void Run::restore_spot(const Map& spot) {
 	PusherSpot::set_dice(*rng, spot.get("dice"));
 	special_rng = spot.get("special_own").flag() ? std::make_shared<Random>() : rng;

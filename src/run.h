@@ -221,6 +221,8 @@ public:
 		visit("_ended", _ended);
 	}
 	Map spot_state() const;
+	// Whether a record can be taken back: the right kinds, numbers that play can reach, ids that exist.
+	static bool readable(const Map& spot);
 	void restore_spot(const Map& spot);
 
 	std::shared_ptr<Random> rng, special_rng, drop_rng, loss_rng, lucky_rng, offer_rng;

@@ -306,19 +306,29 @@ Map coin_record(const Coin& coin) {
 	        {"meta", marks}};
 }
 
-bool finite(const Vec3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
+// Within reach of a table, so that the physics can go on from there.
+bool within(const Vec3& v, float most) { return std::abs(v.x) < most && std::abs(v.y) < most && std::abs(v.z) < most; }
 
-bool finite(const Transform& t) { return finite(t.basis[0]) && finite(t.basis[1]) && finite(t.basis[2]) && finite(t.origin); }
+bool is_turn(const Basis& basis) {
+	for (int i = 0; i < 3; ++i)
+		if (!(std::abs(glm::length(basis[i]) - 1) < 0.01f)) return false;
+	return glm::determinant(basis) > 0.99f;
+}
 
 bool coin_readable(const Map& record) {
-	int64_t kind = record.get("kind").whole(-1);
-	if (kind < Coin::GOLD || kind > Coin::SHARD) return false;
+	static const Map SAMPLE = coin_record(*Coin::create());
+	constexpr float FARTHEST = 100, FASTEST = 1000;
+	constexpr int64_t DEAREST = 1000;
+	if (!PusherSpot::same_kinds(record, SAMPLE)) return false;
+	auto between = [&](const char* key, int64_t from, int64_t to) { return record.get(key).whole() >= from && record.get(key).whole() <= to; };
+	if (!record.has("kind") || !between("kind", Coin::GOLD, Coin::SHARD) || !between("value", 0, DEAREST)) return false;
+	if (!between("thing", Things::NONE, Things::count() - 1)) return false;
 	const Transform* at = record.get("xf").as<Transform>();
-	if (!at || !finite(*at)) return false;
-	for (const char* key : {"lv", "av"})
-		if (const Vec3* v = record.get(key).as<Vec3>(); !v || !finite(*v)) return false;
+	const Vec3 *speed = record.get("lv").as<Vec3>(), *spin = record.get("av").as<Vec3>();
+	if (!at || !speed || !spin || !is_turn(at->basis)) return false;
+	if (!within(at->origin, FARTHEST) || !within(*speed, FASTEST) || !within(*spin, FASTEST)) return false;
 	for (const char* key : {"size", "prev", "adamp", "ldamp", "grav"})
-		if (!std::isfinite(record.get(key).real())) return false;
+		if (double number = record.get(key).real(); !(number >= 0 && number < FASTEST)) return false;
 	return true;
 }
 
@@ -377,11 +387,17 @@ Map Table::spot_state(const SpotIndex& index) const {
 }
 
 bool Table::readable(const Map& record, const MachineLayout& layout) {
-	for (const Value& coin : record.get("coins").list())
+	constexpr size_t MOST = 1000;  // coins: several times what any machine holds
+	const List& coins = record.get("coins").list();
+	if (coins.size() > MOST || !PusherSpot::is_dice(record.get("dice"))) return false;
+	for (const Value& coin : coins)
 		if (!coin_readable(coin.map())) return false;
-	for (const Value& drive : record.get("drives").list())
-		for (const auto& [name, value] : drive.map())
-			if (!std::isfinite(value.real())) return false;
+	for (const Value& saved : record.get("drives").list()) {
+		Drive drive;
+		if (!Fields::restore(drive, saved.map()) || !(drive.phase >= 0 && drive.phase <= 1 && drive.period > 0)) return false;
+		for (double number : {drive.stroke, drive.travel, drive.period, drive.lag, drive.sent_z})
+			if (!(std::abs(number) < 100)) return false;
+	}
 	return layout.readable(record.get("layout").map(), record.get("coins").list().size());
 }
 

@@ -5,7 +5,6 @@
 
 #include <array>
 #include <optional>
-#include <set>
 #include <string>
 
 // The pictures that the coins' shader reads, a tile for each face: the colour; the normal (red and

@@ -107,11 +107,10 @@ Outline Draw::leaf(const Vec2& from, const Vec2& to, double width, double fulles
 	return blob({from, from, middle + aside, to, to, middle - aside});
 }
 
-Outline Draw::mirrored(const Outline& one) {
-	return {{-one.high.x, one.low.y}, {-one.low.x, one.high.y}, [off = one.off](const Vec2& p) { return off({-p.x, p.y}); }};
+Outline Draw::both(const Outline& one) {
+	Outline other{{-one.high.x, one.low.y}, {-one.low.x, one.high.y}, [off = one.off](const Vec2& p) { return off({-p.x, p.y}); }};
+	return join(one, other);
 }
-
-Outline Draw::both(const Outline& one) { return join(one, mirrored(one)); }
 
 Outline Draw::join(const Outline& a, const Outline& b) {
 	return {glm::min(a.low, b.low), glm::max(a.high, b.high), [a = a.off, b = b.off](const Vec2& p) { return std::min(a(p), b(p)); }};
@@ -123,15 +122,4 @@ Outline Draw::common(const Outline& a, const Outline& b) {
 
 Outline Draw::cut(const Outline& a, const Outline& b) {
 	return {a.low, a.high, [a = a.off, b = b.off](const Vec2& p) { return std::max(a(p), -b(p)); }};
-}
-
-Outline Draw::grown(const Outline& one, double by) {
-	return {one.low - Vec2(by), one.high + Vec2(by), [off = one.off, by](const Vec2& p) { return off(p) - static_cast<float>(by); }};
-}
-
-Outline Draw::moved(const Outline& one, const Vec2& by, double degrees, double scale) {
-	double angle = radians(degrees);
-	Box box;
-	for (int i = 0; i < 4; ++i) box.take(turned(Vec2(i & 1 ? one.high.x : one.low.x, i & 2 ? one.high.y : one.low.y) * scale, angle) + by);
-	return {box.low, box.high, [=, off = one.off](const Vec2& p) { return off(turned(p - by, -angle) / scale) * float(scale); }};
 }

@@ -25,10 +25,7 @@ Outline half(const std::vector<Vec2>& points);
 Outline leaf(const Vec2& from, const Vec2& to, double width, double fullest = 0.5);
 
 Outline both(const Outline& one);  // with its mirror image
-Outline mirrored(const Outline& one);
 Outline join(const Outline& a, const Outline& b);
 Outline common(const Outline& a, const Outline& b);
 Outline cut(const Outline& a, const Outline& b);  // b taken out of a
-Outline grown(const Outline& one, double by);
-Outline moved(const Outline& one, const Vec2& by, double degrees = 0, double scale = 1);  // turned about the origin first
 }  // namespace Draw

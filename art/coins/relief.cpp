@@ -81,8 +81,8 @@ private:
 	}
 };
 
-Relief::Relief(const Color& ground) : ground_(vec(ground)) {
-	for (Grain& grain : grains_) grain.color = ground_;
+Relief::Relief(const Color& ground) {
+	for (Grain& grain : grains_) grain.color = vec(ground);
 }
 
 // Thick parts rise higher than thin ones, and no crease runs along the middle. Worked out coarsely,
@@ -130,8 +130,9 @@ void Relief::form(const Outline& area, const Color& color, const Body& body) {
 			Grain& grain = grains_[size_t(cut.y + j) * SIDE + cut.x + i];
 			grain.height = grain.height * body.keep + body.step + body.rise * puff[at];
 			if (color.a > 0) grain.color = vec(color);
-			grain.wire = cut.off[at] > -body.wire ? 1 : body.keep < 1 || color.a > 0 ? 0 : grain.wire;
-			grain.beads = 0;
+			bool hides = body.keep < 1 || color.a > 0;
+			grain.wire = cut.off[at] > -body.wire || (grain.wire && !hides);
+			grain.glass = false;
 			grain.formed = true;
 		}
 }
@@ -153,7 +154,7 @@ void Relief::press(const Outline& area, double depth, double soft) {
 
 void Relief::wire(const Outline& area) {
 	over(area, 0, [](Grain& grain, float off, const Vec2&) {
-		if (off < 0) grain.wire = 1;
+		if (off < 0) grain.wire = true;
 	});
 }
 
@@ -161,12 +162,12 @@ void Relief::fur(const Outline& area, const Vec2& pole, double length, double de
 	over(area, TAPER, [&](Grain& grain, float off, const Vec2& p) {
 		if (off >= 0) return;
 		Vec2 way = p - pole;
-		double far = glm::length(way), turn = std::atan2(way.y, way.x);
+		double far = glm::length(way);
 		// Hairs keep their width by splitting on their way out.
 		double ring = std::floor(far / (2 * length)), inside = far / (2 * length) - ring, hairs = 0;
 		for (int k : {0, 1}) {
 			double middle = (ring + k + 0.5) * 2 * length, share = k == 0 ? 1 - inside : inside;
-			hairs += share * Noise::soft(Vec3(turn * middle / (0.16 * length), far / length, ring + k));
+			hairs += share * Noise::soft(Vec3(way / std::max(far, 1e-6) * (middle / (0.16 * length)), far / length + 7 * (ring + k)));
 		}
 		grain.height += depth * hairs * smoothstep(0, -TAPER, off);
 	});
@@ -191,7 +192,7 @@ void Relief::scales(const Outline& area, double size, double degrees, double dep
 
 void Relief::eye(const Vec2& at, double radius, const Color& iris, double ring) {
 	form(Draw::egg(at, Vec2(radius + ring)), iris, {.rise = 0.12, .round = radius, .step = 0.01, .keep = 1, .wire = ring});
-	over(Draw::egg(at, Vec2(radius)), 0, [](Grain& grain, float off, const Vec2&) { grain.beads = off < 0 ? 1 : grain.beads; });
+	over(Draw::egg(at, Vec2(radius)), 0, [](Grain& grain, float off, const Vec2&) { grain.glass |= off < 0; });
 	if (iris.luminance() > 0.15) tint(Draw::egg(at, Vec2(radius * 0.6)), Color(0.03, 0.02, 0.03), 0.004);
 	tint(Draw::egg(at + Vec2(-0.3, 0.34) * radius, Vec2(radius * 0.3)), WHITE, 0.004);
 }
@@ -201,48 +202,43 @@ void Relief::eyes(const Vec2& at, double radius, const Color& iris, double ring)
 	eye({-at.x, at.y}, radius, iris, ring);
 }
 
+namespace {
+
+// A cord lies between the picture and the rim.
+Face::Spot border(double r, double turn) {
+	if (r > RIM) return {0.95f, GOLD, 1, 0.2f, 0};
+	double across = (r - ENAMEL) / (RIM - ENAMEL), bow = std::sqrt(std::max(0.0, 1 - std::pow(2 * across - 1, 2)));
+	double strand = std::cos(72 * turn + 60 * (r - ENAMEL));
+	return {static_cast<float>(0.25 + (0.4 + 0.1 * strand) * bow), GOLD * lerp(0.75, 1.0, bow * (0.85 + 0.15 * strand)), 1, 0.2f, 0};
+}
+
+}  // namespace
+
+// `around` is how high its surroundings stand: enamel is darker where it fills a hollow.
+Face::Spot Relief::enamelled(const Grain& grain, double around, double r, double turn) {
+	auto height = static_cast<float>(0.2 + 0.55 * grain.height);
+	if (grain.wire) return {height + 0.1f, GOLD, 1, 0.2f, 0};
+	// The bare ground was turned on an engine.
+	double lines = grain.formed ? 0 : 0.5 * std::cos(36 * turn + 26 * r) * std::cos(36 * turn - 26 * r);
+	double light = clamped(0.9 + 1.3 * (grain.height - around) + 0.16 * lines, 0.5, 1.15);
+	return {static_cast<float>(height + 0.03 * lines), grain.color * light, grain.glass ? 0.0f : 0.6f, grain.glass ? 0.08f : 0.22f, 0};
+}
+
 Face Relief::struck() const {
-	// Where the metal stands above its surroundings, and where it lies below.
-	std::vector<float> around(grains_.size());
-	for (size_t i = 0; i < around.size(); ++i) around[i] = grains_[i].height;
+	std::vector<float> around;
+	for (const Grain& grain : grains_) around.push_back(grain.height);
 	blur(around, SIDE, SIDE, 0.025 / FINE_PIXEL);
 
 	Face face;
 	face.relief = 3.0;
-	for (int y = 0; y < Face::SIDE; ++y)
-		for (int x = 0; x < Face::SIDE; ++x) {
-			Face::Spot sum = Face::Spot() * 0;
-			for (int k = 0; k < Face::FINE * Face::FINE; ++k) {
-				int i = x * Face::FINE + k % Face::FINE, j = y * Face::FINE + k / Face::FINE;
-				size_t at = size_t(j) * SIDE + i;
-				const Grain& grain = grains_[at];
-				Vec2 p = Face::place((i + 0.5) / Face::FINE, (j + 0.5) / Face::FINE);
-				double r = glm::length(p), turn = std::atan2(p.y, p.x);
-				Face::Spot spot;
-				double high = grain.height - around[at];
-				bool ground = !grain.formed && grain.wire == 0;
-				double lines = ground ? 0.5 + 0.5 * std::cos(36 * turn + 26 * r) * std::cos(36 * turn - 26 * r) : 0.5;
-				double deep = clamped(0.9 + 1.3 * high + 0.16 * (lines - 0.5), 0.5, 1.15);
-				spot.height = static_cast<float>(0.2 + 0.55 * grain.height + 0.03 * (lines - 0.5));
-				spot.color = grain.color * deep;
-				spot.metal = grain.beads ? 0.0f : 0.6f;
-				spot.rough = grain.beads ? 0.08f : 0.22f;
-				if (grain.wire > 0) {
-					spot.height += 0.1f;
-					spot.color = GOLD;
-					spot.metal = 1;
-					spot.rough = 0.2f;
-				}
-				if (r > ENAMEL) {
-					// A cord between the picture and the rim.
-					double cord = std::cos(72 * turn + (r - ENAMEL) * 60);
-					double across = (r - ENAMEL) / (RIM - ENAMEL);
-					double bow = std::sqrt(std::max(0.0, 1 - std::pow(2 * across - 1, 2)));
-					spot = {static_cast<float>(r < RIM ? 0.25 + 0.4 * bow + 0.1 * cord * bow : 0.95), GOLD * lerp(0.75, 1.0, r < RIM ? bow * (0.85 + 0.15 * cord) : 1), 1, 0.2f, 0};
-				}
-				sum += spot;
-			}
-			face.at(x, y) = sum * (1.0f / (Face::FINE * Face::FINE));
+	for (int j = 0; j < SIDE; ++j)
+		for (int i = 0; i < SIDE; ++i) {
+			Vec2 p = Face::place((i + 0.5) / Face::FINE, (j + 0.5) / Face::FINE);
+			double r = glm::length(p), turn = std::atan2(p.y, p.x);
+			size_t at = size_t(j) * SIDE + i;
+			Face::Spot& pixel = face.at(i / Face::FINE, j / Face::FINE);
+			if (i % Face::FINE + j % Face::FINE == 0) pixel = pixel * 0;
+			pixel += (r > ENAMEL ? border(r, turn) : enamelled(grains_[at], around[at], r, turn)) * (1.0f / (Face::FINE * Face::FINE));
 		}
 	return face;
 }

@@ -10,6 +10,8 @@ class Relief {
 public:
 	static constexpr double WIRE = 0.017;
 
+	explicit Relief(const Color& ground);
+
 	// How a form lies on what is there.
 	struct Body {
 		double rise = 0.3;    // how far its middle stands above its edge
@@ -37,8 +39,7 @@ public:
 	void eye(const Vec2& at, double radius, const Color& iris = Color(0.05, 0.03, 0.03), double ring = 0.012);
 	void eyes(const Vec2& at, double radius, const Color& iris = Color(0.05, 0.03, 0.03), double ring = 0.012);
 
-	explicit Relief(const Color& ground);
-	// With the ground around it and the coin's rim.
+	// With the coin's rim around it.
 	Face struck() const;
 
 private:
@@ -48,15 +49,15 @@ private:
 	struct Grain {
 		float height = 0;
 		Vec3 color;
-		float wire = 0;    // 1: gold
-		float beads = 0;   // 1: an eye's glass
 		bool formed = false;  // not the ground
+		bool wire = false;
+		bool glass = false;   // an eye's
 	};
 	std::vector<Grain> grains_ = std::vector<Grain>(SIDE * SIDE);
-	Vec3 ground_;
 
 	struct Cut;
 	template <class F>
 	void over(const Outline& area, double soft, F change);
 	static std::vector<float> puffed(const Cut& cut, double round);
+	static Face::Spot enamelled(const Grain& grain, double around, double r, double turn);
 };

@@ -53,14 +53,14 @@ struct Hall {
 		scene.put(Form::ball(0.045), Stuff::paint({0.9, 0.1, 0.15}, 0.1), place({-0.2, 1.17, 0.3}));
 		for (int i = 0; i < 3; ++i) scene.put(Form::ball(0.035), Stuff::neon(i == 1 ? WARM : light, 2), place({0.05 + 0.11 * i, 1.05, 0.32}));
 		Vec3 front = at + basis * Vec3(0, 1.45, 0.35);
-		scene.lamp_panel(front, front + basis * Vec3(0, -0.25, 1), 0.7, 0.6, light, 5);
+		scene.lamp_panel(front, front + basis * Vec3(0, -0.25, 1), 0.7, 0.6, light, 6, Diorama::SOFT);
 	}
 
 	// Neon from one wall over the ceiling to the other.
 	void arch(double z, const Color& color, double glow) {
 		std::vector<Vec3> way{{-WALL + 0.25, 2.6, z}};
-		for (int i = 0; i <= 16; ++i) {
-			double angle = PI * (1 - i / 16.0);
+		for (int i = 0; i <= 36; ++i) {
+			double angle = PI * (1 - i / 36.0);
 			way.push_back({(WALL - 0.25) * std::cos(angle), 3.5 + 2.2 * std::sin(angle), z});
 		}
 		way.push_back({WALL - 0.25, 2.6, z});
@@ -111,9 +111,9 @@ Picture Home::backdrop() {
 		Vec2 p(at.x, at.z);
 		Vec2 cell = glm::floor(p / TILE + 0.5f), in = p - cell * TILE;
 		bool dark = int(cell.x + cell.y + 400) & 1;
-		stuff.color = dark ? Color(0.035, 0.025, 0.06) : Color(0.1, 0.05, 0.16);
+		stuff.color = dark ? Color(0.09, 0.05, 0.15) : Color(0.3, 0.1, 0.34);
 		stuff.shine = 1;
-		if (std::max(std::abs(in.x), std::abs(in.y)) > TILE * 0.49f) stuff.color = {0.01, 0.01, 0.02}, stuff.rough = 0.5f;
+		if (std::max(std::abs(in.x), std::abs(in.y)) > TILE * 0.488f) stuff = Stuff::metal_of({0.8, 0.5, 0.25}, 0.3), stuff.normal = {0, 1, 0};
 		if (dark && Flat::star(in, 0.2f, 5) < 0) stuff = Stuff::metal_of({0.9, 0.6, 0.25}, 0.22), stuff.normal = {0, 1, 0};
 		stuff.normal += Vec3(Noise::soft(at * 2.2f), 0, Noise::soft(at * 2.2f + 9.0f)) * 0.012f;
 		stuff.rough += Noise::clouds(at * 3.0f, 3) * 0.08f;
@@ -127,13 +127,17 @@ Picture Home::backdrop() {
 	scene.put(star, Stuff::neon({1, 0.76, 0.4}, 5), Transform::at({0, 3.1, END + 5.3}));
 	scene.lamp_ball({0, 3.1, END + 7}, 0.8, WARM, 12, Diorama::SOFT);
 
+	// What the hall behind the player throws on the floor and the first cabinets.
+	scene.lamp_panel({0, 5.5, 5.5}, {0, 0, 1}, 4, 2, {1, 0.5, 0.75}, 3.5, Diorama::SOFT);
+	scene.lamp_panel({0, 5, 1.5}, {0, 0, -4}, 4, 2, {0.6, 0.5, 1}, 2.5, Diorama::SOFT);
+
 	scene.haze = {.color = {0.36, 0.12, 0.42}, .half_way = 26, .most = 0.85};
 	scene.sky = [](const Vec3&) { return Vec3(0.09f, 0.05f, 0.15f); };
 
 	Viewpoint view{{0, 1.75, 4.6}, {0, 1.75, 0}};
 	view.field = 88;
 	view.shift = {0, 0.08};
-	Film film = scene.shoot(view, Quality::side(WIDTH), Quality::side(HEIGHT), 32);
+	Film film = scene.shoot(view, Quality::side(WIDTH), Quality::side(HEIGHT), 20);
 	film.bloom(0.2, 0.06);
 	return film.developed({}, WIDTH, HEIGHT);
 }

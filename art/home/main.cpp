@@ -8,29 +8,32 @@
 
 namespace {
 
+// How finely pictures without see-through parts are written, 0 to 1.
+constexpr double PHOTOGRAPH = 0.92;
+
 struct Painting {
 	std::string file;
 	std::function<Picture()> paint;
 };
 
 const std::vector<Painting> PAINTINGS = {
-	{"home/backdrop.png", Home::backdrop},
+	{"home/backdrop.webp", Home::backdrop},
 	{"home/bezel.png", Home::bezel},
 	{"home/plate.png", Home::plate},
 	{"home/title_shade.png", Home::title_shade},
-	{"home/marquee_sign.png", Home::marquee_sign},
+	{"home/marquee_sign.webp", Home::marquee_sign},
 	{"home/bulb_dim.png", [] { return Home::bulb(false); }},
 	{"home/bulb_lit.png", [] { return Home::bulb(true); }},
 	{"home/glint.png", Home::glint},
 	{"home/cup.png", Home::cup},
-	{"home/screen_pusher.png", Home::screen_pusher},
-	{"home/screen_jar.png", Home::screen_jar},
-	{"home/screen_tall_order.png", Home::screen_tall_order},
-	{"home/screen_vuzaredadarod.png", Home::screen_vuzaredadarod},
-	{"home/screen_words.png", Home::screen_words},
-	{"home/screen_dig.png", Home::screen_dig},
-	{"home/screen_city.png", Home::screen_city},
-	{"home/screen_picnic.png", Home::screen_picnic},
+	{"home/screen_pusher.webp", Home::screen_pusher},
+	{"home/screen_jar.webp", Home::screen_jar},
+	{"home/screen_tall_order.webp", Home::screen_tall_order},
+	{"home/screen_vuzaredadarod.webp", Home::screen_vuzaredadarod},
+	{"words/home/screen_words.webp", Home::screen_words},
+	{"home/screen_dig.webp", Home::screen_dig},
+	{"home/screen_city.webp", Home::screen_city},
+	{"home/screen_picnic.webp", Home::screen_picnic},
 };
 
 }  // namespace
@@ -60,7 +63,9 @@ int main(int count, char** arguments) {
 		bool wanted = count == 3;
 		for (int i = 3; i < count; ++i) wanted = wanted || file.find(arguments[i]) != std::string_view::npos;
 		if (!wanted) continue;
-		if (!Files::write_whole(folder + "/" + file, paint().png())) {
+		Picture picture = paint();
+		bool photograph = file.ends_with(".webp");
+		if (!Files::write_whole(folder + "/" + file, std::getenv("DBG") ? picture.png() : photograph ? picture.with_channels(3).webp(PHOTOGRAPH) : picture.png())) {
 			std::fprintf(stderr, "%s: could not write\n", file.c_str());
 			return 1;
 		}

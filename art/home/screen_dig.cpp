@@ -146,7 +146,7 @@ Picture Home::screen_dig() {
 	scene.lamp_panel({6, 3, 3}, {0, 0, 0}, 2, 4, {0.35, 0.8, 1}, 4);
 	scene.sky = [](const Vec3& way) { return Vec3(0.17f, 0.18f, 0.22f) * (way.y + 1.2f); };
 
-	Viewpoint view{{0.2, 0.9, 13}, {0.05, -0.55, 0}};
-	view.field = 25;
+	Viewpoint view{{0.2, 0.9, 13}, {0.05, -0.22, 0}};
+	view.field = 27;
 	return screen(scene, view);
 }

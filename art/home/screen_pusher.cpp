@@ -66,7 +66,7 @@ Picture Home::screen_pusher() {
 	auto fall = [&](const Vec3& at, const Vec3& angles, double size, const Color& color) {
 		scene.put(coin, Stuff::metal_of(color, 0.2), {turned(angles) * float(size), at}, strike);
 	};
-	fall({-0.7, 3.25, 2.2}, {1.02, 0.35, 0.3}, 2.2, GOLD);
+	fall({-0.75, 3.0, 2.2}, {1.02, 0.35, 0.3}, 2.2, GOLD);
 	fall({1.75, 4.0, 0.2}, {0.7, 0.2, -0.6}, 1.15, GOLD);
 	fall({-2.75, 4.5, -0.6}, {1.9, 0.3, 0.4}, 1.15, SILVER);
 	fall({2.7, 2.6, 1.2}, {1.0, 0.2, 0.9}, 1.15, COPPER);

@@ -69,12 +69,12 @@ void Felt::put(Diorama& scene, const Transform& place) const {
 			low = glm::min(low, glm::min(part.at, part.end) - round);
 			high = glm::max(high, glm::max(part.at, part.end) + round);
 		}
-		const float HAIR = 0.018f * float(hair);
+		const float HAIR = 0.013f * float(hair);
 		form_ = Form::make(low - 0.03f, high + 0.03f, [parts = parts_, HAIR](const Vec3& p) {
 			float far = distance(parts, p);
 			if (std::abs(far) > HAIR * 3) return far;
-			return far + Noise::soft(p * 30.0f) * HAIR + Noise::soft(p * 9.0f) * HAIR * 0.6f;
-		}, 0.75f, 40);
+			return far + Noise::soft(p * 28.0f) * HAIR + Noise::soft(p * 9.0f) * HAIR * 0.8f;
+		}, 0.7f, 40);
 	}
 	scene.put(form_, Stuff::felt(WHITE), place, [parts = parts_, patches = patches_](Stuff& stuff, const Vec3& at) {
 		size_t nearest = 0;

@@ -61,7 +61,9 @@ Noise::Cell Noise::cells(const Vec3& at) {
 			for (int dx = -1; dx <= 1; ++dx) {
 				uint32_t h = mixed(x + dx, y + dy, z + dz);
 				Vec3 seed(float(h & 1023), float((h >> 10) & 1023), float((h >> 20) & 1023));
-				Vec3 away = Vec3(dx, dy, dz) + seed * (1 / 1024.0f) - in;
+				// Middles keep away from the borders of their boxes, so that the two nearest are always
+				// among these.
+				Vec3 away = Vec3(dx, dy, dz) + 0.15f + seed * (0.7f / 1024) - in;
 				float far = glm::dot(away, away);
 				if (far < first) {
 					second = first;

@@ -228,8 +228,13 @@ void SceneList::gather(const Frustum& view, bool (*wanted)(const Thing&)) {
 	}
 }
 
-// Neighbours in the order that look alike become one batch.
-void SceneList::pack(const Frustum& view, std::vector<Batch>& into) {
+// What the shadow of a thing depends on beside its mesh: mostly nothing.
+static uint64_t shape_of(const Program* program, const Material* material) {
+	return program->effect().has_shape() ? material->id() : material->two_sided;
+}
+
+// Neighbours in the order that look alike, or have the same shape, become one batch.
+void SceneList::pack(const Frustum& view, std::vector<Batch>& into, bool only_shapes) {
 	into.clear();
 	for (uint32_t i : order_) {
 		const Thing& t = things_[i];
@@ -239,8 +244,11 @@ void SceneList::pack(const Frustum& view, std::vector<Batch>& into) {
 		uint32_t count = static_cast<uint32_t>(sent_.size()) - first;
 		if (!into.empty()) {
 			Batch& last = into.back();
-			if (last.mesh == t.mesh && last.material == t.material && !last.own && !t.own && last.opacity == t.opacity &&
-				last.layers == t.layers && last.mirrored == t.mirrored) {
+			bool plain = only_shapes && !t.program->effect().has_shape();
+			bool alike = plain ? shape_of(last.program, last.material) == shape_of(t.program, t.material)
+							   : last.material == t.material && !last.own && !t.own && last.opacity == t.opacity &&
+						last.layers == t.layers;
+			if (alike && last.mesh == t.mesh && last.mirrored == t.mirrored) {
 				last.count += count;
 				last.distance = std::min(last.distance, t.distance);
 				continue;
@@ -277,7 +285,7 @@ void SceneList::cast(const Frustum& sun) {
 	gather(sun, [](const Thing& t) { return t.casts; });
 	std::sort(order_.begin(), order_.end(), [this](uint32_t a, uint32_t b) {
 		const Thing &l = things_[a], &r = things_[b];
-		return std::make_tuple(l.mesh_id, l.material->id(), a) < std::make_tuple(r.mesh_id, r.material->id(), b);
+		return std::make_tuple(l.mesh_id, shape_of(l.program, l.material), a) < std::make_tuple(r.mesh_id, shape_of(r.program, r.material), b);
 	});
-	pack(sun, casting_);
+	pack(sun, casting_, true);
 }

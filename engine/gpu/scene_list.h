@@ -104,5 +104,5 @@ private:
 	Transform toward_camera(const Transform& at) const;
 	const Material& flat(const Flat& how, const TextureRef& texture, const char* shader, Id input);
 	void gather(const Frustum& view, bool (*wanted)(const Thing&));
-	void pack(const Frustum& view, std::vector<Batch>& into);
+	void pack(const Frustum& view, std::vector<Batch>& into, bool only_shapes = false);
 };

@@ -55,7 +55,7 @@ std::shared_ptr<const ShaderText> ShaderText::load(const std::string& name, int 
 	}
 	made->flat_ = text->find("void paint(") != std::string::npos;
 	if (!made->add(name, *text)) return nullptr;
-	made->has_shape_ = made->has("vertex") || made->switched("CUTOUT");
+	made->has_shape_ = (made->has("vertex") && !made->switched("STILL")) || made->switched("CUTOUT");
 	return made;
 }
 

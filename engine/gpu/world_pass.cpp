@@ -202,9 +202,10 @@ bool WorldPass::warm(const Node& branch, const std::function<bool()>& goes_on) {
 	frame.lights = 1;
 	frame.shadow = Vec4(1);
 	send(frame, frame_);
+	const GLuint sky = sky_.cube(nullptr);  // may be drawn now, elsewhere
 	small_.begin({8, 8}, World::samples, Vec4(0));
 	Gl::bind(Program::SHADOW_UNIT, shadow.texture());
-	Gl::bind(Program::SKY_UNIT, sky_.cube(nullptr), GL_TEXTURE_CUBE_MAP);
+	Gl::bind(Program::SKY_UNIT, sky, GL_TEXTURE_CUBE_MAP);
 	auto draw_new = [&](const std::vector<SceneList::Batch>& batches, bool solid) {
 		for (const SceneList::Batch& batch : batches) {
 			if (!warmed_.emplace(batch.program, batch.material->blend, solid, batch.material->depth_test).second) continue;

@@ -173,6 +173,15 @@ void Body::Core::put(const Transform& global) {
 	stir();
 }
 
+void Body::Core::follow(const Solver::Mover& mover) {
+	velocity = three(mover.velocity);
+	spin = three(mover.spin);
+	at += three(mover.moved);
+	Vec3 turned = three(mover.turned);
+	float angle = glm::length(turned);
+	if (angle > 0) turn = glm::normalize(glm::angleAxis(angle, turned / angle) * turn);
+}
+
 void Body::Core::arrive() {
 	put(next);
 	stirred = false;

@@ -15,3 +15,16 @@ void Hinge::leave() {
 	joint_->bound = false;
 	Spatial::leave();
 }
+
+void Hinge::Joint::bind() {
+	const Body::Core &ca = a->core(), &cb = b->core();
+	Transform here = node.global_transform();
+	Basis frame = orthonormal(here.basis), in_a = glm::mat3_cast(ca.turn), in_b = glm::mat3_cast(cb.turn);
+	at_a = (here.origin - ca.at) * in_a;
+	at_b = (here.origin - cb.at) * in_b;
+	turn_a = glm::transpose(in_a) * frame;
+	turn_b = glm::transpose(in_b) * frame;
+	pushed = Vec3(0);
+	turned = Four{};
+	bound = true;
+}

@@ -16,6 +16,10 @@ struct Stop {
 // Goes as far as the gap allows, again and again. Never past the first touch.
 std::optional<Stop> stop_at(Placed moving, const Vec3& way, const Placed& standing) {
 	Vec3 from = moving.at;
+	float reach = moving.solid->reach + standing.solid->reach, length = glm::dot(way, way);
+	float closest = length > 0 ? std::clamp(glm::dot(standing.at - from, way) / length, 0.0f, 1.0f) : 0;
+	if (glm::length(standing.at - from - way * closest) > reach) return {};
+
 	float share = 0;
 	Vec3 guess = standing.at - from;
 	for (int i = 0; i < MOST_STEPS; ++i) {

@@ -6,7 +6,7 @@ namespace {
 constexpr float SLOP = 0.0005f;
 // Overlaps spring back so many times a second, damped so many times beyond the point where they
 // would still swing. Stiffer springs shake high stacks, softer ones let them sink.
-constexpr float SPRING_RATE = 120, SPRING_DAMPING = 2;
+constexpr float SPRING_RATE = 180, SPRING_DAMPING = 2;
 // But nothing flies apart faster than this because of an overlap.
 constexpr float FASTEST_OUT = 3.0f;
 // How much of a hinge's error goes in a short step.
@@ -14,73 +14,99 @@ constexpr float HINGE_SHARE = 0.2f;
 // Slower hits don't bounce.
 constexpr float LEAST_BOUNCE = 1.0f;
 
-// A damped spring in terms of a push: how much of the error turns into speed, how firmly the push
-// goes for that speed, and how much of earlier pushes it gives back. All signs of a spring whose
-// own motion is too fast for the short steps vanish this way.
+// A damped spring in terms of a push: the speed that an overlap asks for, how firmly the push
+// goes for it, and how much it keeps of earlier ones. Worked out for the end of the short step,
+// it can't overshoot however stiff it is.
 struct Spring {
-	float speed = 0, firmness = 1, give = 0;
+	float speed, firmness, keep;
 	explicit Spring(float h) {
 		float rate = static_cast<float>(TAU) * SPRING_RATE;
 		float a = 2 * SPRING_DAMPING + h * rate, b = h * rate * a;
 		speed = rate / a;
 		firmness = b / (1 + b);
-		give = 1 / (1 + b);
+		keep = b / (1 + b);
 	}
 };
 
-using Mover = Solver::Mover;
-using Row = Solver::Row;
+Four most(Four a, Four b) { return a > b ? a : b; }
+Four least(Four a, Four b) { return a < b ? a : b; }
+constexpr Four NONE{0, 0, 0, 0};
 
-float speed(const Row& row, const Vec3& direction, const Mover& a, const Mover& b) {
-	return glm::dot(direction, b.velocity - a.velocity) + glm::dot(row.arm_b, b.spin) - glm::dot(row.arm_a, a.spin);
+}  // namespace
+
+void Solver::Rows::set_push(int row, const Vec3& direction, const Vec3& at_a, const Vec3& at_b) {
+	Vec3 a = glm::cross(at_a, direction), b = glm::cross(at_b, direction);
+	for (int i = 0; i < 3; ++i) {
+		way[i][row] = direction[i];
+		arm_a[i][row] = a[i];
+		arm_b[i][row] = b[i];
+	}
 }
-float way(const Row& row, const Vec3& direction, const Mover& a, const Mover& b) {
-	return glm::dot(direction, b.moved - a.moved) + glm::dot(row.arm_b, b.turned) - glm::dot(row.arm_a, a.turned);
+
+void Solver::Rows::set_turn(int row, const Vec3& axis) {
+	for (int i = 0; i < 3; ++i) arm_a[i][row] = arm_b[i][row] = axis[i];
 }
-void apply(const Row& row, const Vec3& direction, Mover& a, Mover& b, float impulse) {
-	a.velocity -= a.inverse_mass * direction * impulse;
-	b.velocity += b.inverse_mass * direction * impulse;
-	a.spin -= row.turn_a * impulse;
-	b.spin += row.turn_b * impulse;
+
+Four Solver::Rows::along(Four straight, Four turn_a, Four turn_b) const {
+	return way[0] * straight[0] + way[1] * straight[1] + way[2] * straight[2] +
+	       (arm_b[0] * turn_b[0] + arm_b[1] * turn_b[1] + arm_b[2] * turn_b[2]) -
+	       (arm_a[0] * turn_a[0] + arm_a[1] * turn_a[1] + arm_a[2] * turn_a[2]);
 }
-void apply_turn(const Row& row, Mover& a, Mover& b, float impulse) {
-	a.spin -= row.turn_a * impulse;
-	b.spin += row.turn_b * impulse;
+
+void Solver::Rows::push(Mover& a, Mover& b, Four impulses) const {
+	Four straight = sums(way[0] * impulses, way[1] * impulses, way[2] * impulses);
+	a.push(-straight);
+	b.push(straight);
+	a.turn(-sums(arm_a[0] * impulses, arm_a[1] * impulses, arm_a[2] * impulses));
+	b.turn(sums(arm_b[0] * impulses, arm_b[1] * impulses, arm_b[2] * impulses));
+}
+
+namespace {
+
+// How a push in one row changes the speeds in all of them.
+Four answer(const Solver::Rows& rows, const Solver::Mover& a, const Solver::Mover& b, int row) {
+	Solver::Mover still_a = a, still_b = b;
+	still_a.velocity = still_a.spin = still_b.velocity = still_b.spin = NONE;
+	Four one = NONE;
+	one[row] = 1;
+	rows.push(still_a, still_b, one);
+	return rows.speeds(still_a, still_b);
 }
 
 }  // namespace
 
-Row Solver::row(int a, int b, const Vec3& arm_a, const Vec3& arm_b, const Vec3& direction) const {
-	const Mover &ma = movers[a], &mb = movers[b];
-	Row row{glm::cross(arm_a, direction), glm::cross(arm_b, direction), Vec3(0), Vec3(0)};
-	row.turn_a = ma.inverse_inertia * row.arm_a;
-	row.turn_b = mb.inverse_inertia * row.arm_b;
-	float give = glm::dot(direction * direction, ma.inverse_mass + mb.inverse_mass) + glm::dot(row.arm_a, row.turn_a) + glm::dot(row.arm_b, row.turn_b);
-	row.mass = give > 0 ? 1 / give : 0;
-	return row;
-}
-
-Row Solver::turn_row(int a, int b, const Vec3& axis) const {
-	Row row{axis, axis, movers[a].inverse_inertia * axis, movers[b].inverse_inertia * axis};
-	float give = glm::dot(axis, row.turn_a) + glm::dot(axis, row.turn_b);
-	row.mass = give > 0 ? 1 / give : 0;
-	return row;
+void Solver::prepare(Touch& touch) const {
+	const Mover &a = movers[touch.a], &b = movers[touch.b];
+	for (int i = 0; i < touch.count; ++i) {
+		touch.answers[i] = answer(touch.points, a, b, i);
+		touch.points.mass[i] = 1 / touch.answers[i][i];
+	}
+	for (int i = 0; i < 3; ++i) {
+		float give = answer(touch.surface, a, b, i)[i];
+		touch.surface.mass[i] = give > 0 ? 1 / give : 0;  // turning may be locked
+	}
 }
 
 void Solver::prepare(Hinge& hinge) const {
 	const Mover &a = movers[hinge.a], &b = movers[hinge.b];
 	auto crossing = [](const Vec3& v) { return Basis(Vec3(0, v.z, -v.y), Vec3(-v.z, 0, v.x), Vec3(v.y, -v.x, 0)); };
-	Vec3 straight = a.inverse_mass + b.inverse_mass;
+	auto inertia = [](const Mover& m) { return Basis(three(m.inverse_inertia[0]), three(m.inverse_inertia[1]), three(m.inverse_inertia[2])); };
+	Vec3 straight = three(a.inverse_mass + b.inverse_mass);
 	Basis give(Vec3(straight.x, 0, 0), Vec3(0, straight.y, 0), Vec3(0, 0, straight.z));
-	Basis ra = crossing(hinge.arm_a), rb = crossing(hinge.arm_b);
-	give -= ra * a.inverse_inertia * ra + rb * b.inverse_inertia * rb;
+	Basis arm_a = crossing(hinge.arm_a), arm_b = crossing(hinge.arm_b);
+	give -= arm_a * inertia(a) * arm_a + arm_b * inertia(b) * arm_b;
 	hinge.mass = glm::determinant(give) > 0 ? glm::inverse(give) : Basis(0.0f);
-	for (int i = 0; i < 2; ++i) hinge.turns[i] = turn_row(hinge.a, hinge.b, hinge.sides[i]);
+	for (int i = 0; i < 2; ++i) {
+		float turn = answer(hinge.turns, a, b, i)[i];
+		hinge.turns.mass[i] = turn > 0 ? 1 / turn : 0;
+	}
 }
 
 void Solver::run(float delta) {
-	float h = delta / SUB_STEPS;
-	for (int i = 0; i < SUB_STEPS; ++i) {
+	constexpr int STEPS = SHORT_STEPS / 2;
+	float h = delta / STEPS;
+	meet();
+	for (int i = 0; i < STEPS; ++i) {
 		pull(h);
 		start_warm();
 		push(h, true);
@@ -88,6 +114,24 @@ void Solver::run(float delta) {
 		push(h, false);
 	}
 	bounce();
+}
+
+void Solver::rest() {
+	for (Touch& touch : touches) touch.gaps += touch.points.ways(movers[touch.a], movers[touch.b]);
+	for (Hinge& hinge : hinges) {
+		const Mover &a = movers[hinge.a], &b = movers[hinge.b];
+		hinge.apart += three(b.moved - a.moved) + glm::cross(three(b.turned), hinge.arm_b) - glm::cross(three(a.turned), hinge.arm_a);
+		hinge.askew += three(b.turned - a.turned);
+	}
+	for (Mover& m : movers) m.moved = m.turned = NONE;
+}
+
+// Remembers how fast everything comes together, for the bounce.
+void Solver::meet() {
+	for (Touch& touch : touches) {
+		touch.approach = touch.points.speeds(movers[touch.a], movers[touch.b]);
+		touch.highest = NONE;
+	}
 }
 
 void Solver::pull(float h) {
@@ -100,17 +144,15 @@ void Solver::pull(float h) {
 void Solver::start_warm() {
 	for (Hinge& hinge : hinges) {
 		Mover &a = movers[hinge.a], &b = movers[hinge.b];
-		a.velocity -= a.inverse_mass * hinge.pushed;
-		a.spin -= a.inverse_inertia * glm::cross(hinge.arm_a, hinge.pushed);
-		b.velocity += b.inverse_mass * hinge.pushed;
-		b.spin += b.inverse_inertia * glm::cross(hinge.arm_b, hinge.pushed);
-		for (int i = 0; i < 2; ++i) apply_turn(hinge.turns[i], a, b, hinge.turned[i]);
+		a.push(four(-hinge.pushed));
+		a.turn(four(-glm::cross(hinge.arm_a, hinge.pushed)));
+		b.push(four(hinge.pushed));
+		b.turn(four(glm::cross(hinge.arm_b, hinge.pushed)));
+		hinge.turns.push(a, b, hinge.turned);
 	}
 	for (Touch& touch : touches) {
-		Mover &a = movers[touch.a], &b = movers[touch.b];
-		for (int i = 0; i < touch.count; ++i) apply(touch.points[i].row, touch.normal, a, b, touch.points[i].impulse);
-		for (int i = 0; i < 2; ++i) apply(touch.slides[i], touch.sides[i], a, b, touch.slid[i]);
-		apply_turn(touch.roll, a, b, touch.rolled);
+		touch.points.push(movers[touch.a], movers[touch.b], touch.impulses);
+		touch.surface.push(movers[touch.a], movers[touch.b], touch.rubbed);
 	}
 }
 
@@ -119,70 +161,62 @@ void Solver::start_warm() {
 void Solver::push(float h, bool spring) {
 	for (Hinge& hinge : hinges) push(hinge, h, spring);
 	if (spring)
-		for (size_t i = touches.size(); i-- > 0;) push(touches[i], h, spring);
+		for (size_t i = touches.size(); i-- > 0;) push(touches[i], h, true);
 	else
-		for (Touch& touch : touches) push(touch, h, spring);
+		for (Touch& touch : touches) {
+			rub(touch);
+			push(touch, h, false);
+		}
+}
+
+void Solver::push(Touch& touch, float h, bool spring) {
+	Mover &a = movers[touch.a], &b = movers[touch.b];
+	Four gaps = touch.gaps + touch.points.ways(a, b);
+	Four apart = -most(gaps, NONE) / h;  // the speeds to reach: up to each other, not further
+	Four firmness = touch.points.mass, keep = NONE + 1;
+	if (spring) {
+		const Spring soft(h);
+		apart += least(most(-gaps - SLOP, NONE) * soft.speed, NONE + FASTEST_OUT);
+		firmness *= gaps > 0 ? NONE + 1 : NONE + soft.firmness;
+		keep = gaps > 0 ? keep : NONE + soft.keep;
+	}
+	Four missing = touch.points.speeds(a, b) - apart, before = touch.impulses;
+	for (int i = 0; i < touch.count; ++i) {
+		float impulse = std::max(0.0f, before[i] * keep[i] - firmness[i] * missing[i]);
+		missing += touch.answers[i] * (impulse - before[i]);
+		touch.impulses[i] = impulse;
+	}
+	touch.highest = most(touch.highest, touch.impulses);
+	touch.points.push(a, b, touch.impulses - before);
 }
 
 // Friction, against sliding and against turning on the spot, as far as what presses allows.
 void Solver::rub(Touch& touch) {
 	Mover &a = movers[touch.a], &b = movers[touch.b];
-	float pressed = 0;
-	for (int i = 0; i < touch.count; ++i) pressed += touch.points[i].impulse;
-	float hold = touch.friction * pressed;
-	float want[2];
-	for (int i = 0; i < 2; ++i) want[i] = touch.slid[i] - touch.slides[i].mass * speed(touch.slides[i], touch.sides[i], a, b);
-	float length = std::sqrt(want[0] * want[0] + want[1] * want[1]);
-	float share = length > hold ? hold / length : 1;
-	for (int i = 0; i < 2; ++i) {
-		apply(touch.slides[i], touch.sides[i], a, b, want[i] * share - touch.slid[i]);
-		touch.slid[i] = want[i] * share;
-	}
-	float most = hold * touch.arm;
-	float rolled = std::clamp(touch.rolled - touch.roll.mass * glm::dot(touch.normal, b.spin - a.spin), -most, most);
-	apply_turn(touch.roll, a, b, rolled - touch.rolled);
-	touch.rolled = rolled;
-}
-
-void Solver::push(Touch& touch, float h, bool spring) {
-	Mover &a = movers[touch.a], &b = movers[touch.b];
-
-	if (!spring) rub(touch);
-	const Spring soft(h);
-	for (int i = 0; i < touch.count; ++i) {
-		Touch::Point& p = touch.points[i];
-		float gap = p.gap + way(p.row, touch.normal, a, b);
-		float apart = gap > 0 ? -gap / h : 0;  // the speed to reach: up to each other, not further
-		float firmness = 1, give = 0;
-		if (spring && gap <= 0) {
-			apart = std::min(std::max(0.0f, -gap - SLOP) * soft.speed, FASTEST_OUT);
-			firmness = soft.firmness;
-			give = soft.give;
-		}
-		float impulse = std::max(0.0f, p.impulse * (1 - give) - p.row.mass * firmness * (speed(p.row, touch.normal, a, b) - apart));
-		apply(p.row, touch.normal, a, b, impulse - p.impulse);
-		p.impulse = impulse;
-		p.most = std::max(p.most, impulse);
-	}
+	Four want = touch.rubbed - touch.surface.mass * touch.surface.speeds(a, b);
+	float hold = touch.friction * (touch.impulses[0] + touch.impulses[1] + touch.impulses[2] + touch.impulses[3]);
+	float slide = std::sqrt(want[0] * want[0] + want[1] * want[1]);
+	float share = slide > hold ? hold / slide : 1;
+	Four rubbed{want[0] * share, want[1] * share, std::clamp(want[2], -hold * touch.arm, hold * touch.arm), 0};
+	touch.surface.push(a, b, rubbed - touch.rubbed);
+	touch.rubbed = rubbed;
 }
 
 void Solver::push(Hinge& hinge, float h, bool spring) {
 	Mover &a = movers[hinge.a], &b = movers[hinge.b];
 	float share = spring ? HINGE_SHARE / h : 0;
-	Vec3 turned = b.turned - a.turned;
-	for (int i = 0; i < 2; ++i) {
-		float off = glm::dot(hinge.sides[i], hinge.askew + turned);
-		float impulse = -hinge.turns[i].mass * (glm::dot(hinge.sides[i], b.spin - a.spin) + off * share);
-		apply_turn(hinge.turns[i], a, b, impulse);
-		hinge.turned[i] += impulse;
-	}
-	Vec3 apart = hinge.apart + b.moved - a.moved + glm::cross(b.turned, hinge.arm_b) - glm::cross(a.turned, hinge.arm_a);
-	Vec3 parting = b.velocity - a.velocity + glm::cross(b.spin, hinge.arm_b) - glm::cross(a.spin, hinge.arm_a);
+	Four off = hinge.turns.along(NONE, NONE, four(hinge.askew) + b.turned - a.turned);
+	Four turns = -hinge.turns.mass * (hinge.turns.speeds(a, b) + off * share);
+	hinge.turns.push(a, b, turns);
+	hinge.turned += turns;
+
+	Vec3 apart = hinge.apart + three(b.moved - a.moved) + glm::cross(three(b.turned), hinge.arm_b) - glm::cross(three(a.turned), hinge.arm_a);
+	Vec3 parting = three(b.velocity - a.velocity) + glm::cross(three(b.spin), hinge.arm_b) - glm::cross(three(a.spin), hinge.arm_a);
 	Vec3 impulse = -(hinge.mass * (parting + apart * share));
-	a.velocity -= a.inverse_mass * impulse;
-	a.spin -= a.inverse_inertia * glm::cross(hinge.arm_a, impulse);
-	b.velocity += b.inverse_mass * impulse;
-	b.spin += b.inverse_inertia * glm::cross(hinge.arm_b, impulse);
+	a.push(four(-impulse));
+	a.turn(four(-glm::cross(hinge.arm_a, impulse)));
+	b.push(four(impulse));
+	b.turn(four(glm::cross(hinge.arm_b, impulse)));
 	hinge.pushed += impulse;
 }
 
@@ -195,14 +229,15 @@ void Solver::move(float h) {
 
 void Solver::bounce() {
 	for (Touch& touch : touches) {
-		if (touch.bounce == 0) continue;
 		Mover &a = movers[touch.a], &b = movers[touch.b];
 		for (int i = 0; i < touch.count; ++i) {
-			Touch::Point& p = touch.points[i];
-			if (p.approach > -LEAST_BOUNCE || p.most == 0) continue;
-			float impulse = std::max(0.0f, p.impulse - p.row.mass * (speed(p.row, touch.normal, a, b) + touch.bounce * p.approach));
-			apply(p.row, touch.normal, a, b, impulse - p.impulse);
-			p.impulse = impulse;
+			touch.pressed |= touch.highest[i] > 0;
+			if (touch.bounce == 0 || touch.approach[i] > -LEAST_BOUNCE || touch.highest[i] == 0) continue;
+			float missing = touch.points.speeds(a, b)[i] + touch.bounce * touch.approach[i];
+			Four more = NONE;
+			more[i] = std::max(-touch.impulses[i], -touch.points.mass[i] * missing);
+			touch.points.push(a, b, more);
+			touch.impulses += more;
 		}
 	}
 }

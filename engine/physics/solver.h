@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/physics/collide.h"
+#include "engine/physics/four.h"
+
+#include <vector>
 
 // Moves bodies through one step under the forces on them, their contacts and hinges. It knows
 // nothing of the tree: whoever fills in the three lists reads the results from them.
@@ -10,55 +12,70 @@
 // springs had made. What contacts pushed is the start for the next short step and the next tick.
 class Solver {
 public:
-	static constexpr int SUB_STEPS = 8;
+	static constexpr int SHORT_STEPS = 12;  // in a whole one
 
 	struct Mover {
-		Vec3 velocity{0, 0, 0}, spin{0, 0, 0};
-		Vec3 moved{0, 0, 0}, turned{0, 0, 0};  // since the step began
-		Vec3 inverse_mass{0, 0, 0};            // by axis: zero where movement is locked
-		Basis inverse_inertia{0.0f};
-		Vec3 pull{0, 0, 0}, twist{0, 0, 0};  // change of speed per second
+		Four velocity{}, spin{};
+		Four moved{}, turned{};     // since the step began
+		Four inverse_mass{};        // by axis: zero where movement is locked
+		Four inverse_inertia[3]{};  // three columns
+		Four pull{}, twist{};       // change of speed per second
 		float linear_damping = 0, angular_damping = 0;
+
+		void push(Four impulse) { velocity += inverse_mass * impulse; }
+		void turn(Four impulse) { spin += inverse_inertia[0] * impulse[0] + inverse_inertia[1] * impulse[1] + inverse_inertia[2] * impulse[2]; }
 	};
-	// One direction in which two bodies push each other: how it turns them, and what that takes.
-	struct Row {
-		Vec3 arm_a, arm_b, turn_a, turn_b;
-		float mass = 0;
+
+	// Up to four directions in which two bodies push each other, handled together.
+	struct Rows {
+		Four way[3]{}, arm_a[3]{}, arm_b[3]{};  // x, y and z of each
+		Four mass{};                            // what a push moves; none in an idle row
+
+		// At these places, seen from the centres of mass.
+		void set_push(int row, const Vec3& direction, const Vec3& at_a, const Vec3& at_b);
+		void set_turn(int row, const Vec3& axis);
+		Four along(Four straight, Four turn_a, Four turn_b) const;
+		Four speeds(const Mover& a, const Mover& b) const { return along(b.velocity - a.velocity, a.spin, b.spin); }
+		Four ways(const Mover& a, const Mover& b) const { return along(b.moved - a.moved, a.turned, b.turned); }
+		void push(Mover& a, Mover& b, Four impulses) const;
 	};
+
 	struct Touch {
 		int a, b;
 		int count;
-		Vec3 normal, sides[2];
-		struct Point {
-			Row row;
-			float gap, impulse, most, approach;
-		} points[4];
-		Row slides[2], roll;
-		float slid[2], rolled;
-		float friction, arm;  // arm: how far out friction holds against turning on the spot
-		float bounce;
+		float friction, bounce;
+		float arm;             // how far out friction holds against turning on the spot
+		bool pressed = false;  // at any time
+		Rows points;
+		Four answers[4];  // how a push at one point changes the speeds at all
+		Four gaps, impulses, highest, approach;
+		Rows surface;  // two ways to slide, and turning on the spot
+		Four rubbed;
 	};
+
 	struct Hinge {
 		int a, b;
 		Vec3 arm_a, arm_b, apart;  // from the centres of mass to the hinge; between the two ends
-		Vec3 axis, askew;
+		Vec3 askew;                // how its axis in b leans against that in a
+		Rows turns;                // the two that it doesn't allow
 		Basis mass;
-		Vec3 sides[2];
-		Row turns[2];
 		Vec3 pushed;
-		float turned[2];
+		Four turned;
 	};
 
 	std::vector<Mover> movers;  // the first one stands for all that never moves
 	std::vector<Touch> touches;
 	std::vector<Hinge> hinges;
 
-	Row row(int a, int b, const Vec3& arm_a, const Vec3& arm_b, const Vec3& direction) const;
-	Row turn_row(int a, int b, const Vec3& axis) const;
+	// Once the rows are set.
+	void prepare(Touch& touch) const;
 	void prepare(Hinge& hinge) const;
+	// Half a step. After `rest`, all movement counts from there.
 	void run(float delta);
+	void rest();
 
 private:
+	void meet();
 	void pull(float h);
 	void start_warm();
 	void push(float h, bool spring);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/physics/collide.h"
 #include "engine/physics/hinge.h"
 #include "engine/physics/solver.h"
 #include "engine/physics/world.h"
@@ -49,6 +50,7 @@ struct Body::Core {
 	bool resting() const { return free() ? asleep : !stirred; }
 	Transform place() const;  // of the body's origin
 	void put(const Transform& global);
+	void follow(const Solver::Mover& mover);
 	void show() { node.follow(place()); }
 	void arrive();  // where the step took it
 	void weigh();  // after its shapes, mass or centre changed
@@ -71,7 +73,7 @@ struct Hinge::Joint {
 	Vec3 at_a, at_b;       // the hinge's place in the frames of the centres of mass
 	Basis turn_a, turn_b;  // and its own frame in theirs
 	Vec3 pushed{0, 0, 0};
-	float turned[2] = {0, 0};
+	Four turned{};
 	int row = -1;  // among the solver's
 
 	void bind();
@@ -86,16 +88,23 @@ struct Contact {
 	Vec3 slid{0, 0, 0};
 	float rolled = 0;
 	bool touching = false;
-	int row = -1;  // among the solver's
+	int piece_a = 0, piece_b = 0;  // among the world's
+	int row = -1;                  // among the solver's
 };
 
 struct PhysicsWorld::State {
 	std::vector<Body::Core*> bodies;      // in the order in which they entered
 	std::vector<Hinge::Joint*> hinges;
 
+	// How far off two shapes are already looked at, and closer than what they touch.
+	static constexpr float AHEAD = 0.01f, TOUCH = 0.005f;
+	// Bodies that are still for so long fall asleep, if all that touch them are.
+	static constexpr float STILL_SECONDS = 0.5f;
+
 	// A shape of a body, with the room it may need in this step.
 	struct Piece {
 		Body::Core* body;
+		int part;
 		uint32_t number;
 		Placed placed;
 		Vec3 low, high;
@@ -117,21 +126,32 @@ private:
 	bool newcomers_ = false;
 	Solver solver_;
 	std::vector<Piece> pieces_;
-	std::vector<int> order_, group_;
+	std::vector<int> order_;
 	std::vector<Pair> pairs_;
 	std::vector<Contact> contacts_, old_contacts_;  // by key
+	struct Mood {
+		bool awake = false, kept_up = false;
+		float still_for = 1e9f;
+	};
+	std::vector<int> group_, kept_up_;
+	std::vector<Mood> moods_;  // of the groups
+	std::vector<std::vector<Body*>> touching_now_;
 
 	bool anything_to_do();
 	void spread(float delta);
+	static void place(Piece& piece);
 	void find_pairs();
 	bool may_meet(const Body::Core& a, const Body::Core& b) const;
 	void update_contacts(float delta);
 	void update(Contact& contact, const Piece& a, const Piece& b, float delta);
+	static float passing_speed(const Piece& a, const Piece& b);
 	void let_go(const Contact& contact);
 	void wake_groups(float delta);
 	int group_of(int body);
-	void fill_solver(float delta);
+	void fill_solver();
+	void look_again(float delta);
 	void add_touch(Contact& contact);
+	void take(Contact& contact);
 	void add_hinge(Hinge::Joint& joint);
 	void take_results(float delta);
 	void report();

@@ -40,7 +40,7 @@ vec3 tube_glow(vec3 at, vec3 normal, vec3 eye, float roughness, out vec3 shine) 
 		vec3 to = from + way * clamp(-dot(from, way) / dot(way, way), 0.0, 1.0);
 		float far = length(to) + 0.03;
 		float facing = clamp((dot(normal, to) / far + 0.2) / 1.2, 0.0, 1.0);
-		light += tube_light[i] * facing / (far * (1.0 + far * far));
+		light += tube_light[i] * 2.0 * facing / (far * (1.0 + far * far));
 
 		// The point of the bar that the mirrored ray passes nearest.
 		float along = dot(mirror, way);

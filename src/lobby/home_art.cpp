@@ -17,13 +17,25 @@ static const std::map<std::string, std::string> GAME_ART = {
 	{"marquee_words", "assets/words/home/marquee_words.webp"},
 };
 
+static std::vector<std::string> places_of(const std::string& name) {
+	std::vector<std::string> places = {"assets/home/" + name + ".png", "assets/home/" + name + ".webp"};
+	if (auto own = GAME_ART.find(name); own != GAME_ART.end()) places.insert(places.begin(), own->second);
+	return places;
+}
+
+void HomeArt::load_ahead(const std::vector<std::string>& names) {
+	for (const std::string& name : names) {
+		const std::vector<std::string> places = places_of(name);
+		(void)std::ranges::any_of(places, Texture::load_ahead);
+	}
+}
+
 TextureRef HomeArt::tex(const std::string& name) {
 	static std::map<std::string, TextureRef> known;
 	if (auto found = known.find(name); found != known.end()) return found->second;
 	TextureRef loaded;
-	if (auto own = GAME_ART.find(name); own != GAME_ART.end()) loaded = Texture::load(own->second);
-	for (const char* kind : {".png", ".webp"})
-		if (!loaded) loaded = Texture::load("assets/home/" + name + kind);
+	for (const std::string& place : places_of(name))
+		if (!loaded) loaded = Texture::load(place);
 	return known[name] = loaded;
 }
 
@@ -101,16 +113,6 @@ std::unique_ptr<Label> HomeArt::title(const std::string& text, double size, doub
 std::unique_ptr<CenterBox> HomeArt::marquee_title(const std::string& text, double size, double width, const Color& outline) {
 	auto made = std::make_unique<CenterBox>();
 	made->add(title(text, size, width, outline)).set_ground(Box{.kind = SHADE, .frame = "title_shade", .grow = {40, 0}});
-	return made;
-}
-
-std::unique_ptr<CenterBox> HomeArt::sign_line(const std::string& text) {
-	Box strip = plate();
-	strip.margins = {26, 2, 26, 4};
-	auto made = std::make_unique<CenterBox>();
-	const Font& font = UiKit::body(600);
-	made->make<Panel>(strip).add(UiKit::label(text, UiKit::fit(font, text, 28, 720), UiKit::CREAM, font));
-	UiKit::mute(*made);
 	return made;
 }
 

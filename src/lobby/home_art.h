@@ -38,6 +38,8 @@ inline const Frame BODY{{75, 75, 75, 92}, 26}, KEY{{46, 46, 46, 59}, 12}, BEZEL{
 
 // By its short name ("cup", "body_red"), loaded once; null when there is none.
 TextureRef tex(const std::string& name);
+// Reads them on workers, all at once, so that `tex` doesn't wait for one after another.
+void load_ahead(const std::vector<std::string>& names);
 void draw_frame(Canvas& canvas, const Frame& frame, const std::string& name, const Rect& r, const Color& tint = WHITE);
 // Cropped to cover the rectangle, with the focus (in shares of the picture) as near its middle as can be.
 void draw_cover(Canvas& canvas, const TextureRef& art, const Rect& r, const Vec2& focus = {0.5, 0.5}, const Color& tint = WHITE);
@@ -71,8 +73,6 @@ inline constexpr Color TITLE_OUTLINE{0.08, 0.02, 0.06, 0.85}, SIGN_OUTLINE{0.22,
 std::unique_ptr<Label> title(const std::string& text, double size, double width, const Color& outline = TITLE_OUTLINE);
 // On a dark strip, in the middle of its room.
 std::unique_ptr<CenterBox> marquee_title(const std::string& text, double size, double width, const Color& outline = TITLE_OUTLINE);
-// A line on a strip of glass, as it stands under the name on a lit sign.
-std::unique_ptr<CenterBox> sign_line(const std::string& text);
 // The lit sign that heads a page.
 std::unique_ptr<Panel> sign_title(const std::string& text, double size = 70, double width = 760);
 // With a width, the text is fitted to it.

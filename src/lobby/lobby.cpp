@@ -1,8 +1,11 @@
 #include "src/lobby/lobby.h"
 
 #include "engine/base/clock.h"
+#include "engine/base/switches.h"
 #include "engine/base/text.h"
+#include "engine/tree/inspect.h"
 #include "engine/ui/scroll.h"
+#include "src/days.h"
 #include "src/duel/duel_gate.h"
 #include "src/lobby/home/game_tile.h"
 #include "src/lobby/home/home_figures.h"
@@ -92,11 +95,15 @@ void Lobby::begin() {
 void Lobby::leave() { tree()->back_quits = false; }
 
 void Lobby::build() {
+	std::vector<std::string> pictures = {"backdrop", "marquee_sign", "cup"};
+	for (const Games::Game& game : Games::ALL) pictures.insert(pictures.end(), {"screen_" + game.id, "body_" + game.color});
+	if (has_display()) HomeArt::load_ahead(pictures);
+
 	make<HomeArt::Backdrop>();
 	const SafeArea::Insets margins = page_insets(TOP_MIN, BOTTOM_MIN, FROM_INSETS);
 	column_ = &make<Column>(GAP, "Column");
 	column_->fill({SIDE, margins.top, SIDE, margins.bottom});
-	marquee_ = &column_->make<Marquee>();
+	marquee_ = &column_->make<Marquee>("QUORVALE ARCADE", Marquee::tagline(Days::today()));
 	marquee_->told.connect(*this, [this](const std::string& key) {
 		if (client_) client_->mark_news_seen(key);
 	});
@@ -105,6 +112,8 @@ void Lobby::build() {
 	update_cup();
 	pose();
 	wake();
+	Inspect::name(*this, "home.layout_problems", [this] { return layout_problems(); });
+	Inspect::name(*this, "home.moving", [this] { return moving(); });
 }
 
 static std::string best_text(const std::string& game, int64_t best) {

@@ -227,7 +227,7 @@ void Cabinet::back() {
 		for (double y : {4.7, 5.2}) screw(Vec3(s * 3.61, y, mouth + 0.1), AHEAD);
 	}
 	kit.box(Vec3(-3.45, hood, SCRAPER), Vec3(3.45, HOOD_TOP, mouth), cream, 0.08, {}, true);
-	kit.box(Vec3(-3.45, HOOD_TOP - 0.04, SCRAPER), Vec3(3.45, HOOD_TOP + 0.015, mouth - 0.08), red, 0.02);
+	kit.box(Vec3(-3.45, HOOD_TOP - 0.04, SCRAPER), Vec3(3.45, HOOD_TOP + 0.015, mouth - 0.08), Look::ink(colors), 0.02);
 	kit.box(Vec3(-3.5, 5.23, -3.35), Vec3(3.5, 5.34, -3.19), chrome);
 	kit.box(Vec3(-3.5, 4.76, -3.35), Vec3(3.5, 4.85, -3.19), chrome);
 	kit.box(Vec3(-3.3, hood - 0.02, SCRAPER), Vec3(3.3, hood, -3.35), Look::black(), 0);

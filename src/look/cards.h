@@ -6,6 +6,10 @@
 // the rectangle; what can't be played yet lies under a veil. Chance has no part in them: every picture is
 // always the same.
 namespace Cards {
+void draw(Canvas& canvas, const Rect& rect, Id machine, bool playable);
+// What a machine is known by from afar; its trim where the body is too dark for that.
+Color color_of(Id machine);
+
 // Of a machine that nobody has seen yet.
 inline const PlainLook UNKNOWN{.body = {0.32, 0.32, 0.38}, .dark = {0.18, 0.18, 0.22}, .light = {0.6, 0.6, 0.62}, .glow = {0.45, 0.45, 0.5}};
 

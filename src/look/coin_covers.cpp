@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double REACH = 0.35;  // how far a coin darkens what lies beside it
+constexpr float REACH = 0.35f;  // how far a coin darkens what lies beside it
 
 // Where a coin on another has its middle, how large it is and how far above the face, as the shader
 // unpacks it: 24 bits, which a real holds exactly.
@@ -16,25 +16,37 @@ float packed(const Vec2& at, double radius, double gap) {
 
 }  // namespace
 
+void CoinCovers::clear() {
+	coins_.clear();
+	places_.clear();
+}
+
 void CoinCovers::add(const Transform& at, const Vec3& scale, Instances& copies, int slot) {
-	coins_.push_back({at, static_cast<float>(Coin::RADIUS * scale.x), static_cast<float>(Coin::THICKNESS / 2 * scale.y), &copies, slot});
+	auto radius = static_cast<float>(Coin::RADIUS * scale.x);
+	coins_.push_back({at.basis, radius, static_cast<float>(Coin::THICKNESS / 2 * scale.y), &copies, slot});
+	places_.emplace_back(at.origin, radius + REACH);
 }
 
 void CoinCovers::tell() {
-	for (const Lying& coin : coins_) coin.copies->set_data(coin.slot, Vec4(coin.copies->data(coin.slot).x, on(coin)));
+	for (size_t i = 0; i < coins_.size(); ++i) {
+		const Lying& coin = coins_[i];
+		coin.copies->set_data(coin.slot, Vec4(coin.copies->data(coin.slot).x, on(i)));
+	}
 }
 
 // The three nearest that lie on the side that looks up.
-Vec3 CoinCovers::on(const Lying& coin) const {
+Vec3 CoinCovers::on(size_t index) const {
+	const Lying& coin = coins_[index];
+	const Vec4 place = places_[index];
 	Vec3 found(-1), distances(1e9f);
-	float side = coin.at.basis[1].y < 0 ? -1 : 1;
-	for (const Lying& other : coins_) {
-		Vec3 way = other.at.origin - coin.at.origin;
-		double reach = coin.radius + other.radius + REACH;
-		if (glm::dot(way, way) > reach * reach || &other == &coin) continue;
-		Vec3 at = way * coin.at.basis;  // seen from the coin
-		double gap = at.y * side - coin.half_height - other.half_height;
-		if (gap < -0.5 * other.half_height || gap > REACH) continue;
+	float side = coin.basis[1].y < 0 ? -1 : 1;
+	for (size_t i = 0; i < places_.size(); ++i) {
+		const float x = places_[i].x - place.x, y = places_[i].y - place.y, z = places_[i].z - place.z, reach = coin.radius + places_[i].w;
+		if (x * x + y * y + z * z > reach * reach || i == index) continue;
+		const Lying& other = coins_[i];
+		Vec3 at = Vec3(x, y, z) * coin.basis;  // seen from the coin
+		float gap = at.y * side - coin.half_height - other.half_height;
+		if (gap < -0.5f * other.half_height || gap > REACH) continue;
 		float distance = std::hypot(at.x, at.z) - other.radius;
 		int farthest = distances.x > distances.y ? (distances.x > distances.z ? 0 : 2) : distances.y > distances.z ? 1 : 2;
 		if (distance >= distances[farthest]) continue;

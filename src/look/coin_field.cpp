@@ -85,9 +85,11 @@ void CoinField::put(Batch& batch, int slot) {
 	batch.copies->reset_smooth(slot);
 }
 
-void CoinField::step(double) {
+void CoinField::step(double delta) {
+	time_ += delta;
 	covers_.clear();
-	for (const auto& batch : batches_)
+	for (const auto& batch : batches_) {
+		if (CoinLook::pulses(batch->key) && !batch->coins.empty()) batch->copies->set("time", time_);
 		for (size_t i = 0; i < batch->coins.size(); ++i) {
 			const Coin& coin = *batch->coins[i];
 			const Transform& at = coin.transform();
@@ -96,5 +98,6 @@ void CoinField::step(double) {
 			batch->copies->set_color(slot, WHITE.with_alpha(rests(coin)));
 			if (batch->key < THING_KEY) covers_.add(at, batch->scale, *batch->copies, slot);
 		}
+	}
 	covers_.tell();
 }

@@ -36,6 +36,7 @@ private:
 	double prize_cap_;  // no object is larger on this table
 	std::vector<std::unique_ptr<Batch>> batches_;
 	CoinCovers covers_;
+	double time_ = 0;
 
 	void step(double delta) override;
 	Batch& batch(int key);

@@ -38,8 +38,8 @@ const Kind& kind_of(int kind) {
 	return at == KINDS.end() ? KINDS.at(Coin::GOLD) : at->second;
 }
 
-// Relief polished at its heights, dark in its depths, what hangs over the table mirrored, marks of many
-// hands; the last ones only where a coin is seen at least this many pixels wide.
+// Relief polished at its heights, dark in its depths, less light beside and under what is near, marks of
+// many hands; the finest of these only where a coin is seen at least about this many pixels wide.
 using Settings = std::vector<std::pair<Id, double>>;
 const Settings USUAL_LOOK = {{"polish", 1}, {"cavity", 1}, {"hood", 1}, {"handling", 1}, {"near_px", 150}};
 const std::map<Id, Settings> LOOKS = {
@@ -78,6 +78,8 @@ struct Ring {
 }  // namespace
 
 Color CoinLook::tint(int kind) { return kind_of(kind).tint; }
+
+bool CoinLook::pulses(int kind) { return kind_of(kind).pulse > 0; }
 
 MaterialRef CoinLook::material(int kind) {
 	MaterialRef& material = made[kind];

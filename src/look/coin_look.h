@@ -33,6 +33,8 @@ public:
 	static MaterialRef material(int kind);
 	static MaterialRef prize_material() { return material(PRIZE_REVEALED); }
 	static MeshRef mesh();
+	// Whether its light beats; the node is told the "time" then.
+	static bool pulses(int kind);
 
 	// "mirror", "full", "subtle" or "plain": how much is done for the metal. False for another name.
 	static bool set_look(Id name);

@@ -8,6 +8,7 @@ namespace {
 struct Build {
 	std::vector<std::pair<MaterialRef, MeshRef>> parts;
 	std::vector<Aabb> occluders;
+	MeshRef shape;  // of all parts together, for their shadow
 };
 
 std::map<std::string, Build>& builds() {
@@ -155,10 +156,17 @@ void Kit::commit(Node& parent, bool cast_shadows) {
 		for (const auto& [material, batch] : batches_)
 			if (!batch.verts.empty()) build.parts.emplace_back(material, mesh_from(batch));
 		build.occluders = occluders;
+		build.shape = std::make_shared<Mesh>();
+		for (const auto& [material, batch] : batches_) {
+			auto first = static_cast<uint32_t>(build.shape->positions.size());
+			build.shape->positions.insert(build.shape->positions.end(), batch.verts.begin(), batch.verts.end());
+			for (uint32_t index : batch.indices) build.shape->indices.push_back(first + index);
+		}
 		if (!key_.empty()) builds()[key_] = build;
 	}
-	for (const auto& [material, mesh] : build.parts)
-		parent.make<MeshNode>("", mesh, material).shadow = cast_shadows ? Drawn::CASTS : Drawn::NO_SHADOW;
+	for (const auto& [material, mesh] : build.parts) parent.make<MeshNode>("", mesh, material).shadow = Drawn::NO_SHADOW;
+	if (cast_shadows && !build.parts.empty())
+		parent.make<MeshNode>("Shadow", build.shape, build.parts.front().first).shadow = Drawn::ONLY_SHADOW;
 	batches_.clear();
 }
 

@@ -35,6 +35,7 @@ public:
 	         bool occlude = false, int steps = 2);
 	void lathe(const Profile& profile, int sides, const MaterialRef& material, const Transform& at = {});
 	void rod(const Vec3& from, const Vec3& to, double radius, const MaterialRef& material, int sides = 10);
+	// One mesh for each material, and one more that only casts the shadow of them all.
 	void commit(Node& parent, bool cast_shadows = true);
 
 	// What was collected for a material, for who makes one mesh of its own.

@@ -35,6 +35,7 @@ void Tray::enter() {
 	table_->coin_collected.connect(*this, [this](Coin& coin) { falling_.push_back(coin); });
 	later([this] { listen_to_run(); });
 	scatter();
+	draw();
 }
 
 void Tray::listen_to_run() {

@@ -21,6 +21,9 @@ public:
 	static Map pending_daily;
 	static std::string pending_duel_id;
 
+	// The player was told in this process that an update is ready.
+	inline static bool update_told = false;
+
 	// One seed for everyone who holds the same text.
 	static int64_t seed_int(const Value& value);
 };

@@ -16,6 +16,8 @@ public:
 	List news;   // of the house, not shown yet; each has a "key"
 	std::vector<std::string> played_dates;  // days whose daily machine the house has
 	std::string daily_started;              // the day whose daily machine was begun last
+	List others_live;  // players at a coin pusher now: "name" or "player_id", "daily", "round", "coins"
+	Map duel;          // the one that this phone is in: "id", "seed" ...
 	// The copy of the saves that the house keeps.
 	struct Sync {
 		std::string untold;  // a line for the player on what was restored; whoever shows it clears it
@@ -39,16 +41,25 @@ public:
 	// The other players' takes of the dig's survey, best first; nothing before this phone's own is there.
 	std::vector<Take> survey_others(const std::string& day) const;
 	virtual void mark_news_seen(const std::string& key);
+	// The record of a finished run at a coin pusher; `daily_date` is empty for any other run.
+	virtual Map make_run(const std::string& board, int64_t rounds, int64_t coins, const std::vector<Id>& prizes, const std::string& daily_date) const {
+		(void)board, (void)rounds, (void)coins, (void)prizes, (void)daily_date;
+		return {};
+	}
 	virtual void unlink();
 
 	// These take a service at the other end.
 	virtual void start() {}    // sends the queue, then asks for the house and the saves
 	virtual void refresh() {}  // asks for the house
 	virtual void cancel_pairing() {}
+	virtual void submit_run(const Map& record) { (void)record; }
+	// Where the coin pusher stands. Unless forced, it is told now and then only.
+	virtual void send_progress(const Map& progress, bool force) { (void)progress, (void)force; }
+	virtual void fetch_live() {}  // asks who else plays
 	virtual Flow<> settle_before_game(double most_seconds = 2.5);
 
 	Signal<const Map&> linked;  // the player
-	Signal<> unlinked, state_updated, queue_changed;
+	Signal<> unlinked, state_updated, queue_changed, live_updated;
 	Signal<> came_back;                  // to the front, and up to date again
 	Signal<const std::string&> restored;  // a line for the player
 	Signal<const std::vector<std::string>&> replaced;  // the kinds of save that another phone's took the place of

@@ -24,6 +24,8 @@ public:
 	bool has_player() const { return !player_name.empty(); }
 	void open_privacy() const { Phone::here().open_address(base_url + "/privacy"); }
 
+	// At a game's end: sends the score, or asks once whether scores may be sent.
+	virtual void finish(Node& scene, const std::string& board, int64_t score) { (void)scene, (void)board, (void)score; }
 	// The player's answer to whether scores go on the boards.
 	virtual void join() = 0;
 	virtual void decline() = 0;

@@ -22,6 +22,14 @@ void RollingNumber::set_value(int64_t to, bool bump) {
 	if (bump && in_tree()) pop();
 }
 
+void RollingNumber::set_rest_color(const Color& to) {
+	rest_ = to;
+	if (pop_) pop_->stop();
+	set_scale(1);
+	set_color(to);
+	UiKit::lit(*this);
+}
+
 void RollingNumber::show(double number) {
 	shown_ = number;
 	set_text(std::to_string(rounded(number)));

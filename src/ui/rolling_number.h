@@ -10,11 +10,13 @@ public:
 	int64_t value() const { return value_; }  // what it rolls to
 	void set_value(int64_t to, bool bump = false);
 	double shown() const { return shown_; }
+	// Its colour when nothing happens.
+	void set_rest_color(const Color& to);
 
 private:
 	int64_t value_ = 0;
 	double shown_ = 0;
-	Color rest_;  // its colour when nothing happens
+	Color rest_;
 	std::shared_ptr<Tween> roll_, pop_;
 
 	explicit RollingNumber(const TextStyle& style) : Label("0", style), rest_(style.color) {}

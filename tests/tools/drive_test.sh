@@ -13,7 +13,7 @@ wait 0.5
 tree
 shot start.png
 COMMANDS
-grep -q '"class":"Button"' answers
+grep -q '"text":"COIN PUSHER"' answers
 [ "$(head -c 8 start.png | od -An -tx1 | tr -d ' \n')" = 89504e470d0a1a0a ]
 [ "$(tail -n 1 answers)" = ok ]
 

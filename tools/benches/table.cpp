@@ -59,15 +59,11 @@ private:
 	bool heap_;
 	int ticks_ = 0;
 	Random dice_{7};
-	Vec3 last_[5];
 
-	// Not where one of the last coins is still falling.
+	// Five lanes in turn, so that no coin appears inside the one before it.
 	Vec3 next_place() {
-		Vec3 at;
-		do at = {dice_.real(-2.9, 2.9), 4.2, heap_ ? -3.85 + dice_.real(-0.12, 0.12) : dice_.real(-3.85, 4.8)};
-		while (std::any_of(std::begin(last_), std::end(last_), [&](const Vec3& last) { return glm::length(last - at) < 2.1 * RADIUS; }));
-		std::copy_backward(std::begin(last_), std::end(last_) - 1, std::end(last_));
-		return last_[0] = at;
+		double x = (ticks_ / 2 % 5 - 2) * 1.3 + dice_.real(-0.1, 0.1);
+		return {x, 4.2, heap_ ? -3.85 + dice_.real(-0.12, 0.12) : dice_.real(-3.85, 4.8)};
 	}
 };
 

@@ -69,6 +69,7 @@ void tray(Booth& booth) {
 	booth.take("tray", {1600, 1000}, 1600);
 	table.child_of_kind<Tray>()->sweep();
 	booth.wait(0.55);
+	look_at(stage, {0, -2.4, 6.5}, 7);
 	booth.take("tray_open", {1600, 1000}, 1600);
 }
 
@@ -131,6 +132,9 @@ void prizes(Booth& booth) {
 		coin.set_position({(i % 6 - 2.5) * 1.16, 0, (i / 6 - 1.5) * 1.16});
 	}
 	booth.take("prizes", {1800, 1200}, 1800);
+	camera.extent = 1.16;
+	camera.set_position({-2.5 * 1.16, 5, -0.5 * 1.16});
+	booth.take("prize_near", {700, 700}, 700);
 }
 
 // SHEET_ONLY=kinds takes only these pictures.

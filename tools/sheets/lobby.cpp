@@ -6,6 +6,7 @@
 #include "src/lobby/pages/chooser.h"
 #include "src/lobby/pages/settings_page.h"
 #include "src/look/cards.h"
+#include "src/machines/machines.h"
 #include "src/settings.h"
 #include "src/ui/ui_kit.h"
 #include "tests/src/lobby/house.h"
@@ -23,15 +24,14 @@ void take(Booth& booth, const std::string& name) {
 	booth.take(name + "_" + std::to_string(int(Page::size().y)), Vec2i(1080, Page::size().y));
 }
 
-// Three cards side by side, as the page shows them, and what isn't ready.
+// The cards side by side, and that of a machine which isn't ready.
 class AllCards : public Control {
 protected:
 	void draw(Canvas& canvas) override {
-		canvas.rect(own_rect(), UiKit::GLASS);
+		canvas.rect({0, 0, 1800, 840}, UiKit::GLASS);
 		auto place = [&](int i) { return Rect(i * 450, 20, 440, 800); };
-		Cards::draw_ruvod_evezur(canvas, place(0), MachineLook::of("pusher")->palette(), true);
-		Cards::draw_plain(canvas, place(1), MachineLook::of("pusher")->plain_look(), true);
-		Cards::draw_plain(canvas, place(2), Cards::UNKNOWN, false);
+		for (size_t i = 0; i < 3; ++i) Cards::draw(canvas, place(i), Machines::ids()[i], true);
+		Cards::draw_plain(canvas, place(3), Cards::UNKNOWN, false);
 	}
 };
 
@@ -73,7 +73,7 @@ Sheet sheet("lobby", [](Booth& booth) {
 	Store::reset();
 
 	booth.fresh().make<AllCards>().fill();
-	booth.take("cards", {1350, 840}, 1350);
+	booth.take("cards", {1800, 840}, 1800);
 });
 
 }  // namespace

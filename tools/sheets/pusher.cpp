@@ -32,7 +32,7 @@ Scene build(Booth& booth, Id machine) {
 void play(Booth& booth, Table& table, int drops) {
 	for (int i = 0; i < drops; ++i) {
 		booth.wait(0.35);
-		table.drop_coin(i * 2.4 - i / 3 * 6.9, i % 5 == 4 ? Coin::Kind(1 + i / 5 % 8) : Coin::GOLD);
+		table.drop_coin(2.2 * std::sin(i * 2.4), i % 5 == 4 ? Coin::Kind(1 + i / 5 % 8) : Coin::GOLD);
 	}
 	booth.wait(1.5);
 }

@@ -20,7 +20,7 @@ static constexpr const char* TAGLINES[] = {
 
 std::string Marquee::tagline(std::string_view day) { return TAGLINES[floor_mod(Days::number(day), int64_t(std::size(TAGLINES)))]; }
 
-Marquee::Marquee() {
+Marquee::Marquee(const std::string& title, const std::string& line) {
 	set_name("Marquee");
 	HomeArt::Box sign = HomeArt::window("marquee_sign", {0.5, 0.5}, 0);
 	sign.margins = {14, 6, 14, 6};
@@ -28,9 +28,9 @@ Marquee::Marquee() {
 	set_touch_manner(TouchManner::LETS_THROUGH);
 	stack_ = &make<Column>();
 	upper_ = &stack_->make<HomeArt::Bulbs>(0);
-	stack_->add(HomeArt::marquee_title("QUORVALE ARCADE", 74, 760, HomeArt::SIGN_OUTLINE));
+	stack_->add(HomeArt::marquee_title(title, 74, 700, HomeArt::SIGN_OUTLINE));
 	lower_ = &stack_->make<HomeArt::Bulbs>(1);
-	say(tagline(Days::today()));
+	say(line);
 }
 
 void Marquee::pose(double seconds) {
@@ -40,6 +40,17 @@ void Marquee::pose(double seconds) {
 
 // ---- The line
 
+// On a strip of glass.
+static std::unique_ptr<CenterBox> strip(const std::string& text) {
+	HomeArt::Box glass = HomeArt::plate();
+	glass.margins = {26, 2, 26, 4};
+	auto made = std::make_unique<CenterBox>();
+	const Font& font = UiKit::body(600);
+	made->make<Panel>(glass).add(UiKit::label(text, UiKit::fit(font, text, 28, 720), UiKit::CREAM, font));
+	UiKit::mute(*made);
+	return made;
+}
+
 void Marquee::replace_line(std::unique_ptr<Control> line) {
 	if (line_) line_->free_now();
 	line_ = &stack_->add(std::move(line), lower_->Node::place());
@@ -47,7 +58,7 @@ void Marquee::replace_line(std::unique_ptr<Control> line) {
 
 void Marquee::say(const std::string& text) {
 	if (offers_update_) return;
-	replace_line(HomeArt::sign_line(text));
+	replace_line(strip(text));
 }
 
 void Marquee::tell(const std::string& key, const std::string& text) {

@@ -5,13 +5,13 @@
 #include <deque>
 #include <set>
 
-// The lit sign over the cabinets: the arcade's name between two rows of bulbs, and below it one line. That is
+// A lit sign: a name between two rows of bulbs, and below it one line. Over the home screen's cabinets that is
 // the line of the day until there is something to say; an update at hand takes its place and stays.
 class Marquee : public Panel {
 public:
 	static constexpr double SIGN_HOLD = 4.0;  // seconds before the next piece of news
 
-	Marquee();
+	Marquee(const std::string& title, const std::string& line);
 	void pose(double seconds);
 
 	static std::string tagline(std::string_view day);

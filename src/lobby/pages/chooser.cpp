@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
 #include "engine/ui/scroll.h"
-#include "src/lobby/home_art/bulbs.h"
+#include "src/lobby/home/marquee.h"
 #include "src/lobby/lobby.h"
 #include "src/look/cards.h"
 #include "src/machines/machines.h"
@@ -21,14 +21,6 @@ static constexpr double SWIPE = 90;  // pixels that tell a swipe from a tap
 
 static std::string rounds_text(int64_t best, const std::string& number) {
 	return best > 0 ? number + (best == 1 ? " ROUND" : " ROUNDS") : "NO RUNS YET";
-}
-
-static Color color_of(Id machine) {
-	const MachineLook* look = MachineLook::of(machine);
-	if (!Machines::is_ready(machine)) return COMING;
-	if (!look) return RED;
-	const PlainLook plain = look->plain_look();
-	return plain.body.luminance() >= 0.18 ? plain.body : plain.accent;
 }
 
 std::string Chooser::Entry::name() const { return Text::upper(layout ? layout->title : Machines::coming_name(id)); }
@@ -51,10 +43,8 @@ protected:
 		const Rect all = own_rect();
 		canvas.rect(all, GLASS);
 		if (!entry_) return;
-		MachineLook* look = MachineLook::of(entry_->id);
 		if (entry_->art) HomeArt::draw_cover(canvas, entry_->art, all, focus_);
-		else if (entry_->layout && look) draw_card(canvas, *look);
-		else Cards::draw_plain(canvas, all.grown(-12), Cards::UNKNOWN, false);
+		else draw_card(canvas);
 		if (frame_.a > 0) canvas.outline(all, frame_, 4);
 	}
 
@@ -64,12 +54,13 @@ private:
 	Vec2 focus_;
 
 	// The cabinet stands in its own light, which the floor throws back.
-	void draw_card(Canvas& canvas, MachineLook& look) {
+	void draw_card(Canvas& canvas) {
 		const Rect all = own_rect();
 		const Color light = entry_->color;
 		const Canvas::Stop HAZE[] = {{0, light.with_alpha(0.05)}, {0.55, light.with_alpha(0.3)}, {0.94, light.with_alpha(0.1)}, {0.94, light.with_alpha(0.22)}, {1, light.with_alpha(0.06)}};
 		canvas.gradient(all, HAZE);
-		look.draw_card(canvas, all.grown(-12), true);
+		if (entry_->layout) Cards::draw(canvas, all.grown(-12), entry_->id, true);
+		else Cards::draw_plain(canvas, all.grown(-12), Cards::UNKNOWN, false);
 	}
 };
 
@@ -232,7 +223,7 @@ Chooser::Chooser(const std::string& save_path) : Control("Chooser"), save_(save_
 	for (Id id : Machines::ids()) {
 		std::shared_ptr<MachineLayout> layout = Machines::make(id);
 		TextureRef art = layout ? Texture::load("assets/chooser/" + id.text() + ".webp") : nullptr;
-		entries_.push_back({id, layout, art, color_of(id), save_.best_rounds_of(id)});
+		entries_.push_back({id, layout, art, layout ? Cards::color_of(id) : COMING, save_.best_rounds_of(id)});
 	}
 }
 
@@ -244,14 +235,7 @@ void Chooser::enter() {
 	Column& column = make<Column>(GAP, "Column");
 	column.fill({SIDE, top, SIDE, foot});
 
-	HomeArt::Box window = HomeArt::window("marquee_sign", {0.5, 0.5}, 0);
-	window.margins = {14, 6, 14, 6};
-	Column& sign = column.make<Panel>(window, "Sign").make<Column>();
-	sign.make<HomeArt::Bulbs>(0).pose(0);
-	sign.add(HomeArt::marquee_title("COIN PUSHER", 74, 760, HomeArt::SIGN_OUTLINE));
-	sign.add(HomeArt::sign_line(headline(entries_.size()) + " Each keeps its own best."));
-	sign.make<HomeArt::Bulbs>(1).pose(0);
-
+	column.make<Marquee>("COIN PUSHER", headline(entries_.size()) + " Each keeps its own best.").pose(0);
 	hero_ = &column.make<Hero>(*this);
 	add_thumbs(column);
 	// The row clears the HOME button, which stands free at its left.

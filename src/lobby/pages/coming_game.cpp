@@ -1,12 +1,14 @@
 #include "src/lobby/pages/coming_game.h"
 
 #include "engine/base/text.h"
+#include "engine/ui/layout.h"
 #include "src/duel/duel_gate.h"
 #include "src/lobby/home_art/screen.h"
 #include "src/lobby/lobby.h"
 #include "src/machines/machines.h"
+#include "src/ui/first_visit.h"
 #include "src/ui/home_button.h"
-#include "src/ui/ui_kit.h"
+#include "src/ui/ui_feel.h"
 
 void ComingGame::enter() {
 	Control::enter();
@@ -22,13 +24,20 @@ void ComingGame::enter() {
 	const SafeArea::Insets margins = Lobby::page_insets(90, 60);
 	Column& column = make<Column>(40);
 	column.fill({48, margins.top, 48, std::max(margins.bottom, HomeButton::reserve())});
-	column.set_pack(Fit::CENTER);
 	column.add(HomeArt::sign_title(Text::upper(name), 78));
 	HomeArt::Screen& picture = column.add(HomeArt::screen(game_.id));
 	picture.set_share(0);
 	picture.set_least({0, 760});
-	column.add(UiKit::prose("Still being bolted together. Mind the wet paint.", 40));
 	add(HomeButton::create()).pressed.connect(*this, [this] { Lobby::open_lobby(*tree()); });
+	Button& help = UiFeel::add(add(FirstVisit::help_button(HomeButton::SIZE.y)));
+	help.pin({1, 1}, {-HomeButton::SIDE, -SafeArea::insets().bottom - HomeButton::GAP});
+	help.pressed.connect(*this, [this] { show_help(); });
+	below_picture_ = Layout::settle(column).y > 0 ? picture.page_rect().end().y + 40 : 0;
+	show_help();
+}
+
+void ComingGame::show_help() {
+	FirstVisit::show_on(*this, {"Still being bolted together. Mind the wet paint.", "HOME takes you back to the other cabinets."}, below_picture_);
 }
 
 void ComingGame::notice(Notice notice) {

@@ -18,4 +18,7 @@ protected:
 private:
 	const Games::Game& game_;
 	Id machine_;
+	double below_picture_ = 0;
+
+	void show_help();
 };

@@ -15,7 +15,7 @@ PublicBoardJoin::PublicBoardJoin(PublicBoard& boards) : ColorBox(Color(0.02, 0.0
 	card.fill_x(SIDE, SIDE);
 	card.pin_y(0.5);
 	Column& column = card.make<Column>(26);
-	column.add(page_title("PUBLIC BOARDS", 70));
+	column.add(HomeArt::sign_title("PUBLIC BOARDS", 70, 540));
 	column.add(prose("Put your scores on the public boards? Every game has one, open to everyone who plays.", 38));
 	column.add(label("YOU'D BE ON THEM AS", 28, CREAM_DIM));
 	name_ = &column.add(label("", 64, GOLD));

@@ -9,6 +9,7 @@ using testing::ElementsAre;
 // Told once when it begins, and again only after the two had parted.
 TEST(Contacts, BeginOnce) {
 	CoinTable table;
+	table.metal = physics_material(0.24, 0.4, false, true);  // doesn't bounce
 	RigidBody& coin = table.coin(Transform{turned(Vec3(0.2, 0, 0.1)), {0, 1, 0}});
 	coin.report_contacts(2);
 	int begun = 0;

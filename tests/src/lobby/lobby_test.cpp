@@ -109,6 +109,8 @@ TEST_F(LobbyTest, PagesKeepClearOfThePhonesEdges) {
 	open();
 	wait(0.1);
 	EXPECT_THAT(home().layout_problems(), IsEmpty());
+	phone->safe = {0, 0, 1080, 2200};
+	EXPECT_EQ(SafeArea::insets({1080, 900}).bottom, 64) << "on a page so low that its share is less than the gesture strip";
 	Phone::set(nullptr);
 	BuildFeatures::set("mobile", false);
 	Screen::pixels = {0, 0};

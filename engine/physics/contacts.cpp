@@ -1,0 +1,159 @@
+// Which bodies meet, where they touch, and who sleeps and wakes with whom.
+
+#include "engine/physics/state.h"
+
+bool PhysicsWorld::State::may_meet(const Body::Core& a, const Body::Core& b) const {
+	if (&a == &b || !(a.free() || b.free())) return false;
+	if (!(a.mask & b.layer) && !(b.mask & a.layer)) return false;
+	return std::none_of(hinges.begin(), hinges.end(), [&](const Hinge::Joint* hinge) {
+		return (hinge->a == &a.node && hinge->b == &b.node) || (hinge->a == &b.node && hinge->b == &a.node);
+	});
+}
+
+void PhysicsWorld::State::find_pairs() {
+	// Along the longest side of the room there is least overlap.
+	Vec3 low(1e9f), high(-1e9f);
+	for (const Piece& p : pieces_)
+		if (p.body->free()) {
+			low = glm::min(low, p.low);
+			high = glm::max(high, p.high);
+		}
+	Vec3 room = high - low;
+	int axis = room.x >= room.y && room.x >= room.z ? 0 : room.z >= room.y ? 2 : 1;
+	order_.resize(pieces_.size());
+	for (size_t i = 0; i < pieces_.size(); ++i) order_[i] = static_cast<int>(i);
+	std::sort(order_.begin(), order_.end(), [&](int a, int b) {
+		return std::tie(pieces_[a].low[axis], a) < std::tie(pieces_[b].low[axis], b);
+	});
+
+	pairs_.clear();
+	for (size_t i = 0; i < order_.size(); ++i) {
+		const Piece& p = pieces_[order_[i]];
+		for (size_t k = i + 1; k < order_.size() && pieces_[order_[k]].low[axis] <= p.high[axis]; ++k) {
+			const Piece& q = pieces_[order_[k]];
+			if (p.low.x > q.high.x || q.low.x > p.high.x || p.low.y > q.high.y || q.low.y > p.high.y || p.low.z > q.high.z || q.low.z > p.high.z) continue;
+			if (!may_meet(*p.body, *q.body)) continue;
+			auto [first, second] = p.number < q.number ? std::pair{order_[i], order_[k]} : std::pair{order_[k], order_[i]};
+			pairs_.push_back({uint64_t(pieces_[first].number) << 32 | pieces_[second].number, first, second});
+		}
+	}
+	std::sort(pairs_.begin(), pairs_.end(), [](const Pair& a, const Pair& b) { return a.key < b.key; });
+}
+
+void PhysicsWorld::State::update_contacts(float delta) {
+	std::swap(contacts_, old_contacts_);
+	contacts_.clear();
+	size_t old = 0;
+	// Bodies that are held keep what they had with each other.
+	auto pass = [&](uint64_t below) {
+		for (; old < old_contacts_.size() && old_contacts_[old].key < below; ++old) {
+			Contact& contact = old_contacts_[old];
+			contact.row = -1;
+			if (!contact.a->running && !contact.b->running) contacts_.push_back(contact);
+			else let_go(contact);
+		}
+	};
+	for (const Pair& pair : pairs_) {
+		pass(pair.key);
+		const Piece &a = pieces_[pair.a], &b = pieces_[pair.b];
+		bool known = old < old_contacts_.size() && old_contacts_[old].key == pair.key;
+		if (known) {
+			contacts_.push_back(old_contacts_[old++]);
+			contacts_.back().row = -1;
+			if (a.body->resting() && b.body->resting()) continue;
+		} else {
+			contacts_.push_back({pair.key, a.body, b.body, {}});
+		}
+		contacts_.back().piece_a = pair.a;
+		contacts_.back().piece_b = pair.b;
+		update(contacts_.back(), a, b, delta);
+		// Two that came asleep touch without ever having pushed.
+		if (a.body->resting() && b.body->resting()) contacts_.back().touching = contacts_.back().manifold.lowest() < TOUCH;
+	}
+	pass(UINT64_MAX);
+}
+
+// The most that two points of them can move against each other.
+float PhysicsWorld::State::passing_speed(const Piece& a, const Piece& b) {
+	return glm::length(b.body->velocity - a.body->velocity) + glm::length(a.body->spin) * a.placed.solid->reach +
+	       glm::length(b.body->spin) * b.placed.solid->reach;
+}
+
+void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& b, float delta) {
+	Manifold now = contact.manifold;
+	if (!collide(a.placed, b.placed, AHEAD + delta * passing_speed(a, b), now)) {
+		now.count = 0;
+		std::fill_n(contact.pressed, 4, 0.0f);
+		contact.slid = Vec3(0);
+		contact.rolled = 0;
+	}
+	// What each point pressed stays with it; what a lost one pressed goes to the new ones.
+	float pressed[4] = {0, 0, 0, 0}, lost = 0;
+	int fresh = now.count;
+	bool known[4] = {false, false, false, false};
+	for (int i = 0; i < contact.manifold.count; ++i) {
+		int same = -1;
+		for (int k = 0; k < now.count; ++k)
+			if (!known[k] && now.points[k].id == contact.manifold.points[i].id) same = k;
+		if (same < 0) {
+			lost += contact.pressed[i];
+			continue;
+		}
+		known[same] = true;
+		pressed[same] = contact.pressed[i];
+		--fresh;
+	}
+	for (int i = 0; i < now.count; ++i) contact.pressed[i] = known[i] ? pressed[i] : lost / static_cast<float>(fresh);
+	contact.manifold = now;
+}
+
+// A contact ends. Whoever slept on the other one has to look whether it still lies.
+void PhysicsWorld::State::let_go(const Contact& contact) {
+	if (!contact.touching) return;
+	contact.a->wake();
+	contact.b->wake();
+	std::erase(contact.a->touching, &contact.b->node);
+	std::erase(contact.b->touching, &contact.a->node);
+}
+
+int PhysicsWorld::State::group_of(int body) {
+	while (group_[body] != body) body = group_[body] = group_[group_[body]];
+	return body;
+}
+
+// Bodies that touch sleep and wake together.
+void PhysicsWorld::State::wake_groups(float delta) {
+	group_.resize(bodies.size());
+	for (size_t i = 0; i < bodies.size(); ++i) group_[i] = static_cast<int>(i);
+	moods_.assign(bodies.size(), {});
+	auto near = [&](const Contact& contact) {
+		float approach = glm::dot(contact.manifold.normal, contact.a->velocity - contact.b->velocity) * delta;
+		return contact.manifold.lowest() < std::max(TOUCH, approach);
+	};
+	kept_up_.clear();
+	for (const Contact& contact : contacts_) {
+		if (!contact.a->running || !contact.b->running || !near(contact)) continue;
+		if (contact.a->free() && contact.b->free()) group_[group_of(contact.a->index)] = group_of(contact.b->index);
+		else if (!contact.a->free() && contact.a->stirred) kept_up_.push_back(contact.b->index);
+		else if (!contact.b->free() && contact.b->stirred) kept_up_.push_back(contact.a->index);
+	}
+	for (const Hinge::Joint* hinge : hinges)
+		if (hinge->bound && hinge->a && hinge->b && hinge->a->core().free() && hinge->b->core().free())
+			group_[group_of(hinge->a->core().index)] = group_of(hinge->b->core().index);
+	for (int body : kept_up_) moods_[group_of(body)].kept_up = true;
+	for (const Body::Core* body : bodies) {
+		if (!body->running || !body->free()) continue;
+		Mood& mood = moods_[group_of(body->index)];
+		mood.awake |= !body->asleep;
+		mood.kept_up |= !body->can_sleep;
+		mood.still_for = std::min(mood.still_for, body->still_for);
+	}
+	for (Body::Core* body : bodies) {
+		if (!body->running || !body->free()) continue;
+		const Mood& mood = moods_[group_of(body->index)];
+		bool asleep = !mood.kept_up && (!mood.awake || mood.still_for >= STILL_SECONDS);
+		if (asleep && !body->asleep) body->velocity = body->spin = Vec3(0);
+		if (!asleep && body->asleep) body->wake();
+		body->asleep = asleep;
+	}
+}

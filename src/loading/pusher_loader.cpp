@@ -1,0 +1,148 @@
+#include "src/loading/pusher_loader.h"
+
+#include "engine/base/files.h"
+#include "engine/base/switches.h"
+#include "engine/geometry/screen.h"
+#include "src/feel.h"
+#include "src/loading/loading_screen.h"
+#include "src/look/coin_look.h"
+#include "src/look/machine_look.h"
+#include "src/look/surface.h"
+#include "src/machines/machines.h"
+#include "src/main/opening.h"
+#include "src/net/arcade.h"
+#include "src/things/things.h"
+
+struct PusherLoader::Step {
+	const char* id;
+	double weight;
+	const char* label;
+	Flow<> (PusherLoader::*work)();
+	bool once = false;  // for each machine and process
+};
+
+const std::vector<PusherLoader::Step> PusherLoader::STEPS = {
+	{"parts", 0.2, "Unpacking the parts", &PusherLoader::unpack},
+	{"paint", 0.1, "Mixing the paint", &PusherLoader::mix_paint},
+	{"room", 0.25, "Switching on the room", &PusherLoader::warm_room, true},
+	{"cabinet", 0.2, "Bolting the cabinet together", &PusherLoader::warm_cabinet, true},
+	{"coins", 0.15, "Racking the coins", &PusherLoader::rack_coins},
+	{"marquee", 0.1, "Plugging in the marquee", nullptr},
+};
+
+static constexpr const char* PICTURES[] = {"assets/cabinet", "assets/coins", "assets/things"};
+static constexpr double SLICE = 30;  // ms of a frame that building may take
+
+static std::set<Id>& warmed() {
+	static std::set<Id> machines;
+	return machines;
+}
+
+// ---- The road
+
+void PusherLoader::enter() {
+	if (tree()->scene() != this) {
+		begin();
+		handed_over_ = true;
+		return;
+	}
+	tree()->back_quits = false;
+	const Opening next = Opening::next(Arcade::client(*tree()));
+	opening_ = next.machine;
+	kept_ = next.duel.empty() && next.daily.empty();
+	Machines::playing = opening_;  // the room leaves it out of the neighbours
+	screen_ = &make<LoadingScreen>(Machines::title(opening_));
+	screen_->home_pressed.connect(*this, [this] { go_home(); });
+	start(open_up());
+}
+
+void PusherLoader::leave() {
+	if (!table) Arcade::pending_daily.clear();
+	PusherScene::leave();
+}
+
+Id PusherLoader::machine_to_keep() const {
+	if (table) return PusherScene::machine_to_keep();
+	return kept_ ? opening_ : Id();
+}
+
+Flow<> PusherLoader::open_up() {
+	for (const Step& step : STEPS) {
+		if (step.once && warmed().contains(opening_)) {
+			done_ += step.weight;
+			continue;
+		}
+		step_ = step.id;
+		screen_->show_step(step.label, done_);
+		co_await next_frame();  // the card shows it first
+		if (leaving()) co_return;
+		if (step.work) co_await (this->*step.work)();
+		done_ += step.weight;
+		screen_->set_progress(done_);
+	}
+	warmed().insert(opening_);
+	handed_over_ = true;
+	screen_->finish();
+	loaded();
+}
+
+// ---- The steps
+
+Flow<> PusherLoader::unpack() {
+	std::vector<std::string> pictures;
+	for (const char* folder : PICTURES)
+		for (const std::string& name : Files::list(Files::asset_path(folder)))
+			if (name.ends_with(".png") || name.ends_with(".webp")) pictures.push_back(std::string(folder) + "/" + name);
+	if (!has_display()) pictures.clear();
+	std::erase_if(pictures, [](const std::string& picture) { return !Texture::load_ahead(picture); });
+	for (double loaded = 0; loaded < std::ssize(pictures);) {
+		loaded = 0;
+		for (const std::string& picture : pictures) loaded += Texture::loaded_share(picture);
+		screen_->set_progress(done_ + STEPS[0].weight * loaded / std::ssize(pictures));
+		if (loaded < std::ssize(pictures)) co_await next_frame();
+	}
+}
+
+Flow<> PusherLoader::mix_paint() {
+	if (!has_display()) co_return;
+	Surface::grime();
+	for (int kind = Coin::GOLD; kind <= Coin::SHARD; ++kind) CoinLook::material(kind);
+	CoinLook::prize_material();
+	CoinLook::mesh();
+	Things::material();
+	for (int thing = Things::DUCK; thing <= Things::KEY; ++thing) Things::mesh(thing);
+}
+
+// What can be drawn is built piece by piece, as long as the branch stands; nothing of it is shown.
+Flow<> PusherLoader::build_pictures(World& world) {
+	world.set_camera(nullptr);
+	while (!Screen::warm(world, SLICE)) co_await next_frame();
+	world.free_now();
+}
+
+Flow<> PusherLoader::warm_room() {
+	if (!has_display()) co_return;
+	World& world = make<World>("WarmRoom");
+	world.make<Stage>();
+	co_await build_pictures(world);
+}
+
+Flow<> PusherLoader::warm_cabinet() {
+	if (!has_display()) co_return;
+	World& world = make<World>("WarmCabinet");
+	Spatial& cabinet = world.make<Spatial>("Cabinet");
+	if (MachineLook* look = MachineLook::of(opening_)) look->warm(cabinet, *Machines::make(opening_));
+	for (int kind = Coin::GOLD; kind <= Coin::SHARD; ++kind) {
+		cabinet.make<MeshNode>("Coin", CoinLook::mesh(), CoinLook::material(kind));
+		cabinet.make<Instances>("Coins", CoinLook::mesh(), CoinLook::material(kind)).set_count(3);
+	}
+	for (int thing = Things::DUCK; thing <= Things::KEY; ++thing) cabinet.make<MeshNode>("Thing", Things::mesh(thing), Things::material());
+	cabinet.make<Instances>("Things", Things::mesh(Things::DIE), Things::material()).set_count(1);
+	Feel::warm(cabinet);
+	co_await build_pictures(world);
+}
+
+Flow<> PusherLoader::rack_coins() {
+	begin();
+	co_return;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/ui/boxes.h"
+
+// Lies over the coin pusher while it stands still after the app was left. A touch anywhere carries on; HOME leaves.
+class PauseCard : public CanvasLayer {
+public:
+	PauseCard() : CanvasLayer("PauseCard", 50) { set_visible(false); }
+
+	Signal<> tapped, home_pressed;
+
+protected:
+	void enter() override;
+
+private:
+	class Cover;
+};

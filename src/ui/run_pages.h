@@ -1,0 +1,56 @@
+#pragma once
+
+#include "src/ui/screens.h"
+
+// The coin pusher's page host: between rounds the choice of an upgrade, at the end what the run came to, and
+// the question whether to leave. `upgrade_chosen` and `new_run` tell what the player wants.
+class RunPages : public Screens {
+public:
+	static constexpr double PICK_GRACE = 0.7;  // seconds in which taps still belong to the game
+
+	using Levels = std::map<Id, int>;  // of the upgrades owned
+	struct Cause {  // how the coins ran out
+		int round = 1;
+		int64_t short_by = 0, quota = 1;
+	};
+	struct Result {
+		int64_t rounds_cleared = 0, won = 0, best = 0;
+		bool record = false;
+		int64_t found = 0;  // different prizes, ever
+		std::optional<Cause> cause;
+		Levels levels;
+	};
+
+	// After round `round`, with what it paid and what the pocket holds.
+	void show_upgrades(int round, const std::vector<Id>& offered, const Levels& levels, int64_t payout = 0, int64_t pocket = 0);
+	void show_over(const Result& result);
+	void show_walk_away(Action keep_playing, Action leave_now, bool daily = false);
+	// The prize album, which leads back to the run's end.
+	void show_collection();
+
+	// Who makes the album's page and the keys to public boards says how; where nobody does, there are none.
+	inline static std::function<void(RunPages& host, Action back)> album;
+	inline static std::function<std::unique_ptr<Button>(const std::string& board)> board_key;
+	std::string board_id;  // of the public board that a run's end offers
+
+	struct News {
+		std::string headline, line;
+		bool operator==(const News&) const = default;
+	};
+	// What the album gained between two states of it.
+	static std::vector<News> finish_lines(const AlbumSets::Counts& before, const AlbumSets::Counts& after);
+	static std::string cause_line(const Cause& cause);
+	// Won since the save was given: those new to the album first.
+	std::vector<Id> prizes_this_run() const;
+
+private:
+	Result last_;
+
+	Control* add_picks(Column& page, const Levels& levels);
+	Button& add_card(Column& page, Id card, int level);
+	void select(Button& card);
+	void pick();
+	Panel& add_hero(Column& page, const Result& result);
+	Row& add_stats(Column& page, const Result& result);
+	Panel& add_haul(Column& page, const Result& result);
+};
