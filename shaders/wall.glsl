@@ -1,7 +1,8 @@
 // The far side of the hall, out of focus: dark panels, a line of neon, and the lamps of other machines
-// as soft discs.
+// as soft discs. No light of the room reaches it.
+#define UNLIT
 #include "noise"
-uniform vec3 color = seen(0.12, 0.07, 0.2);
+uniform vec3 color = seen(0.075, 0.05, 0.13);
 uniform vec3 left = seen(0.15, 0.75, 1.0);
 uniform vec3 right = seen(1.0, 0.2, 0.6);
 uniform vec3 lamp = seen(1.0, 0.7, 0.3);
@@ -20,13 +21,9 @@ vec3 discs(vec2 at, float size, float share, float seed) {
 void surface(Point p, inout Surface s) {
 	vec2 at = p.world.xy + vec2(0.0, 7.0);
 	float panel = abs(fract(at.x / 2.4) - 0.5) * 2.0;
-	s.albedo = color * (1.0 - 0.5 * smoothstep(0.86, 1.0, panel));
-	s.roughness = 0.8;
-	s.specular = 0.1;
-	s.occlusion = 0.5;
 	float height = smoothstep(1.5, 5.0, at.y) * smoothstep(26.0, 9.0, at.y);
 	vec3 lights = discs(at, 1.5, 0.4, 1.0) + discs(at + 0.9, 0.9, 0.3, 2.0) + discs(at + 0.3, 2.3, 0.25, 3.0) * 0.5;
 	float line = at.y - 7.6 - 0.03 * at.x;
 	lights += mix(left, right, smoothstep(-9.0, 9.0, at.x)) * 0.35 / (1.0 + 14.0 * line * line);
-	s.emission = lights * 0.08 * height;
+	s.albedo = color * (1.0 - 0.5 * smoothstep(0.86, 1.0, panel)) + lights * 0.08 * height;
 }

@@ -38,5 +38,5 @@ struct Shot {
 	double exposure = 1, bloom = 0.14, vignette = 0.35, saturation = 1.12;
 	int samples = 40;
 };
-Picture screen(const Diorama& scene, const Viewpoint& view, const Shot& shot = {});
+Picture screen(Diorama& scene, const Viewpoint& view, const Shot& shot = {});
 }  // namespace Home

@@ -38,7 +38,7 @@ const std::vector<Painting> PAINTINGS = {
 
 }  // namespace
 
-Picture Home::screen(const Diorama& scene, const Viewpoint& view, const Shot& shot) {
+Picture Home::screen(Diorama& scene, const Viewpoint& view, const Shot& shot) {
 	int side = Quality::side(SCREEN);
 	Film film = scene.shoot(view, side, side, shot.samples);
 	film.bloom(shot.bloom, 0.12);

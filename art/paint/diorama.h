@@ -63,12 +63,16 @@ public:
 	double clamp = 12;  // the brightest that light off something else may be: takes out lone sparks
 
 	// `samples` rays a pixel at full quality, see Quality.
-	Film shoot(const Viewpoint& from, int width, int height, int samples) const;
+	Film shoot(const Viewpoint& from, int width, int height, int samples);
 
 private:
-	struct Prop;
+	struct Skin;
 	struct Lamp;
-	struct Inner;
-	std::unique_ptr<Inner> inner_;
-	friend struct Tracer;
+	struct Prop;
+	class Props;
+	class Path;
+	std::unique_ptr<Props> props_;
+	std::vector<Lamp> lamps_;
+
+	void add_lamp(Lamp lamp, const FormRef& form, const Transform& place, const Color& color, double light, Seen seen);
 };

@@ -59,8 +59,8 @@ float Form::meet(const Vec3& origin, const Vec3& way, float from, float to) cons
 			side = far < 0 ? -1 : 1;
 		}
 		far *= side * care_;
-		if (far < fine_) return at;
-		at += far;
+		if (std::abs(far) < fine_) return at;
+		at += far;  // back again where the last step went too far
 	}
 	return -1;
 }

@@ -15,6 +15,7 @@ void Exposed::Point::settle(int samples) {
 	};
 	even_squares = scatter(even_squares, even);
 	mirrored_squares = scatter(mirrored_squares, mirrored);
+	straight_squares = scatter(straight_squares, straight);
 	if (known > 0) {
 		color /= known, far /= known;
 		normal = normalized(normal);
@@ -42,8 +43,8 @@ void Exposed::find_slopes() {
 
 // Each round looks twice as far as the last. A neighbour counts when it belongs to the same skin and
 // its light differs by no more than chance explains.
-void Exposed::smooth(Plane& plane, bool by_color) const {
-	const int ROUNDS = 5;
+void Exposed::smooth(Plane& plane, Guide guide) const {
+	const int ROUNDS = guide == NOTHING ? 2 : 5;
 	const float KERNEL[3] = {0.375f, 0.25f, 0.0625f}, TRUST = 3.0f;
 	Plane next(plane.size());
 	for (int round = 0, step = 1; round < ROUNDS; ++round, step *= 2) {
@@ -51,7 +52,7 @@ void Exposed::smooth(Plane& plane, bool by_color) const {
 			for (int x = 0; x < width_; ++x) {
 				size_t here = size_t(y) * width_ + x;
 				const Point& point = points_[here];
-				if (point.known == 0) {
+				if (point.known == 0 && guide != NOTHING) {
 					next[here] = plane[here];
 					continue;
 				}
@@ -75,15 +76,17 @@ void Exposed::smooth(Plane& plane, bool by_color) const {
 						if (u < 0 || v < 0 || u >= width_ || v >= height_) continue;
 						size_t there = size_t(v) * width_ + u;
 						const Point& other = points_[there];
-						if (other.known == 0) continue;
 						float weight = KERNEL[std::abs(dx)] * KERNEL[std::abs(dy)];
-						if (dx || dy) {
+						if (guide == NOTHING) {
+							weight *= std::exp(-std::abs(brightness(plane[there].light) - bright) * allowed);
+						} else if (dx || dy) {
+							if (other.known == 0) continue;
 							float same = glm::dot(point.normal, other.normal);
 							if (same <= 0.3f) continue;
 							float slope = (point.slope_x * std::abs(dx) + point.slope_y * std::abs(dy)) * float(step);
 							float apart = std::abs(point.far - other.far) / (slope * 1.5f + point.far * 2e-3f);
 							apart += std::abs(brightness(plane[there].light) - bright) * allowed;
-							if (by_color) {
+							if (guide == SKIN_AND_COLOR) {
 								Vec3 change = point.color - other.color;
 								apart += glm::dot(change, change) * 40;
 							}
@@ -103,13 +106,15 @@ void Exposed::smooth(Plane& plane, bool by_color) const {
 
 Film Exposed::smoothed() {
 	find_slopes();
-	Plane even(points_.size()), mirrored(points_.size());
+	Plane even(points_.size()), mirrored(points_.size()), straight(points_.size());
 	for (size_t i = 0; i < points_.size(); ++i) {
 		even[i] = {points_[i].even, points_[i].even_squares};
 		mirrored[i] = {points_[i].mirrored, points_[i].mirrored_squares};
+		straight[i] = {points_[i].straight, points_[i].straight_squares};
 	}
-	smooth(even, false);
-	smooth(mirrored, true);
+	smooth(even, SKIN);
+	smooth(mirrored, SKIN_AND_COLOR);
+	smooth(straight, NOTHING);  // the edges of lamps that are out of focus
 
 	Film film(width_, height_);
 	for (size_t i = 0; i < points_.size(); ++i) {
@@ -117,7 +122,7 @@ Film Exposed::smoothed() {
 		// Where two skins share a pixel, the better lit one gives more of its colour.
 		Vec3 doubt = point.even * 0.02f + 1e-5f;
 		Vec3 color = (point.colored + point.color * doubt) / (point.even + doubt);
-		Vec3 light = even[i].light * color + mirrored[i].light + point.straight;
+		Vec3 light = even[i].light * color + mirrored[i].light + straight[i].light;
 		film.pixels[i] = point.solid > 0 ? Vec4(light / point.solid, point.solid) : Vec4(0.0f);
 	}
 	return film;

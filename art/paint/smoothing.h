@@ -11,7 +11,7 @@ public:
 		Vec3 even{0.0f}, colored{0.0f};         // light that spread evenly, without and with the skin's colour
 		Vec3 mirrored{0.0f}, straight{0.0f};
 		Vec3 color{0.0f}, normal{0.0f};
-		float even_squares = 0, mirrored_squares = 0;  // of the brightness, for its scatter
+		float even_squares = 0, mirrored_squares = 0, straight_squares = 0;  // of the brightness, for its scatter
 		float far = 0, slope_x = 0, slope_y = 0;
 		float solid = 0;                        // share of rays that met something
 		float known = 0;                        // share of rays that tell colour, normal and distance
@@ -33,5 +33,6 @@ private:
 	};
 	using Plane = std::vector<Light>;
 	void find_slopes();
-	void smooth(Plane& plane, bool by_color) const;
+	enum Guide { NOTHING, SKIN, SKIN_AND_COLOR };  // what a neighbour must have in common
+	void smooth(Plane& plane, Guide guide) const;
 };

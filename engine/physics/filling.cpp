@@ -24,7 +24,7 @@ void PhysicsWorld::State::fill_solver() {
 		mover.velocity = four(body->velocity);
 		mover.spin = four(body->spin);
 		if (!body->free()) continue;
-
+		mover.fixed = false;
 		float lightness = static_cast<float>(1 / body->mass);
 		Basis turn = glm::mat3_cast(body->turn);
 		Basis inertia = body->locks & RigidBody::TURN ? Basis(0.0f) : turn * body->inverse_inertia * glm::transpose(turn);

@@ -53,12 +53,27 @@ Four Solver::Rows::along(Four straight, Four turn_a, Four turn_b) const {
 	       (arm_a[0] * turn_a[0] + arm_a[1] * turn_a[1] + arm_a[2] * turn_a[2]);
 }
 
-void Solver::Rows::push(Mover& a, Mover& b, Four impulses) const {
-	Four straight = sums(way[0] * impulses, way[1] * impulses, way[2] * impulses);
-	a.push(-straight);
-	b.push(straight);
-	a.turn(-sums(arm_a[0] * impulses, arm_a[1] * impulses, arm_a[2] * impulses));
-	b.turn(sums(arm_b[0] * impulses, arm_b[1] * impulses, arm_b[2] * impulses));
+Solver::Push Solver::Rows::push(Four impulses) const {
+	return {sums(way[0] * impulses, way[1] * impulses, way[2] * impulses), sums(arm_a[0] * impulses, arm_a[1] * impulses, arm_a[2] * impulses),
+	        sums(arm_b[0] * impulses, arm_b[1] * impulses, arm_b[2] * impulses)};
+}
+
+void Solver::Push::on(Mover& a, Mover& b) const {
+	auto turned = [](const Mover& m, Four by) { return m.inverse_inertia[0] * by[0] + m.inverse_inertia[1] * by[1] + m.inverse_inertia[2] * by[2]; };
+	if (!a.fixed) {
+		a.velocity -= a.inverse_mass * straight;
+		a.spin -= turned(a, turn_a);
+	}
+	if (!b.fixed) {
+		b.velocity += b.inverse_mass * straight;
+		b.spin += turned(b, turn_b);
+	}
+}
+
+Solver::Push Solver::Hinge::push(const Vec3& impulse, Four by) const {
+	Push all = turns.push(by);
+	all += {four(impulse), four(glm::cross(arm_a, impulse)), four(glm::cross(arm_b, impulse))};
+	return all;
 }
 
 namespace {
@@ -69,7 +84,7 @@ Four answer(const Solver::Rows& rows, const Solver::Mover& a, const Solver::Move
 	still_a.velocity = still_a.spin = still_b.velocity = still_b.spin = NONE;
 	Four one = NONE;
 	one[row] = 1;
-	rows.push(still_a, still_b, one);
+	rows.push(one).on(still_a, still_b);
 	return rows.speeds(still_a, still_b);
 }
 
@@ -85,6 +100,8 @@ void Solver::prepare(Touch& touch) const {
 		float give = answer(touch.surface, a, b, i)[i];
 		touch.surface.mass[i] = give > 0 ? 1 / give : 0;  // turning may be locked
 	}
+	touch.all = touch.points.push(touch.impulses);
+	touch.all += touch.surface.push(touch.rubbed);
 }
 
 void Solver::prepare(Hinge& hinge) const {
@@ -142,18 +159,8 @@ void Solver::pull(float h) {
 }
 
 void Solver::start_warm() {
-	for (Hinge& hinge : hinges) {
-		Mover &a = movers[hinge.a], &b = movers[hinge.b];
-		a.push(four(-hinge.pushed));
-		a.turn(four(-glm::cross(hinge.arm_a, hinge.pushed)));
-		b.push(four(hinge.pushed));
-		b.turn(four(glm::cross(hinge.arm_b, hinge.pushed)));
-		hinge.turns.push(a, b, hinge.turned);
-	}
-	for (Touch& touch : touches) {
-		touch.points.push(movers[touch.a], movers[touch.b], touch.impulses);
-		touch.surface.push(movers[touch.a], movers[touch.b], touch.rubbed);
-	}
+	for (const Hinge& hinge : hinges) hinge.push(hinge.pushed, hinge.turned).on(movers[hinge.a], movers[hinge.b]);
+	for (const Touch& touch : touches) touch.all.on(movers[touch.a], movers[touch.b]);
 }
 
 // The two pushes go over the contacts in opposite directions: a shove travels through a whole
@@ -187,7 +194,9 @@ void Solver::push(Touch& touch, float h, bool spring) {
 		touch.impulses[i] = impulse;
 	}
 	touch.highest = most(touch.highest, touch.impulses);
-	touch.points.push(a, b, touch.impulses - before);
+	Push more = touch.points.push(touch.impulses - before);
+	more.on(a, b);
+	touch.all += more;
 }
 
 // Friction, against sliding and against turning on the spot, as far as what presses allows.
@@ -198,7 +207,9 @@ void Solver::rub(Touch& touch) {
 	float slide = std::sqrt(want[0] * want[0] + want[1] * want[1]);
 	float share = slide > hold ? hold / slide : 1;
 	Four rubbed{want[0] * share, want[1] * share, std::clamp(want[2], -hold * touch.arm, hold * touch.arm), 0};
-	touch.surface.push(a, b, rubbed - touch.rubbed);
+	Push more = touch.surface.push(rubbed - touch.rubbed);
+	more.on(a, b);
+	touch.all += more;
 	touch.rubbed = rubbed;
 }
 
@@ -207,16 +218,13 @@ void Solver::push(Hinge& hinge, float h, bool spring) {
 	float share = spring ? HINGE_SHARE / h : 0;
 	Four off = hinge.turns.along(NONE, NONE, four(hinge.askew) + b.turned - a.turned);
 	Four turns = -hinge.turns.mass * (hinge.turns.speeds(a, b) + off * share);
-	hinge.turns.push(a, b, turns);
+	hinge.push(Vec3(0), turns).on(a, b);
 	hinge.turned += turns;
 
 	Vec3 apart = hinge.apart + three(b.moved - a.moved) + glm::cross(three(b.turned), hinge.arm_b) - glm::cross(three(a.turned), hinge.arm_a);
 	Vec3 parting = three(b.velocity - a.velocity) + glm::cross(three(b.spin), hinge.arm_b) - glm::cross(three(a.spin), hinge.arm_a);
 	Vec3 impulse = -(hinge.mass * (parting + apart * share));
-	a.push(four(-impulse));
-	a.turn(four(-glm::cross(hinge.arm_a, impulse)));
-	b.push(four(impulse));
-	b.turn(four(glm::cross(hinge.arm_b, impulse)));
+	hinge.push(impulse, NONE).on(a, b);
 	hinge.pushed += impulse;
 }
 
@@ -236,7 +244,9 @@ void Solver::bounce() {
 			float missing = touch.points.speeds(a, b)[i] + touch.bounce * touch.approach[i];
 			Four more = NONE;
 			more[i] = std::max(-touch.impulses[i], -touch.points.mass[i] * missing);
-			touch.points.push(a, b, more);
+			Push push = touch.points.push(more);
+			push.on(a, b);
+			touch.all += push;
 			touch.impulses += more;
 		}
 	}

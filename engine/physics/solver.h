@@ -21,9 +21,18 @@ public:
 		Four inverse_inertia[3]{};  // three columns
 		Four pull{}, twist{};       // change of speed per second
 		float linear_damping = 0, angular_damping = 0;
+		bool fixed = true;  // nothing pushes it
+	};
 
-		void push(Four impulse) { velocity += inverse_mass * impulse; }
-		void turn(Four impulse) { spin += inverse_inertia[0] * impulse[0] + inverse_inertia[1] * impulse[1] + inverse_inertia[2] * impulse[2]; }
+	// What one body does to another; the first gets the opposite.
+	struct Push {
+		Four straight{}, turn_a{}, turn_b{};
+		void operator+=(const Push& more) {
+			straight += more.straight;
+			turn_a += more.turn_a;
+			turn_b += more.turn_b;
+		}
+		void on(Mover& a, Mover& b) const;
 	};
 
 	// Up to four directions in which two bodies push each other, handled together.
@@ -37,7 +46,7 @@ public:
 		Four along(Four straight, Four turn_a, Four turn_b) const;
 		Four speeds(const Mover& a, const Mover& b) const { return along(b.velocity - a.velocity, a.spin, b.spin); }
 		Four ways(const Mover& a, const Mover& b) const { return along(b.moved - a.moved, a.turned, b.turned); }
-		void push(Mover& a, Mover& b, Four impulses) const;
+		Push push(Four impulses) const;
 	};
 
 	struct Touch {
@@ -51,6 +60,7 @@ public:
 		Four gaps, impulses, highest, approach;
 		Rows surface;  // two ways to slide, and turning on the spot
 		Four rubbed;
+		Push all;  // that it gives in a short step now
 	};
 
 	struct Hinge {
@@ -61,6 +71,8 @@ public:
 		Basis mass;
 		Vec3 pushed;
 		Four turned;
+
+		Push push(const Vec3& impulse, Four turns) const;
 	};
 
 	std::vector<Mover> movers;  // the first one stands for all that never moves

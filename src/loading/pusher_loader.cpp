@@ -1,5 +1,6 @@
 #include "src/loading/pusher_loader.h"
 
+#include "engine/base/clock.h"
 #include "engine/base/files.h"
 #include "engine/base/switches.h"
 #include "engine/geometry/screen.h"
@@ -21,17 +22,19 @@ struct PusherLoader::Step {
 	bool once = false;  // for each machine and process
 };
 
+static constexpr double PARTS = 0.2, ROOM = 0.25, CABINET = 0.2;  // shares of the bar that fill while they go on
+
 const std::vector<PusherLoader::Step> PusherLoader::STEPS = {
-	{"parts", 0.2, "Unpacking the parts", &PusherLoader::unpack},
+	{"parts", PARTS, "Unpacking the parts", &PusherLoader::unpack},
 	{"paint", 0.1, "Mixing the paint", &PusherLoader::mix_paint},
-	{"room", 0.25, "Switching on the room", &PusherLoader::warm_room, true},
-	{"cabinet", 0.2, "Bolting the cabinet together", &PusherLoader::warm_cabinet, true},
+	{"room", ROOM, "Switching on the room", &PusherLoader::warm_room, true},
+	{"cabinet", CABINET, "Bolting the cabinet together", &PusherLoader::warm_cabinet, true},
 	{"coins", 0.15, "Racking the coins", &PusherLoader::rack_coins},
 	{"marquee", 0.1, "Plugging in the marquee", nullptr},
 };
 
 static constexpr const char* PICTURES[] = {"assets/cabinet", "assets/coins", "assets/things"};
-static constexpr double SLICE = 30;  // ms of a frame that building may take
+static constexpr double SLICE = 25;  // ms of a frame that building takes
 
 static std::set<Id>& warmed() {
 	static std::set<Id> machines;
@@ -98,7 +101,7 @@ Flow<> PusherLoader::unpack() {
 	for (double loaded = 0; loaded < std::ssize(pictures);) {
 		loaded = 0;
 		for (const std::string& picture : pictures) loaded += Texture::loaded_share(picture);
-		screen_->set_progress(done_ + STEPS[0].weight * loaded / std::ssize(pictures));
+		screen_->set_progress(done_ + PARTS * loaded / std::ssize(pictures));
 		if (loaded < std::ssize(pictures)) co_await next_frame();
 	}
 }
@@ -113,10 +116,21 @@ Flow<> PusherLoader::mix_paint() {
 	for (int thing = Things::DUCK; thing <= Things::KEY; ++thing) Things::mesh(thing);
 }
 
-// What can be drawn is built piece by piece, as long as the branch stands; nothing of it is shown.
-Flow<> PusherLoader::build_pictures(World& world) {
+// Piece by piece, a few in a frame; nothing of it is shown.
+Flow<> PusherLoader::build_pictures(World& world, double share) {
 	world.set_camera(nullptr);
-	while (!Screen::warm(world, SLICE)) co_await next_frame();
+	std::vector<Ref<Node>> pieces;
+	world.each_in_branch([&](Node& node) {
+		if (dynamic_cast<Drawn*>(&node)) pieces.push_back(node);
+	});
+	int64_t began = Clock::msec();
+	for (size_t i = 0; i < pieces.size(); ++i) {
+		while (!Screen::warm(*pieces[i], SLICE)) co_await next_frame();
+		if (Clock::msec() - began < SLICE) continue;
+		screen_->set_progress(done_ + share * i / pieces.size());
+		co_await next_frame();
+		began = Clock::msec();
+	}
 	world.free_now();
 }
 
@@ -124,7 +138,7 @@ Flow<> PusherLoader::warm_room() {
 	if (!has_display()) co_return;
 	World& world = make<World>("WarmRoom");
 	world.make<Stage>();
-	co_await build_pictures(world);
+	co_await build_pictures(world, ROOM);
 }
 
 Flow<> PusherLoader::warm_cabinet() {
@@ -139,7 +153,7 @@ Flow<> PusherLoader::warm_cabinet() {
 	for (int thing = Things::DUCK; thing <= Things::KEY; ++thing) cabinet.make<MeshNode>("Thing", Things::mesh(thing), Things::material());
 	cabinet.make<Instances>("Things", Things::mesh(Things::DIE), Things::material()).set_count(1);
 	Feel::warm(cabinet);
-	co_await build_pictures(world);
+	co_await build_pictures(world, CABINET);
 }
 
 Flow<> PusherLoader::rack_coins() {

@@ -36,5 +36,5 @@ private:
 	Flow<> warm_room();
 	Flow<> warm_cabinet();
 	Flow<> rack_coins();
-	Flow<> build_pictures(World& world);
+	Flow<> build_pictures(World& world, double share);
 };

@@ -138,7 +138,8 @@ void Lobby::add_tiles() {
 			row->set_share(1);
 		}
 		const bool daily = today.has(game.id);
-		GameTile& tile = row->make<GameTile>(game, daily ? today[game.id].text() : line_of(game.id), daily, best_text(game.id, bests[game.id].whole()));
+		const std::string line = daily ? today[game.id].text() : line_of(game.id);
+		GameTile& tile = row->make<GameTile>(game, line, daily, best_text(game.id, bests[game.id].whole()));
 		tiles_.push_back(&tile);
 		tile.pressed.connect(*this, [this, id = game.id] {
 			if (id == "pusher") show_chooser();

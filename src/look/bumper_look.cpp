@@ -7,7 +7,7 @@ namespace {
 
 using Look = TableLook;
 
-const Color RUBBER(0.92, 0.18, 0.26), STRIP(1.0, 0.45, 0.55);
+const Color STRIP(1.0, 0.45, 0.55);
 constexpr double STRIP_AT_REST = 0.7, STRIP_HIT = 4.0;
 
 }  // namespace

@@ -7,6 +7,8 @@
 // a coin back. Made anew whenever the rails move.
 class BumperLook : public Spatial {
 public:
+	static constexpr Color RUBBER{0.92, 0.18, 0.26};
+
 	using Spatial::Spatial;
 	static BumperLook& attach(Picks& picks);
 

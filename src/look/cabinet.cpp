@@ -163,10 +163,11 @@ void Cabinet::body() {
 	Look::decal(decor, Surface::printed(group_, 1, print, {colors.body, colors.body_dark, colors.panel, colors.trim}), print,
 	            Transform::at(Vec3(0, -3.75, FACE + 0.006)));
 
-	kit.box(Vec3(GLASS + 0.34, COUNTER, plate_z - 0.55), Vec3(OUTER - 0.3, COUNTER + 0.02, plate_z + 0.55), Look::brass(), 0.008);
-	for (double z : {-0.48, 0.48}) screw(Vec3((GLASS + OUTER) / 2 + 0.02, COUNTER + 0.02, plate_z + z), UP, 0.55);
-	decor.add(Look::label("LAST CHANCE NOVELTY CO.\nPATENT PENDING SINCE 1961\nDO NOT FEED BY HAND", 0.085, ENGRAVED,
-	                      {Look::lying(Vec3(1, 0, 0)), Vec3((GLASS + OUTER) / 2 + 0.02, COUNTER + 0.024, plate_z)}));
+	const double plate_x = (GLASS + OUTER) / 2 + 0.13;
+	kit.box(Vec3(plate_x - 0.23, COUNTER, plate_z - 0.6), Vec3(plate_x + 0.23, COUNTER + 0.02, plate_z + 0.6), Look::brass(), 0.008);
+	for (double z : {-0.55, 0.55}) screw(Vec3(plate_x, COUNTER + 0.02, plate_z + z), UP, 0.4);
+	decor.add(Look::label("LAST CHANCE NOVELTY CO.\nPATENT PENDING SINCE 1961\nDO NOT FEED BY HAND", 0.07, ENGRAVED,
+	                      {Look::lying(Vec3(1, 0, 0)), Vec3(plate_x, COUNTER + 0.024, plate_z)}));
 	Look::add_house_rules(decor, "NO TILTING  ·  NO BANGING\nNO HARD FEELINGS", BRANDED,
 	                      Vec3(-(GLASS + OUTER) / 2 - 0.1, COUNTER + 0.004, plate_z), Look::DRIVE_TO_Z + 0.2);
 }
@@ -227,7 +228,7 @@ void Cabinet::back() {
 		for (double y : {4.7, 5.2}) screw(Vec3(s * 3.61, y, mouth + 0.1), AHEAD);
 	}
 	kit.box(Vec3(-3.45, hood, SCRAPER), Vec3(3.45, HOOD_TOP, mouth), cream, 0.08, {}, true);
-	kit.box(Vec3(-3.45, HOOD_TOP - 0.04, SCRAPER), Vec3(3.45, HOOD_TOP + 0.015, mouth - 0.08), Look::ink(colors), 0.02);
+	kit.box(Vec3(-3.45, HOOD_TOP - 0.04, SCRAPER), Vec3(3.45, HOOD_TOP + 0.015, mouth - 0.08), Look::counter(colors), 0.02);
 	kit.box(Vec3(-3.5, 5.23, -3.35), Vec3(3.5, 5.34, -3.19), chrome);
 	kit.box(Vec3(-3.5, 4.76, -3.35), Vec3(3.5, 4.85, -3.19), chrome);
 	kit.box(Vec3(-3.3, hood - 0.02, SCRAPER), Vec3(3.3, hood, -3.35), Look::black(), 0);
@@ -259,8 +260,8 @@ void Cabinet::marquee() {
 		for (double y : {0.5, 2.5}) screw(at * Vec3(x, y, 0.02), face_normal);
 	kit.occluders.push_back(Look::box_between(Vec3(-OUTER, Look::MARQUEE_Y, BACK), Vec3(OUTER, Look::MARQUEE_Y + 0.6, Look::MARQUEE_Z)));
 
-	show->title = {Look::glow(colors.title_glow, 1.2), -1, 1.2};
-	const double letter = 1.4;
+	const double letter = 1.34;
+	show->title = {Look::lit_letters(colors.title_glow, 1.2, letter), -1, 1.2};
 	Look::letters(sign, colors.title, letter, 0.14, show->title.material, Vec3(0, 1.5, 0.06));
 	Look::letters(sign, colors.title, letter, 0.05, Look::ink(colors), Vec3(0.06, 1.43, 0.021));
 	show->tubes.push_back({at * Vec3(-3.9, 1.5, 0.3), at * Vec3(3.9, 1.5, 0.3), colors.title_glow, 0.1});

@@ -33,7 +33,9 @@ public:
 		canvas.gradient(area(x0, y0, x1, y1), ROUND, {0, 0}, {1, 0});
 	}
 	// Lit from above.
-	void slope(double x0, double y0, double x1, double y1, const Color& top, const Color& foot) { canvas.gradient(area(x0, y0, x1, y1), top, foot); }
+	void slope(double x0, double y0, double x1, double y1, const Color& top, const Color& foot) {
+		canvas.gradient(area(x0, y0, x1, y1), top, foot);
+	}
 	void dot(double x, double y, double radius, const Color& color) { canvas.circle(at(x, y), radius * w, color); }
 	// A lit tube; its light falls on what is above and below.
 	void neon(double x0, double y0, double x1, double y1, const Color& color) {
@@ -122,7 +124,8 @@ void sun_rays(Card& card, const Rect& picture, const Vec2& from, const Color& co
 		std::vector<Vec2> wedge = {from, first, last};
 		// Past a corner of the picture.
 		if (first.y > picture.position.y + 0.1 && last.y <= picture.position.y + 0.1) wedge.insert(wedge.begin() + 2, picture.position);
-		if (first.y <= picture.position.y + 0.1 && last.y > picture.position.y + 0.1) wedge.insert(wedge.begin() + 2, {picture.end().x, picture.position.y});
+		if (first.y <= picture.position.y + 0.1 && last.y > picture.position.y + 0.1)
+			wedge.insert(wedge.begin() + 2, {picture.end().x, picture.position.y});
 		card.canvas.polygon(wedge, color);
 	}
 }
@@ -266,10 +269,11 @@ void Cards::draw_tower(Canvas& canvas, const Rect& rect, const Palette& p, bool 
 
 	// Back wall: the town at night.
 	card.slope(0.14, 0.19, 0.86, 0.29, p.body_dark.darkened(0.2), p.body_dark.lightened(0.1));
-	for (const Card::Block& house : std::initializer_list<Card::Block>{{0.15, 0.25}, {0.24, 0.22}, {0.33, 0.26}, {0.43, 0.21}, {0.53, 0.24}, {0.63, 0.22}, {0.72, 0.25}}) {
+	constexpr Card::Block HOUSES[] = {{0.15, 0.25}, {0.24, 0.22}, {0.33, 0.26}, {0.43, 0.21}, {0.53, 0.24}, {0.63, 0.22}, {0.72, 0.25}};
+	for (const Card::Block& house : HOUSES) {
 		card.band(house.left, house.top, std::min(house.left + 0.09, 0.86), 0.29, p.body_dark.darkened(0.5));
 		for (int k = 0; k < 3; ++k)
-			if (card.chance(0.6)) card.band(house.left + 0.02 + 0.025 * k, house.top + 0.012, house.left + 0.032 + 0.025 * k, house.top + 0.02, copper);
+			if (const double x = house.left + 0.02 + 0.025 * k; card.chance(0.6)) card.band(x, house.top + 0.012, x + 0.012, house.top + 0.02, copper);
 	}
 	card.band(0.14, 0.29, 0.86, 0.302, p.body_dark);
 

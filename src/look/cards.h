@@ -11,7 +11,8 @@ void draw(Canvas& canvas, const Rect& rect, Id machine, bool playable);
 Color color_of(Id machine);
 
 // Of a machine that nobody has seen yet.
-inline const PlainLook UNKNOWN{.body = {0.32, 0.32, 0.38}, .dark = {0.18, 0.18, 0.22}, .light = {0.6, 0.6, 0.62}, .glow = {0.45, 0.45, 0.5}};
+inline const PlainLook UNKNOWN{
+	.body = {0.32, 0.32, 0.38}, .dark = {0.18, 0.18, 0.22}, .light = {0.6, 0.6, 0.62}, .glow = {0.45, 0.45, 0.5}};
 
 void draw_plain(Canvas& canvas, const Rect& rect, const PlainLook& look, bool playable);
 void draw_ruvod_evezur(Canvas& canvas, const Rect& rect, const Palette& colors, bool playable);

@@ -130,6 +130,12 @@ MaterialRef TableLook::glow(const Color& color, double energy) {
 	return material;
 }
 
+MaterialRef TableLook::lit_letters(const Color& color, double energy, double height, double depth) {
+	auto material = std::make_shared<Material>("lit_letters");
+	material->set("emission", color).set("energy", energy).set("height", height).set("depth", depth);
+	return material;
+}
+
 // ---- pieces
 
 Aabb TableLook::box_between(const Vec3& a, const Vec3& b) { return {glm::min(a, b), glm::abs(b - a)}; }

@@ -44,7 +44,9 @@ public:
 	static MaterialRef brass();
 	static MaterialRef black();
 	static MaterialRef ink(const Palette& colors);
-	static MaterialRef glow(const Color& color, double energy);  // a new one each time, so that it can be driven alone
+	// Lit ones are new each time, so that each can be driven alone.
+	static MaterialRef glow(const Color& color, double energy);
+	static MaterialRef lit_letters(const Color& color, double energy, double height, double depth = 0.14);
 
 	static Aabb box_between(const Vec3& a, const Vec3& b);
 	// How something lies that is read from above, the tops of its letters pointing there.

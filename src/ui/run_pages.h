@@ -9,6 +9,9 @@ public:
 	static constexpr double PICK_GRACE = 0.7;  // seconds in which taps still belong to the game
 
 	using Levels = std::map<Id, int>;  // of the upgrades owned
+	// After a round, with what it paid and what the pocket holds.
+	void show_upgrades(int round, const std::vector<Id>& offered, const Levels& levels, int64_t payout = 0, int64_t pocket = 0);
+
 	struct Cause {  // how the coins ran out
 		int round = 1;
 		int64_t short_by = 0, quota = 1;
@@ -20,9 +23,6 @@ public:
 		std::optional<Cause> cause;
 		Levels levels;
 	};
-
-	// After round `round`, with what it paid and what the pocket holds.
-	void show_upgrades(int round, const std::vector<Id>& offered, const Levels& levels, int64_t payout = 0, int64_t pocket = 0);
 	void show_over(const Result& result);
 	void show_walk_away(Action keep_playing, Action leave_now, bool daily = false);
 	// The prize album, which leads back to the run's end.
@@ -45,12 +45,10 @@ public:
 
 private:
 	Result last_;
+	std::vector<Ref<Button>> cards_;  // named by their upgrades
+	Ref<Button> chosen_;
 
-	Control* add_picks(Column& page, const Levels& levels);
-	Button& add_card(Column& page, Id card, int level);
-	void select(Button& card);
-	void pick();
-	Panel& add_hero(Column& page, const Result& result);
-	Row& add_stats(Column& page, const Result& result);
+	void choose(Button& card);
+	void take_chosen();
 	Panel& add_haul(Column& page, const Result& result);
 };

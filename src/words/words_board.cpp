@@ -11,7 +11,9 @@ WordsBoard::Home WordsBoard::at_home(const ArcadeClient* client, const std::stri
 	if (!client || !client->is_linked()) return home;
 	home.linked = true;
 	home.heard = client->state_fresh && client->state["me"].is(Value::MAP);
-	home.sending = std::ranges::any_of(client->queue, [&](const Value& run) { return run["machine"].text() == MACHINE && run["day"].text() == day; });
+	home.sending = std::ranges::any_of(client->queue, [&](const Value& run) {
+		return run["machine"].text() == MACHINE && run["day"].text() == day;
+	});
 	if (!home.heard) return home;
 
 	const std::string me = ArcadeClient::key_of(client->state["me"]["id"]);
@@ -29,7 +31,8 @@ WordsBoard::Home WordsBoard::at_home(const ArcadeClient* client, const std::stri
 	std::ranges::stable_sort(home.others, std::greater(), &Other::score);
 	for (const Value& player : client->state["players"].list()) {
 		const std::string id = ArcadeClient::key_of(player["id"]);
-		if (player.is(Value::MAP) && !player["guest"].flag() && !seen.contains(id)) home.others.push_back({player["name"].text(id), NOT_YET});
+		if (player.is(Value::MAP) && !player["guest"].flag() && !seen.contains(id))
+			home.others.push_back({player["name"].text(id), NOT_YET});
 	}
 	if (home.others.size() > OTHERS_SHOWN) home.others.resize(OTHERS_SHOWN);
 	return home;

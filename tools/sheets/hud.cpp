@@ -1,5 +1,6 @@
 // The coin pusher's display: over the picture on four phones and in its states, its parts by themselves, the
 // cards' medallions, and the pages of a run with their longest texts.
+#include "engine/base/clock.h"
 #include "engine/base/switches.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/page.h"
@@ -12,6 +13,7 @@
 #include "src/machines/machines.h"
 #include "src/run/upgrades.h"
 #include "src/stage.h"
+#include "src/ui/run_pages.h"
 #include "src/ui/ui_kit.h"
 #include "src/ui/upgrade_icon.h"
 #include "tools/sheets/sheet.h"
@@ -103,9 +105,121 @@ void medallions(Booth& booth) {
 	booth.take("medallions", {1080, 1180});
 }
 
+// The widgets in every state they can be in.
+void parts(Booth& booth) {
+	Page::set_height(620);
+	Node& root = booth.fresh();
+	root.make<ColorBox>(Color(0.05, 0.045, 0.11)).fill();
+	Column& column = root.make<Column>(24);
+	column.fill(30);
+	Row& nudges = column.make<Row>(20);
+	Row& rains = column.make<Row>(20);
+	std::vector<Control*> held;
+	for (int charges : {3, 3, 1, 0}) {
+		NudgeButton& nudge = nudges.make<NudgeButton>();
+		nudge.set_charges(3);
+		nudge.set_charges(charges);
+		RainButton& rain = rains.make<RainButton>();
+		rain.set_charges(charges, 12 + charges);
+		if (nudges.children().size() == 2) held = {&nudge, &rain};
+	}
+	Row& gauges = column.make<Row>(20);
+	struct State {
+		int combo, lucky, every, caught;
+	};
+	for (const State& s : {State{1, 0, 7, 0}, {2, 1, 7, 1}, {3, 3, 5, 5}, {4, 6, 7, 9}, {5, 2, 3, 10}}) {
+		PickGauges& made = gauges.make<PickGauges>();
+		made.set_combo(s.combo, true);
+		made.set_lucky(s.lucky, s.every);
+		made.set_catcher(s.caught, 10);
+	}
+	gauges.make<PickGauges>().set_lucky(4, 6);
+	gauges.make<PickGauges>().set_combo(3, true);
+	for (const auto& child : gauges.children()) dynamic_cast<Control&>(*child).set_fit(Fit::FILL, Fit::START);
+	booth.wait(0.6);
+	for (Control* each : held) Touches::deliver(booth.tree(), {Touch::PRESS, int(each->page_rect().position.y), each->page_rect().center()});
+	booth.wait(0.1);
+	booth.take("parts", {1080, 620});
+}
+
+// The scoreboard through a run and with messages of all kinds, over the picture's upper part.
+void boards(Booth& booth) {
+	struct State {
+		const char* name;
+		std::function<void(Hud&)> say;
+		double wait = 0.8;
+	};
+	const State STATES[] = {
+		{"squeeze", [](Hud& hud) { hud.set_bank(6, false), hud.set_round(4, 51, 62), hud.set_squeeze(true); }},
+		{"frenzy", [](Hud& hud) { hud.set_round(5, 30, 77), hud.set_frenzy(7.2); }},
+		{"rush", [](Hud& hud) { hud.set_round(7, 3, 96), hud.set_rush(9); }},
+		{"house_rule", [](Hud& hud) { hud.set_round(6, 44, 84), hud.set_house_rule("MAGNET ROUND"); }},
+		{"flavour", [](Hud& hud) { hud.toast("SHOCK! Every coin on the bed just had a very bad second."); }},
+		{"announce", [](Hud& hud) { hud.toast("HOUSE RULE: MAGNET ROUND\nEvery coin drops dead straight and stays put. Aim like you mean it.", 4, Scoreboard::ANNOUNCE); }},
+		{"prize", [](Hud& hud) { hud.toast("NEW PRIZE: Gold Star\nFor effort. There was no effort. Keep it anyway.", 4, Scoreboard::ANNOUNCE); }},
+		{"alarm", [](Hud& hud) { hud.toast("TILT!\n-3 coins. It is a coin pusher, not a cocktail shaker.", 4, Scoreboard::ALARM); }, 0.2},
+		{"landing", [](Hud& hud) { hud.set_round(2, 10, 26), hud.pulse_quota(GOLD, 1), hud.pulse_quota(PINK, 0.5); }, 0.12},
+		{"duel", [](Hud& hud) { hud.set_duel("Grandmother Wilhelmina"), hud.set_duel_numbers(117, 98, 74, 0.59); }},
+	};
+	for (const State& state : STATES) {
+		Hud& hud = hud_on(booth, 2400);
+		fresh_run(hud);
+		booth.wait(0.5);
+		state.say(hud);
+		take(booth, state.name, state.wait);
+	}
+	Hud& hud = hud_on(booth, 2400);
+	fresh_run(hud);
+	hud.set_banner("OUT OF COINS. PRAY.");
+	take(booth, "banner");
+}
+
+// With everything that can stand on them at once.
+void pages(Booth& booth) {
+	Clock::take();
+	SaveData save;
+	auto host = [&](int height) -> RunPages& {
+		TextureRef picture = table_picture(booth, height);
+		Page::set_height(height);
+		booth.fresh().make<PictureBox>(picture, PictureBox::COVERS).fill();
+		RunPages& made = booth.tree().root().make<RunPages>();
+		made.home = [] {};
+		return made;
+	};
+	RunPages::Levels all;
+	for (Id card : Upgrades::ids()) all[card] = 1 + int(all.size()) % 9;
+	for (int height : PHONES) {
+		host(height).show_upgrades(1, {"combo", "magnet", "rain"}, {}, 63, 71);
+		take(booth, "upgrades");
+		RunPages& picking = host(height);
+		picking.show_upgrades(14, {"combo", "magnet", "glass"}, all, 167, 212);
+		Clock::advance(1);  // taps count from then on
+		Touches::tap(booth.tree(), "magnet");
+		take(booth, "upgrades_full");
+
+		const std::vector<Id>& animals = AlbumSets::FAMILIES[0].members;
+		save = SaveData();
+		for (size_t i = 0; i < 2 * animals.size(); ++i) save.record_prize(animals[i % animals.size()]);
+		RunPages& over = host(height);
+		over.set_save(&save);
+		for (Id prize : animals) save.record_prize(prize);
+		for (Id prize : {"duck", "die", "star", "gem"}) save.record_prize(prize);
+		over.show_over({.rounds_cleared = 13, .won = 1204, .best = 13, .record = true, .found = 31, .cause = RunPages::Cause{14, 2, 340}, .levels = all});
+		take(booth, "over_full", 1.5);
+		host(height).show_over({.rounds_cleared = 2, .won = 44, .best = 9, .cause = RunPages::Cause{3, 25, 40}});
+		take(booth, "over", 1.5);
+		host(height).show_walk_away({}, {});
+		take(booth, "walk_away");
+	}
+}
+
 Sheet sheet("hud", [](Booth& booth) {
-	medallions(booth);
-	phones(booth);
+	const char* only = std::getenv("ONLY");
+	if (!only || *only == 'm') medallions(booth);
+	if (!only || *only == 'm') parts(booth);
+	if (!only || *only == 'p') phones(booth);
+	if (!only || *only == 'b') boards(booth);
+	if (!only || *only == 'r') pages(booth);
 });
 
 }  // namespace

@@ -66,7 +66,8 @@ public:
 	void face(const Control& cabinet, size_t number) {
 		const Rect whole = cabinet.page_rect();
 		each_seen(cabinet, [&](const Control& piece) {
-			expect(inside(piece.page_rect(), whole), "cabinet %d: %s sticks out: %s outside %s", number, name_of(piece), of(piece.page_rect()), of(whole));
+			expect(inside(piece.page_rect(), whole), "cabinet %d: %s sticks out: %s outside %s", number, name_of(piece),
+			       of(piece.page_rect()), of(whole));
 		});
 		const double rim = HomeArt::BODY_RIM;
 		const Rect face = Sides(rim, rim, rim, rim + HomeArt::BODY_KICK).inside(whole);
@@ -85,7 +86,8 @@ std::vector<std::string> Lobby::layout_problems() const {
 	check.expect(inside(column, page_rect()), "the column leaves the screen: %s", of(column));
 	for (const auto& child : column_->children())
 		if (const Control* piece = dynamic_cast<const Control*>(child.get()))
-			check.expect(inside(piece->page_rect(), column), "%s leaves the column: %s outside %s", name_of(*piece), of(piece->page_rect()), of(column));
+			check.expect(inside(piece->page_rect(), column), "%s leaves the column: %s outside %s", name_of(*piece),
+			             of(piece->page_rect()), of(column));
 	check.grid(tiles_);
 	for (GameTile* tile : tiles_) check.picture(*tile);
 

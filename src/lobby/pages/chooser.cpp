@@ -56,8 +56,8 @@ private:
 	// The cabinet stands in its own light, which the floor throws back.
 	void draw_card(Canvas& canvas) {
 		const Rect all = own_rect();
-		const Color light = entry_->color;
-		const Canvas::Stop HAZE[] = {{0, light.with_alpha(0.05)}, {0.55, light.with_alpha(0.3)}, {0.94, light.with_alpha(0.1)}, {0.94, light.with_alpha(0.22)}, {1, light.with_alpha(0.06)}};
+		auto haze = [&](double alpha) { return entry_->color.with_alpha(alpha); };
+		const Canvas::Stop HAZE[] = {{0, haze(0.05)}, {0.55, haze(0.3)}, {0.94, haze(0.1)}, {0.94, haze(0.22)}, {1, haze(0.06)}};
 		canvas.gradient(all, HAZE);
 		if (entry_->layout) Cards::draw(canvas, all.grown(-12), entry_->id, true);
 		else Cards::draw_plain(canvas, all.grown(-12), Cards::UNKNOWN, false);
@@ -83,8 +83,8 @@ public:
 
 		picture_ = &column.make<Picture>(Vec2(0.5, 0.15));
 		picture_->set_least({0, 420});
-		BoxStyle gold{.fill = GOLD, .border = 3, .border_color = CREAM, .radius = 12, .shadow_color = BLACK.with_alpha(0.45), .shadow_size = 8,
-		              .shadow_offset = {0, 3}, .soft_edge = 1.5, .margins = {16, 6, 16, 4}};
+		BoxStyle gold{.fill = GOLD, .border = 3, .border_color = CREAM, .radius = 12, .shadow_color = BLACK.with_alpha(0.45),
+		              .shadow_size = 8, .shadow_offset = {0, 3}, .soft_edge = 1.5, .margins = {16, 6, 16, 4}};
 		tag_ = &picture_->make<Panel>(gold, "PlayedLast");
 		tag_->place({18, 18, 0, 0});
 		tag_->add(label("PLAYED LAST", 26, INK));
@@ -108,8 +108,9 @@ public:
 		shown_ = &entry;
 		edge_ = ready ? entry.color.lightened(0.25) : COMING.lightened(0.2);
 		set_held(false);
-		strip_->set_ground(BoxStyle{.fill = entry.color, .gloss = 0.12, .border = 3, .border_color = entry.color.lightened(0.45), .radius = 16,
-		                            .shadow_color = entry.color.lightened(0.3).with_alpha(ready ? 0.3 : 0), .shadow_size = 10, .soft_edge = 1.5});
+		strip_->set_ground(BoxStyle{.fill = entry.color, .gloss = 0.12, .border = 3, .border_color = entry.color.lightened(0.45),
+		                            .radius = 16, .shadow_color = entry.color.lightened(0.3).with_alpha(ready ? 0.3 : 0),
+		                            .shadow_size = 10, .soft_edge = 1.5});
 		name_->set_text(entry.name());
 		name_->set_color(ready ? CREAM : CREAM_DIM);
 		fit_name();

@@ -37,7 +37,8 @@ void ComingGame::enter() {
 }
 
 void ComingGame::show_help() {
-	FirstVisit::show_on(*this, {"Still being bolted together. Mind the wet paint.", "HOME takes you back to the other cabinets."}, below_picture_);
+	const std::vector<std::string> lines = {"Still being bolted together. Mind the wet paint.", "HOME takes you back to the other cabinets."};
+	FirstVisit::show_on(*this, lines, below_picture_);
 }
 
 void ComingGame::notice(Notice notice) {

@@ -13,7 +13,8 @@ struct Section {
 	const char *title, *text;
 };
 static constexpr Section SECTIONS[] = {
-	{"TYPEFACES", "Bungee (The Bungee Project Authors) and Fredoka (The Fredoka Project Authors), both under the SIL Open Font License 1.1. Used unmodified."},
+	{"TYPEFACES", "Bungee (The Bungee Project Authors) and Fredoka (The Fredoka Project Authors), both under the SIL Open Font "
+	              "License 1.1. Used unmodified."},
 	{"PAINTINGS AND MODELS", "The paintings and the 3D models in this game were made with AI tools."},
 };
 

@@ -154,7 +154,8 @@ void SettingsPage::add_link() {
 	if (net_->is_linked()) return add_linked(card);
 	unlink_armed_ = false;
 	caption(card, "NOT LINKED TO FENK");
-	card.add(prose("Plays fine alone. Link this phone to Fenk and you get the weekly cup, a house board, one shared prize album and duels.", 30));
+	card.add(prose("Plays fine alone. Link this phone to Fenk and you get the weekly cup, a house board, one shared prize album "
+	               "and duels.", 30));
 	add_key(card, "Link", key_button("LINK TO FENK", 110, HomeArt::TEAL, 52)).pressed.connect(*this, [this] { open_link(); });
 	add_key(card, "Join", key_button("JOIN WITH A CODE", 96, HomeArt::STEEL, 40)).pressed.connect(*this, [this] {
 		open_pages(&Screens::show_guest_join);
@@ -191,8 +192,8 @@ void SettingsPage::add_report() {
 	add_key(column, "ReportProblem", key_button("REPORT A PROBLEM", 96, HomeArt::STEEL, 40)).pressed.connect(*this, [this] {
 		if (OverPage* report = OverPage::named(*tree(), "BugReport")) report->open();
 	});
-	column.add(prose("Or tap any screen with three fingers at once. The report then carries a picture of what you were looking at.", 28, CREAM_DIM))
-		.set_name("ReportHow");
+	const char* how = "Or tap any screen with three fingers at once. The report then carries a picture of what you were looking at.";
+	column.add(prose(how, 28, CREAM_DIM)).set_name("ReportHow");
 }
 
 void SettingsPage::open_link() { open_pages(&Screens::show_link); }
@@ -225,7 +226,8 @@ void SettingsPage::add_boards() {
 		add_board_player(card);
 	} else {
 		delete_armed_ = false;
-		card.add(prose("Your scores stay on this phone. Put them on the public boards and each game's board shows your best under a handed-out name.", 28));
+		card.add(prose("Your scores stay on this phone. Put them on the public boards and each game's board shows your best under "
+		               "a handed-out name.", 28));
 	}
 	auto add_shared_row = [&](const char* name, const char* text, const char* color, std::function<void()> press) {
 		Row& row = card.make<Row>(18);
@@ -250,7 +252,8 @@ void SettingsPage::add_boards() {
 		Label& value = code.add(label(boards_->delete_code, 36, CYAN, display(), Across::RIGHT));
 		value.set_name("Code");
 		value.set_share(1);
-		card.add(prose(Text::filled("With your name, this code deletes your scores on the web too, from any phone: %s/delete", boards_->base_url), 24, CREAM_DIM));
+		const char* elsewhere = "With your name, this code deletes your scores on the web too, from any phone: %s/delete";
+		card.add(prose(Text::filled(elsewhere, boards_->base_url), 24, CREAM_DIM));
 		add_key(card, "DeleteScores", key_button(delete_armed_ ? "TAP AGAIN: DELETE EVERYTHING" : "DELETE MY SCORES", 96, HomeArt::RED, 36))
 			.pressed.connect(*this, [this] { delete_scores(); });
 	}

@@ -1,0 +1,120 @@
+#pragma once
+
+#include "engine/base/random.h"
+#include "engine/base/workers.h"
+#include "engine/sound/player.h"
+#include "src/run/coin_facts.h"
+
+#include <atomic>
+#include <map>
+#include <span>
+
+// The coin pusher's sounds. It is told what happened and plays it; what can't be heard now, because too much
+// else is or the sounds are still being made, is left out. They are synthesized beside the main loop when the
+// first pusher opens, and kept.
+//
+// All games share its rule of who gives way where voices run short.
+class Sfx : public Node {
+public:
+	static constexpr int RATE = 32000;  // samples a second
+	static constexpr int CLINK_VOICES = 8, FX_VOICES = 8;
+	static constexpr double MIN_GAP = 0.02, LOSE_GAP = 0.25;  // seconds between two clinks, and two lost coins
+	static constexpr int SCALE[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21, 24};  // semitones that a streak climbs
+
+	// How much a sound matters. Jingles are only cut by jingles.
+	enum Prio { AMBIENT, NORMAL, MOMENT };
+
+	// Players that take turns: an idle one plays, else the least important sound gives way, the oldest first.
+	class Voices {
+	public:
+		struct Taken {
+			bool busy = false;
+			Prio prio = AMBIENT;
+			int serial = 0;  // higher ones began later
+		};
+
+		void make(Node& owner, int count);
+		int count() const { return static_cast<int>(players_.size()); }
+		// False when everything that plays matters more.
+		bool play(const ClipRef& clip, Db volume, Pitch pitch, Prio prio);
+		void stop();
+
+	private:
+		std::vector<Ref<Player>> players_;
+		std::vector<Taken> taken_;
+		int serial_ = 0;
+	};
+	// The place of the voice that a new sound takes; -1: none.
+	static int pick_voice(std::span<const Voices::Taken> voices, Prio want);
+
+	Sfx() : Node("Sfx") {}
+
+	void drop();
+	void special_drop();
+	void clink(double speed);                         // a coin hit something
+	void thud();                                      // a big one landed
+	void collect(int streak, CoinFacts::Kind kind);   // its worth reached the bank
+	void lose();
+	void lodestone();
+	void pop();
+	void split();
+	void clunk();                                     // a magnet coin holds on
+	void boing(double strength);                      // 0 to 1
+	void rain();
+	void tip();
+	void jolt();
+	void combo(int multiplier);
+	void lucky();
+	void rush(bool active);
+	void frenzy(bool active);
+	void cleared();
+	void upgrade();
+	void new_best();
+	void run_over();
+	void alarm();
+
+	// For benches: cuts everything off and ignores what happens.
+	void set_silent(bool silent);
+	bool silent() const { return silent_; }
+
+	bool ready() const { return clips_ != nullptr; }
+	// What was asked of the voices, room tone apart, as its clip is called.
+	Signal<const std::string&, Db, Pitch> played;
+
+protected:
+	void enter() override;
+	void leave() override;
+	void frame(double delta) override;
+
+private:
+	using Clips = std::map<std::string, ClipRef, std::less<>>;
+	struct Later {
+		double left;  // seconds
+		std::string clip;
+		Db volume;
+		Pitch pitch;
+		Prio prio;
+	};
+
+	std::shared_ptr<const Clips> clips_;  // none: not made yet
+	Workers::Task making_;
+	std::shared_ptr<std::atomic<bool>> stop_making_;
+	bool silent_ = false;
+
+	Voices voices_;
+	std::vector<Ref<Player>> clinks_;  // in turn, whatever they play
+	size_t next_clink_ = 0;
+	Ref<Player> room_;
+	double since_clink_ = 1, since_lose_ = 1;
+	double duck_ = 0;  // seconds for which clinks are quieter
+	std::vector<Later> queue_;
+	Random rng_{11};
+
+	static std::shared_ptr<const Clips>& kept();
+	void make_clips();
+	void follow_room();
+	bool deaf() const { return !clips_ || silent_; }
+	void play(const std::string& clip, Db volume, Pitch pitch = Pitch(1), Prio prio = NORMAL);
+	void play_in(double seconds, const std::string& clip, Db volume, Pitch pitch, Prio prio = NORMAL);
+	Pitch about(double low, double high) { return Pitch(rng_.real(low, high)); }
+};
