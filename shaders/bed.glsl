@@ -9,13 +9,16 @@ uniform vec3 line = seen(1.0, 0.93, 0.76);
 uniform float half_width = 3.5;
 uniform float front = 5.5;
 uniform float wall_end = 3.2;
+uniform bool moved = false;  // stands elsewhere in the room: its print follows its own space
+uniform float dim = 0.0;
 uniform sampler2D grime_tex = grey;
 
 void surface(Point p, inout Surface s) {
 	Side side = side_of(p.world, p.normal);
 	vec3 dirt = laid(grime_tex, side, vec2(4.0)).rgb;
 	float open = openness(p.world, p.normal), soft = p.pixel * 1.4;
-	vec2 at = vec2(p.world.x, front - p.world.z);
+	vec3 place = moved ? p.local : p.world;
+	vec2 at = vec2(place.x, front - place.z);
 	float from_side = half_width - abs(at.x);
 
 	// Rays out of the front edge's middle, and rings of dots.
@@ -26,7 +29,7 @@ void surface(Point p, inout Surface s) {
 	vec2 cell = fract(at / 1.4) - 0.5;
 	s.albedo = mix(s.albedo, print, clamp((0.11 - abs(length(cell) * 1.4 - 0.42)) / soft, 0.0, 1.0) * 0.5);
 
-	float open_stretch = clamp((p.world.z - wall_end) / soft, 0.0, 1.0);
+	float open_stretch = clamp((place.z - wall_end) / soft, 0.0, 1.0);
 	float stripe = clamp((abs(fract((at.y + abs(at.x)) * 1.6) - 0.5) - 0.25) / (1.6 * soft) + 0.5, 0.0, 1.0);
 	float border = clamp((0.3 - from_side) / soft, 0.0, 1.0) * open_stretch;
 	s.albedo = mix(s.albedo, mix(line * 0.85, vec3(0.35, 0.01, 0.015), stripe), border);
@@ -40,10 +43,10 @@ void surface(Point p, inout Surface s) {
 	float worn = smoothstep(0.45, 1.0, track * 0.8 + 0.35 * dirt.r + 0.25 * smoothstep(3.0, 0.0, at.y));
 	s.albedo = mix(s.albedo, s.albedo * 0.8 + vec3(0.014, 0.02, 0.022), worn * 0.6);
 	s.albedo = mix(s.albedo, vec3(0.12), dirt.g * 0.25);
-	s.albedo *= mix(0.45, 1.0, open);
+	s.albedo *= mix(0.45, 1.0, open) * (1.0 - dim);
 	s.roughness = 0.45 + 0.2 * worn;
 	s.specular = 0.25;
-	s.coat = 0.45 - 0.3 * worn;
+	s.coat = (0.45 - 0.3 * worn) * (1.0 - dim);
 	s.coat_roughness = 0.16 + 0.2 * dirt.r + 0.2 * worn;
 	s.occlusion = open;
 

@@ -56,7 +56,7 @@ void surface(Point p, inout Surface s) {
 
 	if (metallic > 0.5) {
 		// No sheet is quite even; its mirror image bends.
-		vec2 bend = vec2(noise(side.at * 0.9), noise(side.at * 0.9 + 31.0)) - 0.5;
+		vec2 bend = 0.35 * sin(side.at.yx * 2.3 + 1.4 * sin(side.at * 1.7));
 		s.normal = normalize(p.normal + 0.07 * (bend.x * vec3(0.3, 0.5, 1.0) + bend.y * vec3(1.0, 0.5, -0.3)));
 	}
 

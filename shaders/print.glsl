@@ -12,6 +12,13 @@ uniform float wear = 0.3;
 uniform float dim = 0.0;
 uniform sampler2D grime_tex = grey;
 
+// The art tells where the last three inks lie; where all of them do it is nearly black.
+vec3 printed(vec3 inks) {
+	float black = min(inks.r, min(inks.g, inks.b));
+	inks -= black;
+	return c0 * (1.0 - black - inks.r - inks.g - inks.b) + c1 * (inks.r + 0.14 * black) + c2 * inks.g + c3 * inks.b;
+}
+
 float inked(float distance, float soft) { return clamp(0.5 - distance / soft, 0.0, 1.0); }
 
 // Rays from below the middle, with rings around their source.
@@ -41,7 +48,7 @@ void surface(Point p, inout Surface s) {
 	float soft = max(p.pixel * 1.4, 0.004);
 	vec3 dirt = texture(grime_tex, at / 4.0).rgb;
 	float open = openness(p.world, p.normal);
-	if (art_aspect > 0.0) s.albedo = linear(texture(art, p.uv).rgb);
+	if (art_aspect > 0.0) s.albedo = printed(texture(art, p.uv).rgb);
 	else if (motif < 2) s.albedo = rays(at, soft);
 	else s.albedo = bands(motif == 2 ? at : vec2(-at.x, at.y), soft, 1.0);
 

@@ -36,15 +36,19 @@ static BoxStyle ticker_ground() {
 }
 
 Hud::Hud()
-	: CanvasLayer("Hud", 5), board_(make<Scoreboard>()), banner_(make<Panel>(banner_ground())), banner_text_(banner_.add(label("", 60, GOLD))),
-	  ways_(make<Row>(GAP)), charges_(make<Row>(GAP)), menu_(ways_.add(button("MENU", HomeButton::SIZE.y, NIGHT, 36))),
-	  rain_(charges_.make<RainButton>()), nudge_(charges_.make<NudgeButton>()),
-	  gauges_(make<PickGauges>()), ticker_(make<Panel>(ticker_ground())), ticker_text_(ticker_.add(label("", 26, CREAM, body(600)))) {
+	: CanvasLayer("Hud", 5), board_(make<Scoreboard>()), banner_(make<Panel>(banner_ground())),
+	  banner_text_(banner_.add(label("", 60, GOLD))), ways_(make<Row>(GAP)), charges_(make<Row>(GAP)),
+	  menu_(ways_.add(button("MENU", HomeButton::SIZE.y, NIGHT, 36))), rain_(charges_.make<RainButton>()),
+	  nudge_(charges_.make<NudgeButton>()), gauges_(make<PickGauges>()), ticker_(make<Panel>(ticker_ground())),
+	  ticker_text_(ticker_.add(label("", 26, CREAM, body(600)))) {
 	lit(banner_text_);
 	mute(banner_);
 	mute(ticker_);
-	for (CanvasItem* hidden : std::initializer_list<CanvasItem*>{&banner_, &ticker_, &menu_, &rain_, &nudge_}) hidden->set_visible(false);
-	for (Control* faded : {&banner_, &ticker_}) faded->set_alpha(0);
+	for (Panel* line : {&banner_, &ticker_}) {
+		line->set_visible(false);
+		line->set_alpha(0);
+	}
+	for (TouchButton* hidden : std::initializer_list<TouchButton*>{&menu_, &rain_, &nudge_}) hidden->set_visible(false);
 	squeeze(menu_, HomeButton::SIZE);
 
 	ways_.add(HomeButton::create(), 0).pressed.connect(*this, [this] { home_pressed(); });
@@ -74,7 +78,7 @@ void Hud::lay_out() {
 	laid_out_for_ = Page::size();
 	double roof = laid_out_for_.y, glass_x = 0, glass_end = 0.6 * laid_out_for_.y;
 	if (const Camera* camera = picture_camera()) {
-		for (const Vec3& point : TableLook::frame_points()) roof = std::min<double>(roof, camera->to_page(point).y);
+		for (const Vec3& point : MachineLook::played().frame_points()) roof = std::min<double>(roof, camera->to_page(point).y);
 		const Vec2 glass = camera->to_page({-Table::BED_HALF_WIDTH - Table::WALL_THICKNESS, Table::WALL_HEIGHT, Table::WALL_END_Z});
 		glass_x = glass.x;
 		glass_end = glass.y;
@@ -127,7 +131,8 @@ static Id prize_named_in(const std::string& text) {
 
 void Hud::toast(const std::string& text, double seconds, Scoreboard::Tier tier, std::function<void()> on_read, bool interrupt) {
 	const Id prize = prize_named_in(text);
-	board_.say({text, seconds, tier, prize.empty() || !tree() ? nullptr : PrizeTokens::picture(*tree(), prize), std::move(on_read)}, interrupt);
+	TextureRef picture = prize.empty() || !tree() ? nullptr : PrizeTokens::picture(*tree(), prize);
+	board_.say({text, seconds, tier, std::move(picture), std::move(on_read)}, interrupt);
 }
 
 // ---- Lines over the picture

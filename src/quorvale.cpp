@@ -1,7 +1,9 @@
 #include "engine/app/app.h"
 #include "src/idle_sleep.h"
+#include "src/loading/pusher_loader.h"
 #include "src/lobby/lobby.h"
 #include "src/lobby/pages/coming_game.h"
+#include "src/look/dresser.h"
 
 // Where everything comes together: the scenes by the names that saves and openers use, and the
 // nodes that live as long as the app.
@@ -9,8 +11,10 @@ int main(int count, char** arguments) {
 	App app(count, arguments);
 	Scenes::add(Lobby::SCENE, [] { return std::make_unique<Lobby>(); });
 	// A game that is there has a line of its own instead.
-	for (const char* game : {"pusher", "jar", "tall_order", "vuzaredadarod", "words", "dig", "city", "picnic"})
+	for (const char* game : {"jar", "tall_order", "vuzaredadarod", "words", "dig", "city", "picnic"})
 		Scenes::add(Games::find(game)->scene, [game] { return std::make_unique<ComingGame>(game); });
+	Dresser::hang_in();
+	Scenes::add(Games::find("pusher")->scene, [] { return std::make_unique<PusherLoader>(); });
 	app.tree().root().make<Spot>();
 	app.tree().root().make<IdleSleep>();
 	return app.run(Lobby::SCENE);

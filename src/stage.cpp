@@ -6,6 +6,7 @@
 #include "engine/geometry/drawn.h"
 #include "engine/geometry/screen.h"
 #include "src/look/neighbours.h"
+#include "src/machines/machines.h"
 #include "src/phone_bench.h"
 
 #include <cstdio>
@@ -57,12 +58,12 @@ void Stage::enter() {
 
 MaterialRef Stage::room_sky() {
 	static std::map<Id, MaterialRef> skies;
-	MaterialRef& sky = skies[TableLook::theme];
+	MaterialRef& sky = skies[Machines::playing];
 	if (sky) return sky;
-	const Palette& p = TableLook::palette();
+	const Palette& p = MachineLook::played().palette();
 	sky = std::make_shared<Material>("sky/room");
 	sky->set("neon_left", p.accent_a).set("neon_right", p.accent_b).set("cabinet", 1.0).set("gloom", 0.55);
-	sky->set("bulb", p.bulb).set("sign_face", p.panel);
+	sky->set("bulb", p.bulb).set("sign_face", p.panel).set("body", p.body_dark);
 	return sky;
 }
 
@@ -82,7 +83,7 @@ void Stage::build_air() {
 }
 
 void Stage::build_lights() {
-	const Palette& p = TableLook::palette();
+	const Palette& p = MachineLook::played().palette();
 	Light& key = make<Light>("Key", Light::SUN);
 	key.set_angles({radians(-60), radians(26), 0});
 	key.color = Color(1.0, 0.95, 0.86);
@@ -143,7 +144,7 @@ Transform Stage::fitted(const std::vector<Vec3>& points, const Basis& looking, d
 
 void Stage::fit_camera() {
 	fitted_to_ = camera->page;
-	rest_ = fitted(TableLook::frame_points(), turned(Vec3(radians(-CAMERA_PITCH), 0, 0)), CAMERA_FOV,
+	rest_ = fitted(MachineLook::played().frame_points(), turned(Vec3(radians(-CAMERA_PITCH), 0, 0)), CAMERA_FOV,
 	               fitted_to_.x / std::max(fitted_to_.y, 1.0f));
 	camera->set_transform(rest_);
 }

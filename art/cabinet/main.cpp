@@ -25,7 +25,7 @@ int main(int count, char** arguments) {
 		for (int i = 3; i < count; ++i) wanted = wanted || std::string_view(file).find(arguments[i]) != std::string_view::npos;
 		if (!wanted) continue;
 		Picture picture = paint();
-		std::string name = file, bytes = name.ends_with(".png") ? picture.png() : picture.webp(0.9);
+		std::string name = file, bytes = name.ends_with(".png") ? picture.png() : picture.webp(name.starts_with("print") ? 1 : 0.9);
 		if (!Files::write_whole(std::string(arguments[1]) + "/cabinet/" + name, bytes)) {
 			std::fprintf(stderr, "%s: could not write\n", file);
 			return 1;

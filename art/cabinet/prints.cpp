@@ -2,9 +2,9 @@
 
 namespace {
 
-// Inks of the house.
-const Vec3 RED(0.80f, 0.07f, 0.09f), WINE(0.45f, 0.025f, 0.075f), NIGHT(0.16f, 0.015f, 0.06f), CREAM(1.0f, 0.91f, 0.72f), GOLD(1.0f, 0.69f, 0.17f),
-	BRONZE(0.72f, 0.38f, 0.08f);
+// Inks, as the shader mixes them (shaders/print.glsl): each machine prints with its own four. The first is
+// where none of the other three lies; all three together are nearly black.
+const Vec3 GROUND(0, 0, 0), SHADE(1, 0, 0), PALE(0, 1, 0), BRIGHT(0, 0, 1), BLACK_INK(1, 1, 1), DULL(0.35f, 0.35f, 1);
 
 // One colour a screen prints, seen through its edge.
 struct Sheet {
@@ -33,11 +33,11 @@ void coin(Sheet& sheet, const Vec2& p, const Vec2& middle, float radius, float s
 	Vec2 q = p - middle;
 	q = Vec2(c * q.x + s * q.y, (c * q.y - s * q.x) / squeeze);
 	auto ring = [&](float r, const Vec2& shift) { return (glm::length(q - shift) - r) * squeeze; };
-	sheet.ink(NIGHT, ring(radius * 1.14f, {0, 0}));
-	sheet.ink(BRONZE, ring(radius, {0, -0.16f * radius}));
-	sheet.ink(GOLD, ring(radius, {0, 0.06f * radius}));
-	sheet.ink(BRONZE, std::abs(ring(radius * 0.72f, {0, 0.06f * radius})) - 0.05f * radius);
-	sheet.ink(CREAM, std::max(ring(radius * 0.94f, {0, 0.06f * radius}), -ring(radius * 0.94f, {0.08f * radius, -0.06f * radius})));
+	sheet.ink(BLACK_INK, ring(radius * 1.14f, {0, 0}));
+	sheet.ink(DULL, ring(radius, {0, -0.16f * radius}));
+	sheet.ink(BRIGHT, ring(radius, {0, 0.06f * radius}));
+	sheet.ink(DULL, std::abs(ring(radius * 0.72f, {0, 0.06f * radius})) - 0.05f * radius);
+	sheet.ink(PALE, std::max(ring(radius * 0.94f, {0, 0.06f * radius}), -ring(radius * 0.94f, {0.08f * radius, -0.06f * radius})));
 }
 
 // Houses along the foot of the picture, some of their windows lit. They leave the sun free.
@@ -68,45 +68,44 @@ void houses(Sheet& sheet, const Vec2& p, float foot, float width, float low, flo
 Picture Cabinet::back_wall() {
 	constexpr int WIDTH = 1536, HEIGHT = 825;
 	const float per_unit = WIDTH / 7.0f, height = HEIGHT / per_unit;
-	Tiled paper{256, 256, 6};
+	Tiled dice{256, 256, 6};
 	return painted(WIDTH, HEIGHT, per_unit, [=](float x, float y) {
 		Vec2 p(x, height - y), sun(3.5f, 0.75f);
 		Vec2 from_sun = p - sun;
 		float far = glm::length(from_sun);
-		Sheet sheet{RED, 1.3f / per_unit};
-		sheet.ink(WINE, -fan(from_sun, 28) * far * 0.11f);
+		Sheet sheet{GROUND, 1.3f / per_unit};
+		sheet.ink(SHADE, -fan(from_sun, 28) * far * 0.11f);
 		// Dots grow toward the edges, as the night does.
 		Vec2 grid = Vec2(p.x + p.y, p.x - p.y) * 9.0f, dot = grid - glm::floor(grid) - 0.5f;
-		sheet.ink(NIGHT, (glm::length(dot) - 0.75f * float(smoothstep(1.6, 4.6, far))) / 9.0f / 1.4f);
-		for (float ring : {1.52f, 1.38f}) sheet.ink(ring > 1.5f ? WINE : GOLD, disc(p, sun, ring));
-		sheet.ink(CREAM, disc(p, sun, 1.18f));
-		for (int i = 0; i < 7; ++i) sheet.ink(GOLD, std::max(box(p, {0, 0.55f + i * 0.2f}, {7, 0.63f + i * 0.2f - i * 0.008f}), disc(p, sun, 1.18f)));
-		houses(sheet, p, 0.62f, 0.43f, 0.25f, 1.25f, WINE, GOLD, 77);
-		houses(sheet, p + Vec2(0.13f, 0), 0.3f, 0.56f, 0.2f, 0.95f, NIGHT, GOLD, 12);
+		sheet.ink(BLACK_INK, (glm::length(dot) - 0.75f * float(smoothstep(1.6, 4.6, far))) / 9.0f / 1.4f);
+		for (float ring : {1.52f, 1.38f}) sheet.ink(ring > 1.5f ? SHADE : BRIGHT, disc(p, sun, ring));
+		sheet.ink(PALE, disc(p, sun, 1.18f));
+		for (int i = 0; i < 7; ++i) sheet.ink(BRIGHT, std::max(box(p, {0, 0.55f + i * 0.2f}, {7, 0.63f + i * 0.2f - i * 0.008f}), disc(p, sun, 1.18f)));
+		houses(sheet, p, 0.62f, 0.43f, 0.25f, 1.25f, SHADE, BRIGHT, 77);
+		houses(sheet, p + Vec2(0.13f, 0), 0.3f, 0.56f, 0.2f, 0.95f, BLACK_INK, BRIGHT, 12);
 		const Vec3 COINS[] = {{0.8f, 2.3f, 0.16f}, {1.55f, 2.85f, 0.2f}, {2.2f, 2.25f, 0.13f}, {2.75f, 3.2f, 0.17f}, {3.5f, 2.75f, 0.24f},
 		                      {4.3f, 3.25f, 0.15f}, {4.85f, 2.3f, 0.14f}, {5.45f, 2.9f, 0.21f}, {6.2f, 2.25f, 0.17f}, {6.55f, 3.2f, 0.13f}, {0.4f, 3.2f, 0.15f}};
 		int number = 0;
-		for (const Vec3& one : COINS) coin(sheet, p, Vec2(one), one.z, 0.45f + 0.5f * paper.dice(number, 0), float(PI) * (paper.dice(number, 1) - 0.5f)), ++number;
-		return sheet.color * (0.94f + 0.1f * paper.noise(x * 36, y * 36));
+		for (const Vec3& one : COINS) coin(sheet, p, Vec2(one), one.z, 0.45f + 0.5f * dice.dice(number, 0), float(PI) * (dice.dice(number, 1) - 0.5f)), ++number;
+		return sheet.color;
 	});
 }
 
 Picture Cabinet::apron() {
 	constexpr int WIDTH = 1024, HEIGHT = 516;
 	const float per_unit = WIDTH / 8.8f, height = HEIGHT / per_unit;
-	Tiled paper{256, 256, 8};
 	return painted(WIDTH, HEIGHT, per_unit, [=](float x, float y) {
 		Vec2 p(x, height - y), middle(4.4f, height / 2);
-		Sheet sheet{RED, 1.3f / per_unit};
-		sheet.ink(WINE, -fan(p - middle, 24) * glm::length(p - middle) * 0.13f);
+		Sheet sheet{GROUND, 1.3f / per_unit};
+		sheet.ink(SHADE, -fan(p - middle, 24) * glm::length(p - middle) * 0.13f);
 		float frame = box(p, {0.22f, 0.22f}, {8.58f, height - 0.22f});
-		sheet.ink(GOLD, std::abs(frame) - 0.045f);
-		sheet.ink(CREAM, std::abs(frame + 0.13f) - 0.015f);
-		for (int i = 3; i > 0; --i) sheet.ink(i % 2 ? GOLD : NIGHT, disc(p, middle, 1.15f + 0.14f * float(i)));
-		sheet.ink(CREAM, disc(p, middle, 1.15f));
+		sheet.ink(BRIGHT, std::abs(frame) - 0.045f);
+		sheet.ink(PALE, std::abs(frame + 0.13f) - 0.015f);
+		for (int i = 3; i > 0; --i) sheet.ink(i % 2 ? BRIGHT : BLACK_INK, disc(p, middle, 1.15f + 0.14f * float(i)));
+		sheet.ink(PALE, disc(p, middle, 1.15f));
 		coin(sheet, p, middle, 0.92f, 1, 0);
 		for (int side : {-1, 1})
 			for (int i = 1; i < 4; ++i) coin(sheet, p, middle + Vec2(side * (1.55f + 0.62f * i), 0), 0.4f - 0.07f * i, 1, 0);
-		return sheet.color * (0.94f + 0.1f * paper.noise(x * 28, y * 28));
+		return sheet.color;
 	});
 }

@@ -29,6 +29,7 @@ Picture plate();
 Picture title_shade();
 
 Picture marquee_sign();
+Picture marquee(std::string_view game);
 Picture bulb(bool lit);
 Picture glint();
 Picture cup();

@@ -1,5 +1,6 @@
 #include "beasts.h"
 #include "home.h"
+#include "pieces.h"
 
 #include "art/paint/noise.h"
 #include "engine/base/random.h"
@@ -38,30 +39,6 @@ FormRef rock_form() {
 		Noise::Cell cell = Noise::cells(p * 1.25f);
 		return rock - 0.22f * std::min(cell.edge * 2.2f, 0.5f) - 0.2f * (cell.dice - 0.5f) * std::min(cell.edge * 5, 1.0f) + Noise::clouds(p * 3.0f, 3) * 0.1f;
 	}, 0.035f, 0.7f);
-}
-
-// A cluster of six-sided crystals that grow out of the rock.
-void crystals(Diorama& scene, const Vec3& at, const Vec3& out, double size, const Color& color, uint64_t seed) {
-	Random random(seed);
-	for (int i = 0; i < 7; ++i) {
-		float length = float(size * random.real(0.7, 1.4) * (i ? 1 : 1.3)), wide = float(size * random.real(0.13, 0.2));
-		auto form = Form::make({-wide * 1.2f, 0, -wide * 1.2f}, {wide * 1.2f, length, wide * 1.2f}, [=](const Vec3& p) {
-			float side = -1e9f;
-			for (int k = 0; k < 3; ++k) {
-				float angle = float(k * PI / 3);
-				side = std::max(side, std::abs(p.x * std::cos(angle) + p.z * std::sin(angle)));
-			}
-			return std::max({side - wide, (p.y - length + side * 1.5f) * 0.55f, -p.y});
-		}, 0.9f);
-		Vec3 way = normalized(out + Vec3(random.real(-0.9, 0.9), random.real(-0.9, 0.9), random.real(-0.5, 0.2)) * (i ? 1.0f : 0.2f));
-		Vec3 side = normalized(glm::cross(way, Vec3(0.1, 0.2, 1)));
-		Stuff gem = Stuff::paint(color, 0.07);
-		gem.shine = 1;
-		scene.put(form, gem, {Basis(side, way, glm::cross(side, way)), at - way * 0.1f}, [length](Stuff& stuff, const Vec3& p) {
-			stuff.glow = 0.12f + 0.5f * p.y * p.y / (length * length);
-		});
-	}
-	scene.lamp_ball(at + out * (size * 1.1), 0.15, color, 14, Diorama::SOFT);
 }
 
 void rig(Diorama& scene, const Vec3& at) {
@@ -121,10 +98,10 @@ Picture Home::screen_dig() {
 		}
 	});
 	rig(scene, {-0.75, 0.15, 0.75});
-	crystals(scene, {2.35, -1.55, 0.6}, {-0.2, 0.5, 1}, 0.85, {0.25, 1, 0.75}, 3);
-	crystals(scene, {-3.0, -1.75, 0.5}, {0.2, 0.6, 1}, 0.8, {0.9, 0.35, 1}, 8);
-	crystals(scene, {-2.35, 1.75, 0.5}, {0.3, -0.4, 1}, 0.7, {0.3, 0.7, 1}, 9);
-	crystals(scene, {2.3, 1.3, 0.45}, {-0.4, -0.2, 1}, 0.6, {1, 0.3, 0.5}, 10);
+	Pieces::crystals(scene, {1.75, -1.6, 0.6}, {-0.2, 0.7, 1}, 0.85, {0.25, 1, 0.75}, 3);
+	Pieces::crystals(scene, {-2.3, -1.8, 0.5}, {0.1, 0.7, 1}, 0.8, {0.9, 0.35, 1}, 8);
+	Pieces::crystals(scene, {-2.35, 1.75, 0.5}, {0.3, -0.4, 1}, 0.7, {0.3, 0.7, 1}, 9);
+	Pieces::crystals(scene, {2.3, 1.3, 0.45}, {-0.4, -0.2, 1}, 0.6, {1, 0.3, 0.5}, 10);
 	Random random(4);
 	for (int i = 0; i < 16; ++i) {
 		float size = float(random.real(0.08, 0.2));

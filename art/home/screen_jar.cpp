@@ -1,7 +1,6 @@
 #include "beasts.h"
 #include "home.h"
-
-#include "art/paint/noise.h"
+#include "pieces.h"
 
 // A glass jar full of round beasts on a shelf, and one more on its twine.
 namespace {
@@ -23,14 +22,14 @@ Picture Home::screen_jar() {
 	auto put = [&](const Felt& beast, const Vec3& at, double size, const Vec3& angles = {0, 0, 0}) {
 		beast.put(scene, {turned(angles) * float(size), at});
 	};
-	put(Beasts::tabby(), {-1.02, 1.0, 0.75}, 1.04, {0.0, 0.18, 0.14});
-	put(Beasts::capybara(), {1.08, 0.92, 0.6}, 0.98, {0.0, -0.2, -0.14});
-	put(Beasts::narwhal(), {0.0, -1.0, 0.9}, 1.16, {-0.1, 0, 0.05});
-	put(Beasts::hedgehog(), {-1.72, -0.75, 0.6}, 0.66, {0, 0.3, 0.4});
-	put(Beasts::cardinal(), {1.7, -0.62, 0.8}, 0.62, {0, -0.3, -0.3});
-	put(Beasts::octopus(), {-1.1, -0.9, -1.1}, 0.95, {0, 0.2, 0.1});
-	put(Beasts::sea_turtle(), {1.1, -0.7, -1.2}, 0.95, {0, -0.2, -0.1});
-	put(Beasts::axolotl(), {0.05, 1.35, -1.1}, 0.85, {0, 0, 0.1});
+	put(Beasts::tabby(), {-1.02, 0.86, 0.75}, 1.04, {0.0, 0.18, 0.14});
+	put(Beasts::capybara(), {1.08, 0.78, 0.6}, 0.98, {0.0, -0.2, -0.14});
+	put(Beasts::narwhal(), {0.0, -1.14, 0.9}, 1.16, {-0.1, 0, 0.05});
+	put(Beasts::hedgehog(), {-1.72, -0.89, 0.6}, 0.66, {0, 0.3, 0.4});
+	put(Beasts::cardinal(), {1.7, -0.76, 0.8}, 0.62, {0, -0.3, -0.3});
+	put(Beasts::octopus(), {-1.1, -1.04, -1.1}, 0.95, {0, 0.2, 0.1});
+	put(Beasts::sea_turtle(), {1.1, -0.84, -1.2}, 0.95, {0, -0.2, -0.1});
+	put(Beasts::axolotl(), {0.05, 1.21, -1.1}, 0.85, {0, 0, 0.1});
 	put(Beasts::honeybee(), {-0.1, 3.72, 0.5}, 0.6, {0.15, 0.1, 0.12});
 	scene.put(Form::can(0.025, 1.5), Stuff::felt({0.85, 0.7, 0.45}), Transform::at({-0.1, 5.7, 0.5}));
 
@@ -39,11 +38,7 @@ Picture Home::screen_jar() {
 	auto ring = Form::make({-2.2, -0.1, -2.2}, {2.2, 0.1, 2.2}, [](const Vec3& p) { return Distance::ring(p, NECK + 0.06f, 0.08f); });
 	scene.put(ring, Stuff::metal_of({1, 0.76, 0.38}, 0.2), Transform::at({0, HIGH + 0.42, 0}));
 
-	auto planks = [](Stuff& stuff, const Vec3& at) {
-		float grain = Noise::clouds(Vec3(at.x * 0.7f, at.y * 3, at.z * 7), 4);
-		stuff.color = stuff.color * (1 + grain * 0.5);
-	};
-	scene.put(Form::box({8, 0.3, 3}, 0.08), Stuff::paint({0.62, 0.36, 0.18}, 0.35), Transform::at({0, -2.66, 0}), planks);
+	scene.put(Form::box({8, 0.3, 3}, 0.08), Stuff::paint({0.62, 0.36, 0.18}, 0.35), Transform::at({0, -2.66, 0}), Pieces::wood);
 	scene.put(Form::box({9, 7, 0.2}), Stuff::paint({0.05, 0.5, 0.54}, 0.6), Transform::at({0, 2, -5}));
 	// A string of bulbs behind, out of focus.
 	for (int i = 0; i < 8; ++i) scene.lamp_ball({-5.6 + 1.6 * i, 3.9 - 0.5 * std::sin(i * 0.9 + 0.4), -3.8}, 0.12, {1, 0.76, 0.42}, 26, Diorama::SEEN);

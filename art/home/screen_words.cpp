@@ -1,59 +1,12 @@
 #include "beasts.h"
 #include "home.h"
+#include "pieces.h"
 
-#include "art/paint/noise.h"
 #include "engine/base/random.h"
-#include "engine/canvas/font.h"
+
+using namespace Pieces;
 
 // Letter biscuits on the pantry shelf, and who is after them.
-namespace {
-
-struct Bake {
-	Color dough, baked, icing;
-};
-const Bake PALE{{0.98, 0.82, 0.55}, {0.74, 0.42, 0.16}, {0.36, 0.13, 0.06}};
-const Bake DARK{{0.8, 0.5, 0.22}, {0.42, 0.2, 0.07}, {1, 0.96, 0.9}};
-const Bake GOLDEN{{1, 0.72, 0.2}, {0.8, 0.38, 0.05}, {0.62, 0.05, 0.08}};
-
-constexpr float HALF = 0.5f, THICK = 0.13f;
-
-// A butter biscuit with a wavy rim; `bitten` takes a mouthful out of the upper right corner.
-FormRef biscuit_form(bool bitten) {
-	return Form::make({-0.58, -0.62, -THICK}, {0.58, 0.62, THICK}, [bitten](const Vec3& p) {
-		const float WAVE = 0.02f, WAVES = 42;
-		Vec3 half(HALF + WAVE * std::cos(p.y * WAVES), HALF + 0.05f + WAVE * std::cos(p.x * WAVES), THICK);
-		float body = Distance::box(p, half, 0.07f);
-		if (bitten)
-			for (const Vec2& tooth : {Vec2(0.52f, 0.2f), Vec2(0.38f, 0.4f), Vec2(0.16f, 0.52f)})
-				body = Distance::cut(body, glm::length(Vec2(p.x, p.y) - tooth) - 0.17f, 0.02f);
-		return body;
-	}, 0.8f);
-}
-
-void biscuit(Diorama& scene, const char* letter, const Bake& bake, const Transform& place, bool bitten = false) {
-	scene.put(biscuit_form(bitten), Stuff::paint(bake.dough, 0.6), place, [bake](Stuff& stuff, const Vec3& at) {
-		float rim = std::max(std::abs(at.x) / HALF, std::abs(at.y) / (HALF + 0.05f));
-		float crumb = Noise::clouds(at * 9.0f, 3);
-		stuff.color = lerp(bake.dough, bake.baked, smoothstep(0.62, 1.05, rim + crumb * 0.35)) * (1 + crumb * 0.2);
-		// Little holes along the rim, as a baker's fork leaves them.
-		for (const Vec2& hole : {Vec2(0.38f, 0.42f), Vec2(0.38f, 0.0f), Vec2(0.0f, 0.47f)})
-			if (glm::length(Vec2(std::abs(at.x), std::abs(at.y)) - hole) < 0.028f) stuff.color = bake.baked * 0.45;
-		stuff.normal += Vec3(Noise::soft(at * 24.0f), Noise::soft(at * 24.0f + 7.0f), 0) * 0.25f;
-	});
-	if (!*letter) return;
-	Stuff icing = Stuff::paint(bake.icing, 0.18);
-	icing.shine = 0.9f;
-	scene.put(Form::letters(letter, Font::display(), 0.62f, 0.13f, 0.045f), icing, place * Transform::at({0, 0, THICK + 0.02}));
-}
-
-void wood(Stuff& stuff, const Vec3& at) {
-	float grain = Noise::clouds(Vec3(at.x * 0.5f, at.y * 4, at.z * 5), 4);
-	float line = Noise::soft(Vec3(at.x * 0.3f, at.y * 14, at.z * 16));
-	stuff.color = stuff.color * (1 + grain * 0.5 + line * 0.14);
-}
-
-}  // namespace
-
 Picture Home::screen_words() {
 	Diorama scene;
 	auto stand = [](double x, double z, double turn, double lean = -0.06, double roll = 0) {
@@ -63,7 +16,7 @@ Picture Home::screen_words() {
 	biscuit(scene, "U", DARK, stand(-0.78, 0.6, 0.1, -0.08, -0.04));
 	biscuit(scene, "M", GOLDEN, stand(0.6, 0.7, -0.02, -0.05, 0.06));
 
-	Beasts::corgi().put(scene, {turned(Vec3(0.08, -0.5, 0.1)) * 1.2f, {2.3, 1.1, 0.0}});
+	Beasts::corgi().put(scene, {turned(Vec3(0.08, -0.5, 0.1)) * 1.2f, {2.25, 1.1, 0.0}});
 	biscuit(scene, "", PALE, {turned(Vec3(-0.9, 0.5, 0.4)) * 0.8f, {1.4, 0.1, 1.5}}, true);
 	// The shelf below has its own tenants.
 	Beasts::cardinal().put(scene, {turned(Vec3(-0.1, 0.3, 0)) * 0.95f, {-2.2, -2.5, -0.2}});
@@ -93,8 +46,8 @@ Picture Home::screen_words() {
 	scene.lamp_panel({6, 3, -0.5}, {1, 1, 0}, 2, 3, {0.75, 0.4, 1}, 9);
 	scene.sky = [](const Vec3& way) { return Vec3(0.24f, 0.17f, 0.32f) * (way.y + 1.3f); };
 
-	Viewpoint view{{0.3, 1.5, 10.2}, {0.3, 0.05, 0}};
-	view.field = 36;
+	Viewpoint view{{0.12, 1.5, 10.2}, {0.12, 0.05, 0}};
+	view.field = 37;
 	view.shift = {0.0, 0.11};
 	view.lens = 0.07;
 	view.focus = 9.6;

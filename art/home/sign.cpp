@@ -1,16 +1,50 @@
+#include "beasts.h"
 #include "home.h"
+#include "pieces.h"
 
 #include "art/paint/flat.h"
+#include "art/paint/noise.h"
 
-// The marquee: the lit board that carries the name, and its bulbs.
+// Lit boards of pressed enamel: the marquee that carries the arcade's name, and the games' own.
 namespace {
 
-const Color RED(0.78, 0.05, 0.09), DEEP(0.4, 0.01, 0.07), BRASS(1, 0.74, 0.32), WARM(1, 0.78, 0.42);
+const Color BRASS(1, 0.74, 0.32), WARM(1, 0.78, 0.42);
 
-// How far along the rays that run out from below the middle; -1 to 1 across each pair.
-float rays(const Vec2& p) {
-	const int RAYS = 26;
-	return std::sin(std::atan2(p.x, p.y + 1.9f) * RAYS);
+// Rays run out from a point below the board, bright ones and deep ones, with brass between them.
+// One unit is the board's height.
+Finish enamel(const Color& bright, const Color& deep) {
+	return [=](Stuff& stuff, const Vec3& at) {
+		const Vec2 SOURCE(0, -1.9f);
+		const float RAYS = 52;
+		Vec2 out = Vec2(at) - SOURCE, beside = normalized(Vec2(out.y, -out.x));
+		float place = std::atan2(out.x, out.y) * RAYS / float(TAU), ray = std::round(place), across = (place - ray) * 2;
+		bool odd = int(ray) & 1;
+		// Lit from inside, most of all behind the name.
+		float lit = std::exp(-0.5f * at.x * at.x - 2 * at.y * at.y), turn = across * std::abs(across);
+		stuff.color = (odd ? bright : deep) * (1 - 0.35 * turn * turn) * (1 + 0.16 * Noise::clouds(at * 6.0f, 4));
+		stuff.glow = (odd ? 0.5f : 0.3f) * (0.2f + lit);
+		stuff.normal += Vec3(beside, 0) * (turn * 0.7f);
+		stuff.rough += 0.12f * Noise::clouds(at * 11.0f, 3);
+		if (std::abs(across) > 0.93f) stuff = Stuff::metal_of(BRASS, 0.28), stuff.normal = Vec3(beside * (across > 0 ? -0.5f : 0.5f), 1);
+	};
+}
+
+// The board itself, with the light of bulbs falling on it from both edges. Half its width comes back.
+float hang_board(Diorama& scene, int width, int height, const Color& bright, const Color& deep) {
+	float half = float(width) / float(height) * 0.5f;
+	scene.put(Form::box({half + 0.1, 0.6, 0.05}), Stuff::paint(bright, 0.22), Transform::at({0, 0, -0.05}), enamel(bright, deep));
+	for (float edge : {-0.46f, 0.46f}) scene.lamp_tube({-half, edge, 0.16}, {half, edge, 0.16}, 0.02, WARM, 4, Diorama::HIDDEN);
+	scene.lamp_panel({0, 2.2, 1.6}, {0, 0, 0}, 6, 0.7, {1, 0.9, 0.8}, 5);
+	scene.sky = [](const Vec3& way) { return Vec3(0.5f, 0.4f, 0.38f) * (0.4f + 0.6f * std::max(way.y, 0.0f)); };
+	return half;
+}
+
+Picture shoot_board(Diorama& scene, int width, int height) {
+	Viewpoint view;
+	view.tall = 1;
+	Film film = scene.shoot(view, Quality::side(width), Quality::side(height), 64);
+	film.bloom(0.22, 0.4);
+	return film.developed({}, width, height);
 }
 
 }  // namespace
@@ -18,38 +52,60 @@ float rays(const Vec2& p) {
 Picture Home::marquee_sign() {
 	const int WIDTH = 1230, HEIGHT = 260;
 	Diorama scene;
-	// One unit is the board's height.
-	float half = float(WIDTH) / HEIGHT * 0.5f;
-	scene.put(Form::box({half + 0.1, 0.6, 0.05}), Stuff::paint(RED, 0.2), Transform::at({0, 0, -0.05}), [](Stuff& stuff, const Vec3& at) {
-		Vec2 p(at);
-		float ray = rays(p);
-		// Each ray is a ridge of its own, lit from inside and brighter where they meet.
-		double lit = 0.12 + 0.62 * std::exp(-glm::dot(p * Vec2(0.55f, 1.2f), p * Vec2(0.55f, 1.2f)));
-		stuff.color = lerp(DEEP, RED, smoothstep(-0.12, 0.12, ray));
-		stuff.glow = float(lit * (ray > 0 ? 1 : 0.45));
-		stuff.normal += Vec3(std::cos(std::asin(std::clamp(ray, -1.0f, 1.0f))) * (ray > 0 ? 0.25f : -0.25f) * (p.x > 0 ? 1.0f : -1.0f), 0, 0);
-		if (std::abs(ray) < 0.09f) stuff = Stuff::metal_of(BRASS, 0.3), stuff.normal = {0, 0, 1};
-	});
+	float half = hang_board(scene, WIDTH, HEIGHT, {0.78, 0.05, 0.09}, {0.5, 0.015, 0.1});
 	// A star in a ring of neon on either side.
+	auto star = Form::make({-0.2, -0.2, -0.05}, {0.2, 0.2, 0.09}, [](const Vec3& p) {
+		float edge = Flat::star(Vec2(p), 0.145f);
+		return std::max(edge * 0.9f, (p.z - 0.07f - edge * 0.45f) * 0.8f);
+	}, 0.9f);
+	auto ring = Form::make({-0.21, -0.02, -0.21}, {0.21, 0.02, 0.21}, [](const Vec3& p) { return Distance::ring(p, 0.195f, 0.012f); });
 	for (float side : {-1.0f, 1.0f}) {
-		Vec3 at(side * (half - 0.3f), 0, 0.03);
-		auto star = Form::make({-0.2, -0.2, -0.05}, {0.2, 0.2, 0.09}, [](const Vec3& p) {
-			float edge = Flat::star(Vec2(p), 0.16f);
-			return std::max(edge * 0.9f, (p.z - 0.07f - edge * 0.45f) * 0.8f);
-		}, 0.9f);
+		Vec3 at(side * (half - 0.25f), 0, 0.03);
 		scene.put(star, Stuff::metal_of(BRASS, 0.2), Transform::at(at));
-		auto ring = Form::make({-0.24, -0.02, -0.24}, {0.24, 0.02, 0.24}, [](const Vec3& p) { return Distance::ring(p, 0.22f, 0.012f); });
 		scene.put(ring, Stuff::neon(WARM, 6), {turned(Vec3(PI / 2, 0, 0)), at + Vec3(0, 0, 0.02)});
 		scene.lamp_ball(at + Vec3(0, 0, 0.25), 0.06, WARM, 9, Diorama::SOFT);
 	}
-	scene.lamp_panel({0, 2.2, 1.6}, {0, 0, 0}, 6, 0.7, {1, 0.9, 0.8}, 5);
-	scene.sky = [](const Vec3& way) { return Vec3(0.5f, 0.32f, 0.3f) * (0.4f + 0.6f * std::max(way.y, 0.0f)); };
+	return shoot_board(scene, WIDTH, HEIGHT);
+}
 
-	Viewpoint view;
-	view.tall = 1;
-	Film film = scene.shoot(view, Quality::side(WIDTH), Quality::side(HEIGHT), 64);
-	film.bloom(0.22, 0.4);
-	return film.developed({}, WIDTH, HEIGHT);
+// A game's board on the house board, with what the game is about at both ends.
+Picture Home::marquee(std::string_view game) {
+	const int WIDTH = 1230, HEIGHT = 112;
+	using namespace Pieces;
+	struct Board {
+		const char* game;
+		Color bright, deep;
+		std::function<void(Diorama&, const Transform&, double side)> emblem;  // about 1 high
+	};
+	auto beast = [](Felt (*make)()) {
+		return [make](Diorama& scene, const Transform& place, double side) {
+			make().put(scene, place * Transform{turned(Vec3(0.1, -0.4 * side, 0)) * 0.4f, {0, -0.08, 0}});
+		};
+	};
+	const Board BOARDS[] = {
+		{"pusher", {0.78, 0.05, 0.09}, {0.5, 0.015, 0.1}, [](Diorama& scene, const Transform& place, double side) {
+			coin(scene, GOLD, place * Transform{turned(Vec3(1.2, 0, 0.35 * side)) * 0.86f, {0, 0, 0}});
+		}},
+		{"jar", {0.02, 0.5, 0.52}, {0.01, 0.27, 0.34}, beast(Beasts::narwhal)},
+		{"tall_order", {0.85, 0.1, 0.45}, {0.42, 0.04, 0.45}, [](Diorama& scene, const Transform& place, double side) {
+			const Color COLORS[] = {{0.08, 0.72, 1.0}, {1.0, 0.16, 0.56}, {1.0, 0.7, 0.14}};
+			for (int i = 0; i < 3; ++i)
+				block(scene, COLORS[i], 0.7, place * Transform{turned(Vec3(0.25, -0.5 * side, 0)) * 0.52f, {0.08 * i * side, (i - 1) * 0.29, 0}});
+		}},
+		{"vuzaredadarod", {0.9, 0.36, 0.03}, {0.62, 0.16, 0.03}, beast(Beasts::fox)},
+		{"words", {0.4, 0.13, 0.75}, {0.22, 0.06, 0.5}, [](Diorama& scene, const Transform& place, double side) {
+			biscuit(scene, side < 0 ? "A" : "Z", side < 0 ? PALE : GOLDEN, place * Transform{turned(Vec3(0, 0, -0.12 * side)) * 0.76f, {0, 0, 0}});
+		}},
+		{"dig", {0.1, 0.48, 0.16}, {0.05, 0.26, 0.12}, [](Diorama& scene, const Transform& place, double side) {
+			crystals(scene, place * Vec3(0, -0.42, -0.1), normalized(Vec3(0, 1, 0.5)), 0.6, side < 0 ? Color(0.3, 0.7, 1) : Color(1, 0.3, 0.55), 3);
+		}},
+	};
+	const Board& board = *std::find_if(std::begin(BOARDS), std::end(BOARDS), [&](const Board& board) { return game == board.game; });
+	Diorama scene;
+	float half = hang_board(scene, WIDTH, HEIGHT, board.bright, board.deep);
+	scene.lamp_panel({0, 1.5, 5}, {0, 0, 0}, 9, 2, {1, 0.95, 0.88}, 5, Diorama::SOFT);
+	for (double side : {-1.0, 1.0}) board.emblem(scene, Transform::at({side * (half - 0.75), 0, 0.5}), side);
+	return shoot_board(scene, WIDTH, HEIGHT);
 }
 
 // The glass ball of a bulb in its brass ring, and around a lit one the light it throws.

@@ -69,8 +69,8 @@ void Felt::put(Diorama& scene, const Transform& place) const {
 			low = glm::min(low, glm::min(part.at, part.end) - round);
 			high = glm::max(high, glm::max(part.at, part.end) + round);
 		}
-		const float HAIR = 0.013f * float(hair);
-		form_ = Form::make(low - 0.03f, high + 0.03f, [parts = parts_, HAIR](const Vec3& p) {
+		static constexpr float HAIR = 0.013f;
+		form_ = Form::make(low - 0.03f, high + 0.03f, [parts = parts_](const Vec3& p) {
 			float far = distance(parts, p);
 			if (std::abs(far) > HAIR * 3) return far;
 			return far + Noise::soft(p * 28.0f) * HAIR + Noise::soft(p * 9.0f) * HAIR * 0.8f;

@@ -163,8 +163,6 @@ Picture Film::developed(const Grade& grade, int to_width, int to_height) const {
 			c = Vec3(seen.r, seen.g, seen.b);
 			float bright = glm::dot(c, Vec3(0.2126f, 0.7152f, 0.0722f));
 			c = glm::mix(Vec3(bright), c, float(grade.saturation));
-			auto tint = [](const Color& color) { return Vec3(color.r, color.g, color.b) - 0.5f; };
-			c += tint(grade.shadows) * ((1 - bright) * (1 - bright)) + tint(grade.lights) * (bright * bright);
 			c = (c - 0.4f) * float(grade.contrast) + 0.4f;
 			// A grain too fine to see keeps slow gradients from falling into steps.
 			float grain = (Noise::dot(x, y, 1) + Noise::dot(x, y, 2) - 1) / 255;

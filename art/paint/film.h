@@ -36,7 +36,6 @@ public:
 		double exposure = 1;
 		double saturation = 1.12;
 		double contrast = 1.05;
-		Color shadows{0.5, 0.5, 0.5}, lights{0.5, 0.5, 0.5};  // tints; grey is none
 	};
 	Picture developed(const Grade& grade, int width, int height) const;
 };

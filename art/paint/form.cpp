@@ -29,11 +29,12 @@ Form::Form(const Vec3& low, const Vec3& high, Far distance, float care, int cell
 		per_length_[i] = 1 / cell[i];
 	}
 	float reach = glm::length(cell) * 0.5f;
+	free_step_ = longest / 500;
 	free_.reserve(size_t(count_[0]) * count_[1] * count_[2]);
 	for (int z = 0; z < count_[2]; ++z)
 		for (int y = 0; y < count_[1]; ++y)
 			for (int x = 0; x < count_[0]; ++x)
-				free_.push_back(distance_(low + (Vec3(x, y, z) + 0.5f) * cell) * care - reach);
+				free_.push_back(uint8_t(std::clamp((distance_(low + (Vec3(x, y, z) + 0.5f) * cell) * care - reach) / free_step_, 0.0f, 255.0f)));
 }
 
 Vec3 Form::normal(const Vec3& at) const {
@@ -48,7 +49,7 @@ float Form::meet(const Vec3& origin, const Vec3& way, float from, float to) cons
 	for (int i = 0; i < MOST_STEPS && at <= to; ++i) {
 		Vec3 p = origin + way * at;
 		if (!free_.empty() && side >= 0)
-			if (float free = free_at(p); free > fine_ * 8) {
+			if (float free = free_at(p); free > 0) {
 				side = 1;
 				at += free;
 				continue;

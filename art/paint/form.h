@@ -10,7 +10,7 @@
 class Font;
 
 // How far a point is from the skin of a simple body around the origin; negative inside. Bodies are
-// put together with `join`, `cut` and `common`; the soft ones round the seam over the width `k`.
+// put together with `join` and `cut`; the soft ones round the seam over the width `k`.
 namespace Distance {
 inline float ball(const Vec3& p, float radius) { return glm::length(p) - radius; }
 inline float egg(const Vec3& p, const Vec3& radii) {
@@ -43,13 +43,11 @@ inline float ring(const Vec3& p, float radius, float thickness) {
 
 inline float join(float a, float b) { return std::min(a, b); }
 inline float cut(float a, float b) { return std::max(a, -b); }
-inline float common(float a, float b) { return std::max(a, b); }
 inline float join(float a, float b, float k) {
 	float h = std::max(k - std::abs(a - b), 0.0f) / k;
 	return std::min(a, b) - h * h * k * 0.25f;
 }
 inline float cut(float a, float b, float k) { return -join(-a, b, k); }
-inline float common(float a, float b, float k) { return -join(-a, -b, k); }
 
 // The point in the frame of a part that stands at `at`, turned by these angles (order y, x, z).
 struct Turned {
@@ -101,14 +99,15 @@ private:
 	float fine_;  // as near as this is there
 	float step_;  // how far around a place its normal looks
 
-	// What is surely free around any point of a cell: most steps need no more than that.
+	// What is surely free around any point of a cell, in steps: most of a ray's way needs no more.
 	Vec3 per_length_{0, 0, 0};  // cells along each axis
 	int count_[3] = {};
-	std::vector<float> free_;
+	float free_step_ = 0;
+	std::vector<uint8_t> free_;
 	float free_at(const Vec3& p) const {
 		Vec3 at = (p - low_) * per_length_;
 		int x = std::clamp(int(at.x), 0, count_[0] - 1), y = std::clamp(int(at.y), 0, count_[1] - 1), z = std::clamp(int(at.z), 0, count_[2] - 1);
-		return free_[(z * count_[1] + y) * count_[0] + x];
+		return float(free_[(z * count_[1] + y) * count_[0] + x]) * free_step_;
 	}
 };
 using FormRef = std::shared_ptr<const Form>;

@@ -26,6 +26,7 @@ void Particles::restart() {
 		bit.damping = between(how.damping);
 		bit.angle = radians(between(how.angle));
 		bit.spin = radians(between(how.spin));
+		bit.flips = how.flips == Vec2(0, 0) ? 0 : between(how.flips);
 		bit.size = between(how.size);
 		bit.color = random_.pick(how.colors);
 		bits_.push_back(bit);
@@ -67,8 +68,8 @@ void Particles::show() {
 	int slot = 0;
 	for (const Bit& bit : bits_) {
 		if (bit.age < 0) continue;
-		Basis turn = facing * turned(Vec3(0, 0, 1), bit.angle);
-		set_placement(slot, {turn * static_cast<float>(bit.size * size_at(bit.age / how.life)), bit.position});
+		const double size = bit.size * size_at(bit.age / how.life), flipped = std::cos(TAU * bit.flips * bit.age);
+		set_placement(slot, {scaled(facing * turned(Vec3(0, 0, 1), bit.angle), Vec3(size, size * flipped, size)), bit.position});
 		set_color(slot++, bit.color);
 	}
 	set_shown(slot);

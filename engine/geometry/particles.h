@@ -20,6 +20,7 @@ public:
 		Vec3 gravity{0, 0, 0};
 		Vec2 damping{0, 0};            // speed lost a second
 		Vec2 angle{0, 0}, spin{0, 0};  // degrees, degrees a second
+		Vec2 flips{0, 0};              // a second, over its own x axis, as paper does
 		Vec2 size{1, 1};
 		std::vector<Vec2> size_over_life;  // (share of life, factor), straight lines between them; none: 1
 		std::vector<Color> colors{WHITE};  // each bit takes one
@@ -37,7 +38,7 @@ protected:
 private:
 	struct Bit {
 		Vec3 position, velocity;
-		double age, damping, angle, spin, size;
+		double age, damping, angle, spin, flips, size;
 		Color color;
 	};
 	std::vector<Bit> bits_;

@@ -260,9 +260,16 @@ std::string Picture::jpeg(double quality) const {
 
 std::string Picture::webp(double quality) const {
 	Picture full = with_channels(channels % 2 == 0 ? 4 : 3);
-	auto encode = full.channels == 4 ? WebPEncodeRGBA : WebPEncodeRGB;
+	const int row = width * full.channels;
 	uint8_t* bytes = nullptr;
-	size_t size = encode(full.pixels.data(), width, height, width * full.channels, static_cast<float>(clamped(quality, 0, 1) * 100), &bytes);
+	size_t size;
+	if (quality < 1) {
+		auto encode = full.channels == 4 ? WebPEncodeRGBA : WebPEncodeRGB;
+		size = encode(full.pixels.data(), width, height, row, static_cast<float>(std::max(quality, 0.0) * 100), &bytes);
+	} else {
+		auto encode = full.channels == 4 ? WebPEncodeLosslessRGBA : WebPEncodeLosslessRGB;
+		size = encode(full.pixels.data(), width, height, row, &bytes);
+	}
 	std::string written(reinterpret_cast<const char*>(bytes), size);
 	WebPFree(bytes);
 	return written;

@@ -27,5 +27,5 @@ struct Picture {
 	static std::optional<Picture> decode(std::string_view bytes);
 	std::string png() const;
 	std::string jpeg(double quality) const;  // 0 to 1
-	std::string webp(double quality) const;  // with alpha where there is any
+	std::string webp(double quality) const;  // with alpha where there is any; 1: exact
 };

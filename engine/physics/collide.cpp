@@ -41,36 +41,40 @@ float gap_along(const Placed& a, const Placed& b, const Vec3& normal) {
 	return glm::dot(normal, b.farthest(-normal) - a.farthest(normal));
 }
 
+// How far apart two solids are as seen from one of their faces.
 struct FaceGap {
 	float gap = -1e9f;
-	Vec3 normal;  // out of the face
-	Vec3 at;      // the other solid's nearest point
-	bool over = false;  // it lies over the face, and no deeper than the middle
+	Vec3 normal;        // from a to b
+	Vec3 at;            // the point nearest to the face
+	bool over = false;  // it lies over the face, and no deeper than the middle: then the gap is exact
 };
 
-// The face of a solid with the widest gap to another one. Exact where the other's nearest point
-// lies over that face.
-FaceGap widest_face(const Placed& of, const Placed& other) {
+struct Faces {
+	FaceGap widest, level;
+	bool any_level = false;
+};
+
+// Looks from the faces of one solid at the other.
+void look(const Placed& of, const Placed& other, float side, const Vec3& moving, Faces& found) {
 	const Shape::Solid& s = *of.solid;
-	FaceGap best;
+	if (s.kind != Shape::CYLINDER && s.kind != Shape::BOX) return;
 	Vec3 way = of.inside(other.at - of.at);
-	auto look = [&](int axis, float height) {
-		Vec3 normal = of.turn[axis] * std::copysign(1.0f, way[axis]);
-		Vec3 nearest = other.farthest(-normal);
-		Vec3 seen = of.inside(nearest - of.at);
-		float gap = std::abs(way[axis]) > 0 ? seen[axis] * std::copysign(1.0f, way[axis]) - height : -height;
-		if (gap <= best.gap) return;
-		best.gap = gap;
-		best.normal = normal;
-		best.at = nearest;
+	for (int axis = 0; axis < 3; ++axis) {
+		if (s.kind == Shape::CYLINDER && axis != 1) continue;
+		float out = std::copysign(1.0f, way[axis]);
+		FaceGap face;
+		face.at = other.farthest(of.turn[axis] * -out);
+		Vec3 seen = of.inside(face.at - of.at);
+		face.gap = seen[axis] * out - s.half[axis];
+		face.normal = of.turn[axis] * (out * side);
 		seen[axis] = 0;
-		best.over = gap > -height && (s.kind == Shape::BOX ? std::abs(seen.x) <= s.half.x && std::abs(seen.y) <= s.half.y && std::abs(seen.z) <= s.half.z
-		                                                   : seen.x * seen.x + seen.z * seen.z <= s.radius * s.radius);
-	};
-	if (s.kind == Shape::CYLINDER) look(1, s.half_height);
-	if (s.kind == Shape::BOX)
-		for (int axis = 0; axis < 3; ++axis) look(axis, s.half[axis]);
-	return best;
+		face.over = face.gap > -s.half[axis] && (s.kind == Shape::BOX ? glm::all(glm::lessThanEqual(glm::abs(seen), s.half)) : glm::dot(seen, seen) <= s.radius * s.radius);
+		if (face.gap > found.widest.gap) found.widest = face;
+		if (slides_over(face.gap, face.normal, moving) && (!found.any_level || face.gap < found.level.gap)) {
+			found.level = face;
+			found.any_level = true;
+		}
+	}
 }
 
 Facet placed_facet(const Placed& solid, const Vec3& direction) {
@@ -128,8 +132,9 @@ void choose_four(const Manifold::Point* from, int count, const Vec3& normal, Man
 	}
 }
 
-// The area that the two facing facets share, seen along the normal.
-void share_area(const Placed& a, const Placed& b, const Nearest& line, float reach, Manifold& contact) {
+// The area that the two facing facets share, seen along the normal, and the nearest points where
+// it is known that they meet.
+void share_area(const Placed& a, const Placed& b, const Nearest& line, bool met, float reach, Manifold& contact) {
 	const Vec3& n = line.normal;
 	Facet face = placed_facet(a, n), other = placed_facet(b, -n);
 	bool swapped = other.count >= 3 && (face.count < 3 || std::abs(glm::dot(other.normal, n)) > std::abs(glm::dot(face.normal, n)) + 0.01f);
@@ -157,7 +162,7 @@ void share_area(const Placed& a, const Placed& b, const Nearest& line, float rea
 			lowest = std::min(lowest, gap);
 		}
 	}
-	if (line.gap < lowest - 0.001f) found[count++] = {line.at, line.gap, -1};
+	if (met && line.gap < lowest - 0.001f) found[count++] = {line.at, line.gap, -1};
 	choose_four(found, count, n, contact);
 }
 
@@ -188,23 +193,27 @@ Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
 	return line;
 }
 
-bool collide(const Placed& a, const Placed& b, float reach, Manifold& contact) {
+bool collide(const Placed& a, const Placed& b, float reach, const Vec3& way, Manifold& contact) {
 	// Most pairs that were apart still are, and the direction that showed it then shows it now.
 	if (contact.count == 0 && contact.normal != Vec3(0) && gap_along(a, b, contact.normal) > reach) return false;
 	contact.count = 0;
 	if (a.solid->kind == Shape::CYLINDER && b.solid->kind == Shape::CYLINDER) {
-		Lying lying = lying_discs(a, b, reach, contact);
+		Lying lying = lying_discs(a, b, reach, way, contact);
 		if (lying != Lying::NO) return lying == Lying::TOUCHING;
 	}
-	FaceGap of_a = widest_face(a, b), of_b = widest_face(b, a);
-	const FaceGap& widest = of_a.gap >= of_b.gap ? of_a : of_b;
-	Nearest line{&widest == &of_a ? widest.normal : -widest.normal, widest.gap, widest.at - widest.normal * (widest.gap / 2)};
-	if (widest.gap <= reach && !widest.over) {
+	Faces faces;
+	look(a, b, 1, way, faces);
+	look(b, a, -1, way, faces);
+	const FaceGap& face = faces.any_level ? faces.level : faces.widest;
+	Nearest line{face.normal, face.gap, face.at};
+	bool met = face.over;
+	if (!faces.any_level && !met && face.gap <= reach) {
 		Nearest slanting = nearest(a, b, contact.normal);
-		if (slanting.gap > widest.gap) line = slanting;
+		if (slanting.gap > face.gap) line = slanting;
+		met = true;
 	}
 	contact.normal = line.normal;
 	if (line.gap > reach) return false;
-	share_area(a, b, line, reach, contact);
+	share_area(a, b, line, met, reach, contact);
 	return contact.count > 0;
 }

@@ -25,9 +25,17 @@ struct Manifold {
 	}
 };
 
-// Fills in the points whose gap is below `reach`; false when there is none. The manifold of the
-// last step helps, also one without points.
-bool collide(const Placed& a, const Placed& b, float reach, Manifold& contact);
+// Fills in the points whose gap is below `reach`; false when there is none. `way` is how far b moves
+// against a in this step. The manifold of the last step helps, also one without points.
+bool collide(const Placed& a, const Placed& b, float reach, const Vec3& way, Manifold& contact);
+
+// Whether b slides along a face of a, or a along one of b: level with it, and so at the end of the
+// step. Then it slides over whatever else stands in the way, by less than this. Coins would stop
+// at every seam between two boxes.
+inline bool slides_over(float gap, const Vec3& normal, const Vec3& way) {
+	constexpr float LIP = 0.003f;
+	return std::abs(gap) < LIP && gap + glm::dot(normal, way) > -LIP;
+}
 
 // The line of shortest distance between two solids, or of least overlap.
 struct Nearest {

@@ -81,7 +81,7 @@ float PhysicsWorld::State::passing_speed(const Piece& a, const Piece& b) {
 
 void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& b, float delta) {
 	Manifold now = contact.manifold;
-	if (!collide(a.placed, b.placed, AHEAD + delta * passing_speed(a, b), now)) {
+	if (!collide(a.placed, b.placed, AHEAD + delta * passing_speed(a, b), (b.body->velocity - a.body->velocity) * delta, now)) {
 		now.count = 0;
 		std::fill_n(contact.pressed, 4, 0.0f);
 		contact.slid = Vec3(0);

@@ -95,7 +95,7 @@ bool lean(const Pair& p, const Placed& a, const Vec3& normal, float reach, Manif
 
 }  // namespace
 
-Lying lying_discs(const Placed& a, const Placed& b, float reach, Manifold& contact) {
+Lying lying_discs(const Placed& a, const Placed& b, float reach, const Vec3& way, Manifold& contact) {
 	Pair p{a.solid->radius, a.solid->half_height, b.solid->radius, b.solid->half_height, a.turn[1], b.turn[1], b.at - a.at};
 	float even = glm::dot(p.na, p.nb);
 	float tilt = std::sqrt(std::max(0.0f, 1 - even * even));
@@ -119,13 +119,14 @@ Lying lying_discs(const Placed& a, const Placed& b, float reach, Manifold& conta
 	Vec3 level_a = normalized(across(p.way, p.na)), level_b = normalized(across(p.way, p.nb));
 	float rims_a = beside(level_a), rims_b = beside(level_b);
 	float rims = std::max(rims_a, rims_b);
-	if (rims > on) contact.normal = rims_a >= rims_b ? level_a : level_b;
-	if (rims > reach) return Lying::APART;
+	bool over = slides_over(on, contact.normal, way);
+	if (rims > on && !over) contact.normal = rims_a >= rims_b ? level_a : level_b;
+	if (rims > (over ? 0 : reach)) return Lying::APART;
 
-	if (rims > on) {
+	if (rims > on && !over) {
 		if (!lean(p, a, contact.normal, reach, contact)) return Lying::NO;
 	} else {
-		if (rims > -CORNER) return Lying::NO;
+		if (rims > -CORNER && !over) return Lying::NO;
 		lay(p, a, contact.normal, tilt, reach, contact);
 	}
 	return contact.count > 0 ? Lying::TOUCHING : Lying::APART;

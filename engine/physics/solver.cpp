@@ -14,20 +14,6 @@ constexpr float HINGE_SHARE = 0.2f;
 // Slower hits don't bounce.
 constexpr float LEAST_BOUNCE = 1.0f;
 
-// A damped spring in terms of a push: the speed that an overlap asks for, how firmly the push
-// goes for it, and how much it keeps of earlier ones. Worked out for the end of the short step,
-// it can't overshoot however stiff it is.
-struct Spring {
-	float speed, firmness, keep;
-	explicit Spring(float h) {
-		float rate = static_cast<float>(TAU) * SPRING_RATE;
-		float a = 2 * SPRING_DAMPING + h * rate, b = h * rate * a;
-		speed = rate / a;
-		firmness = b / (1 + b);
-		keep = b / (1 + b);
-	}
-};
-
 Four most(Four a, Four b) { return a > b ? a : b; }
 Four least(Four a, Four b) { return a < b ? a : b; }
 constexpr Four NONE{0, 0, 0, 0};
@@ -119,16 +105,29 @@ void Solver::prepare(Hinge& hinge) const {
 	}
 }
 
+Solver::Spring::Spring(float h) {
+	float rate = static_cast<float>(TAU) * SPRING_RATE;
+	float a = 2 * SPRING_DAMPING + h * rate, b = h * rate * a;
+	speed = rate / a;
+	firmness = b / (1 + b);
+}
+
 void Solver::run(float delta) {
 	constexpr int STEPS = SHORT_STEPS / 2;
 	float h = delta / STEPS;
+	const Spring soft(h), hard;
 	meet();
 	for (int i = 0; i < STEPS; ++i) {
 		pull(h);
 		start_warm();
-		push(h, true);
+		for (Hinge& hinge : hinges) push(hinge, HINGE_SHARE / h);
+		for (size_t k = touches.size(); k-- > 0;) push(touches[k], soft, 1 / h);
 		move(h);
-		push(h, false);
+		for (Hinge& hinge : hinges) push(hinge, 0);
+		for (Touch& touch : touches) {
+			rub(touch);
+			push(touch, hard, 1 / h);
+		}
 	}
 	bounce();
 }
@@ -163,36 +162,21 @@ void Solver::start_warm() {
 	for (const Touch& touch : touches) touch.all.on(movers[touch.a], movers[touch.b]);
 }
 
-// The two pushes go over the contacts in opposite directions: a shove travels through a whole
-// pile either way.
-void Solver::push(float h, bool spring) {
-	for (Hinge& hinge : hinges) push(hinge, h, spring);
-	if (spring)
-		for (size_t i = touches.size(); i-- > 0;) push(touches[i], h, true);
-	else
-		for (Touch& touch : touches) {
-			rub(touch);
-			push(touch, h, false);
-		}
-}
-
-void Solver::push(Touch& touch, float h, bool spring) {
+void Solver::push(Touch& touch, const Spring& spring, float per_step) {
 	Mover &a = movers[touch.a], &b = movers[touch.b];
 	Four gaps = touch.gaps + touch.points.ways(a, b);
-	Four apart = -most(gaps, NONE) / h;  // the speeds to reach: up to each other, not further
-	Four firmness = touch.points.mass, keep = NONE + 1;
-	if (spring) {
-		const Spring soft(h);
-		apart += least(most(-gaps - SLOP, NONE) * soft.speed, NONE + FASTEST_OUT);
-		firmness *= gaps > 0 ? NONE + 1 : NONE + soft.firmness;
-		keep = gaps > 0 ? keep : NONE + soft.keep;
-	}
+	// The speeds to reach: up to each other and no further, or out of each other.
+	Four apart = least(most(-gaps - SLOP, NONE) * spring.speed, NONE + FASTEST_OUT) - most(gaps, NONE) * per_step;
+	Four firmness = gaps > 0 ? NONE + 1 : NONE + spring.firmness;
 	Four missing = touch.points.speeds(a, b) - apart, before = touch.impulses;
+	bool changed = false;
 	for (int i = 0; i < touch.count; ++i) {
-		float impulse = std::max(0.0f, before[i] * keep[i] - firmness[i] * missing[i]);
+		float impulse = std::max(0.0f, firmness[i] * (before[i] - touch.points.mass[i] * missing[i]));
 		missing += touch.answers[i] * (impulse - before[i]);
 		touch.impulses[i] = impulse;
+		changed |= impulse != before[i];
 	}
+	if (!changed) return;  // a third of all contacts are only close
 	touch.highest = most(touch.highest, touch.impulses);
 	Push more = touch.points.push(touch.impulses - before);
 	more.on(a, b);
@@ -202,8 +186,9 @@ void Solver::push(Touch& touch, float h, bool spring) {
 // Friction, against sliding and against turning on the spot, as far as what presses allows.
 void Solver::rub(Touch& touch) {
 	Mover &a = movers[touch.a], &b = movers[touch.b];
-	Four want = touch.rubbed - touch.surface.mass * touch.surface.speeds(a, b);
 	float hold = touch.friction * (touch.impulses[0] + touch.impulses[1] + touch.impulses[2] + touch.impulses[3]);
+	if (hold == 0 && touch.rubbed[0] == 0 && touch.rubbed[1] == 0 && touch.rubbed[2] == 0) return;
+	Four want = touch.rubbed - touch.surface.mass * touch.surface.speeds(a, b);
 	float slide = std::sqrt(want[0] * want[0] + want[1] * want[1]);
 	float share = slide > hold ? hold / slide : 1;
 	Four rubbed{want[0] * share, want[1] * share, std::clamp(want[2], -hold * touch.arm, hold * touch.arm), 0};
@@ -213,9 +198,8 @@ void Solver::rub(Touch& touch) {
 	touch.rubbed = rubbed;
 }
 
-void Solver::push(Hinge& hinge, float h, bool spring) {
+void Solver::push(Hinge& hinge, float share) {
 	Mover &a = movers[hinge.a], &b = movers[hinge.b];
-	float share = spring ? HINGE_SHARE / h : 0;
 	Four off = hinge.turns.along(NONE, NONE, four(hinge.askew) + b.turned - a.turned);
 	Four turns = -hinge.turns.mass * (hinge.turns.speeds(a, b) + off * share);
 	hinge.push(Vec3(0), turns).on(a, b);

@@ -9,7 +9,8 @@
 //
 // The step is cut into short ones. In each, contacts push like stiff springs, which also brings
 // overlaps out again; the bodies move; and a second, hard push takes away the speed that only the
-// springs had made. What contacts pushed is the start for the next short step and the next tick.
+// springs had made. The two go over the contacts in opposite directions: a shove travels through a
+// whole pile either way. What contacts pushed is the start for the next short step and tick.
 class Solver {
 public:
 	static constexpr int SHORT_STEPS = 12;  // in a whole one
@@ -87,13 +88,21 @@ public:
 	void rest();
 
 private:
+	// A damped spring in terms of a push: the speed that an overlap asks for, and how much of the
+	// whole push towards it is made. Worked out for the end of the short step, it can't overshoot,
+	// however stiff it is. Without a length of step it is hard and leaves overlaps alone.
+	struct Spring {
+		float speed = 0, firmness = 1;
+		Spring() = default;
+		explicit Spring(float h);
+	};
+
 	void meet();
 	void pull(float h);
 	void start_warm();
-	void push(float h, bool spring);
-	void push(Touch& touch, float h, bool spring);
+	void push(Touch& touch, const Spring& spring, float per_step);
 	void rub(Touch& touch);
-	void push(Hinge& hinge, float h, bool spring);
+	void push(Hinge& hinge, float share);
 	void move(float h);
 	void bounce();
 };

@@ -5,6 +5,7 @@ uniform vec3 neon_left = seen(0.2, 0.95, 1.0);
 uniform vec3 neon_right = seen(1.0, 0.25, 0.75);
 uniform vec3 bulb = seen(1.0, 0.8, 0.42);
 uniform vec3 sign_face = seen(1.0, 0.93, 0.76);
+uniform vec3 body = seen(0.55, 0.03, 0.09);
 uniform float cabinet = 1.0;  // how much of the machine is mirrored
 uniform float gloom = 0.5;    // 1: only lamps
 
@@ -15,11 +16,11 @@ float box(vec2 at, vec2 middle, vec2 half_size, float soft) {
 
 // Upward in units of the distance behind, and aside alike.
 vec3 machine(vec2 at, vec3 behind) {
-	vec3 light = mix(behind, vec3(0.3, 0.03, 0.04), box(at, vec2(0.0, 0.25), vec2(0.95, 0.4), 0.05));
+	vec3 light = mix(behind, body, box(at, vec2(0.0, 0.25), vec2(0.95, 0.4), 0.05));
 	light += bulb * 5.0 * box(at, vec2(0.0, 0.6), vec2(0.85, 0.05), 0.02);
 	light = mix(light, sign_face * 0.8, box(at, vec2(0.0, 0.8), vec2(0.95, 0.08), 0.02));
 	float board = box(at, vec2(0.0, 1.3), vec2(1.2, 0.42), 0.02), face = box(at, vec2(0.0, 1.3), vec2(1.06, 0.31), 0.02);
-	light = mix(light, vec3(0.35, 0.02, 0.03), board);
+	light = mix(light, body * 1.2, board);
 	light = mix(light, sign_face * 1.9, face);
 	// Letters, about.
 	light = mix(light, vec3(1.0, 0.02, 0.08), face * box(vec2(fract(at.x * 4.0), at.y), vec2(0.5, 1.3), vec2(0.3, 0.17), 0.05));

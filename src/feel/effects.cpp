@@ -1,5 +1,6 @@
 #include "src/feel/effects.h"
 
+#include "src/feel/glow.h"
 #include "src/look/table_look.h"
 #include "src/table.h"
 
@@ -12,29 +13,17 @@ constexpr double RING_SECONDS = 0.45;
 constexpr double POP_SECONDS = 0.85, POP_FADES = 0.3;
 constexpr Color INK{0.08, 0.03, 0.02};
 
-TextureRef glow() {
-	static const TextureRef made = [] {
-		constexpr int SIZE = 48;
-		Picture picture(SIZE, SIZE);
-		for (int y = 0; y < SIZE; ++y)
-			for (int x = 0; x < SIZE; ++x) {
-				const double left = 1 - std::hypot(x + 0.5 - SIZE / 2, y + 0.5 - SIZE / 2) / (SIZE / 2);
-				picture.set(x, y, WHITE.with_alpha(left > 0 ? left * left : 0));
-			}
-		return std::make_shared<Texture>(std::move(picture));
-	}();
-	return made;
-}
-
+// Lies flat, with a radius of 1: a bright rim that fades inward.
 MeshRef ring_mesh() {
-	static const MeshRef made = Mesh::torus(0.93, 1.0, 48, 4);
+	static const MeshRef made = Mesh::plane({2, 2});
 	return made;
 }
 
 MaterialRef ring_material(const Color& tint) {
+	static const TextureRef rim = Glow::picture(128, [](double out, double) { return smoothstep(1, 0.96, out) * std::pow(out, 20); });
 	static std::map<std::tuple<float, float, float>, MaterialRef> made;
 	MaterialRef& material = made[{tint.r, tint.g, tint.b}];
-	if (!material) material = Material::unlit(tint.with_alpha(0.9), Material::ADD);
+	if (!material) material = Material::unlit(tint, Material::ADD, rim);
 	return material;
 }
 
@@ -43,8 +32,13 @@ Particles::Throw sparks() {
 }
 Particles::Throw flash() { return {.count = 1, .life = 0.28, .size_over_life = {{0, 0.35}, {0.25, 1}, {1, 0}}}; }
 
+MaterialRef paper() {
+	const MaterialRef made = Material::unlit(WHITE);
+	made->two_sided = true;
+	return made;
+}
 Particles::Throw confetti() {
-	return {.count = 110,
+	return {.count = 160,
 	        .life = 2.4,
 	        .release = 0.15,
 	        .box = {TableLook::OUTER - 0.5, 0.2, 0.2},
@@ -55,17 +49,20 @@ Particles::Throw confetti() {
 	        .damping = {1, 2.5},
 	        .angle = {0, 360},
 	        .spin = {-400, 400},
+	        .flips = {0.8, 2.5},
+	        .size = {1.0, 1.9},
+	        .size_over_life = {{0, 1}, {0.85, 1}, {1, 0}},
 	        .colors = {{1.0, 0.85, 0.2}, {1.0, 0.25, 0.6}, {0.2, 0.9, 1.0}, WHITE, {0.4, 1.0, 0.5}}};
 }
 
 }  // namespace
 
 Effects::Effects(const Vec3& confetti_at)
-	: Spatial("Effects"), confetti_(make<Particles>("Confetti", Mesh::quad({0.2, 0.12}), Material::unlit(WHITE), confetti())) {
+	: Spatial("Effects"), confetti_(make<Particles>("Confetti", Mesh::quad({0.2, 0.12}), paper(), confetti())) {
 	confetti_.set_position(confetti_at);
 
 	const MeshRef spark = Mesh::quad({0.24, 0.24});
-	const MaterialRef light = Material::unlit(WHITE, Material::ADD, glow());
+	const MaterialRef light = Material::unlit(WHITE, Material::ADD, Glow::soft());
 	light->depth_test = false;
 	for (int i = 0; i < BURSTS; ++i)
 		bursts_.push_back({make<Particles>("Sparks", spark, light, sparks()), make<Particles>("Flash", spark, light, flash())});
@@ -79,7 +76,7 @@ Effects::Effects(const Vec3& confetti_at)
 		pops_.push_back({text});
 	}
 	for (int i = 0; i < GLINTS; ++i) {
-		Sprite& sprite = make<Sprite>("Glint", glow(), GLINT_WIDTH);
+		Sprite& sprite = make<Sprite>("Glint", Glow::soft(), GLINT_WIDTH);
 		sprite.blend = Material::ADD;
 		sprite.depth_test = false;
 		sprite.shadow = Drawn::NO_SHADOW;
@@ -116,11 +113,7 @@ int Effects::pop(const Vec3& at, const std::string& text, const Color& color, do
 	Pop& pop = pops_[number % POPS];
 	pop.number = number;
 	if (pop.moves) pop.moves->stop();
-	TextStyle style = pop.text.style();
-	style.color = lerp(WHITE, color, 0.55);
-	style.outline = 28;
-	style.outline_color = INK;
-	pop.text.set_style(style);
+	pop.text.set_style({.size = 96, .color = lerp(WHITE, color, 0.55), .outline = 28, .outline_color = INK});
 	pop.text.set_text(text);
 	pop.text.set_opacity(1);
 	pop.text.set_transform({Basis(static_cast<float>(0.3 * size)), at});

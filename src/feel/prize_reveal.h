@@ -17,7 +17,11 @@ public:
 	static bool promoted(int64_t count, bool is_new);
 	static std::string line(int64_t count, bool is_new);
 
+protected:
+	void frame(double delta) override;
+
 private:
+	Sprite& rays_;  // of light, behind it
 	Spatial& spindle_;
 	MeshNode &coin_, &thing_;
 	Text3D& line_;

@@ -2,7 +2,9 @@
 
 #include "engine/base/random.h"
 #include "engine/ui/page.h"
+#include "src/feel/glow.h"
 #include "src/hud.h"
+#include "src/look/coin_look.h"
 #include "src/ui/ui_kit.h"
 
 // ---- The wash
@@ -30,8 +32,11 @@ protected:
 		set_visible(age_ < wash_.rise + wash_.hold + wash_.fall);
 	}
 	void draw(Canvas& canvas) override {
-		canvas.set_blend(wash_.additive ? Material::ADD : Material::MIX);
-		canvas.rect({{0, 0}, Page::size()}, wash_.color);
+		const Rect page({0, 0}, Page::size());
+		if (!wash_.additive) return canvas.rect(page, wash_.color);
+		// Light comes from the table, and leaves the scoreboard readable.
+		canvas.set_blend(Material::ADD);
+		canvas.picture(Glow::soft(), {-0.5 * page.size.x, 0.1 * page.size.y, 2.0 * page.size.x, 1.1 * page.size.y}, wash_.color);
 	}
 
 private:
@@ -43,22 +48,8 @@ private:
 
 namespace {
 
-TextureRef glow() {
-	static const TextureRef made = [] {
-		constexpr int SIZE = 64;
-		Picture picture(SIZE, SIZE);
-		for (int y = 0; y < SIZE; ++y)
-			for (int x = 0; x < SIZE; ++x) {
-				const double left = 1 - std::hypot(x + 0.5 - SIZE / 2, y + 0.5 - SIZE / 2) / (SIZE / 2);
-				picture.set(x, y, WHITE.with_alpha(left > 0 ? left * left : 0));
-			}
-		return std::make_shared<Texture>(std::move(picture));
-	}();
-	return made;
-}
-
 void draw_glow(Canvas& canvas, const Vec2& center, double side, const Color& color) {
-	canvas.picture(glow(), Rect(center - Vec2(side / 2), Vec2(side)), color);
+	canvas.picture(Glow::soft(), Rect(center - Vec2(side / 2), Vec2(side)), color);
 }
 
 // One coin on its way.
@@ -73,7 +64,7 @@ struct Airborne {
 		const double u = smoothstep(0, 1, share);
 		return lerp(lerp(flight.from, bend, u), lerp(bend, to, u), u);
 	}
-	double radius() const { return 15 * flight.size * (1 - 0.3 * share); }
+	double radius() const { return 24 * flight.size * (1 - 0.3 * share); }
 };
 
 struct Ring {
@@ -128,12 +119,14 @@ protected:
 	void draw(Canvas& canvas) override {
 		for (const Ring& ring : rings_)
 			if (ring.live()) canvas.ring(ring.at, ring.radius(), ring.tint.with_alpha(0.85 * (1 - ring.open())), 5 * ring.size * (1 - ring.open()) + 1);
+		canvas.set_blend(Material::ADD);
 		for (const Airborne& one : flights_)
 			if (one.live) draw_trail(canvas, one);
 		for (const Ring& ring : rings_)
 			if (ring.live()) draw_glow(canvas, ring.at, 2.8 * ring.radius(), ring.tint.with_alpha(0.45 * std::pow(1 - ring.open(), 2)));
 		for (const Airborne& one : flights_)
-			if (one.live) draw_glow(canvas, one.at(one.share), 5.2 * one.radius(), one.flight.tint.with_alpha(0.55));
+			if (one.live) draw_glow(canvas, one.at(one.share), 4 * one.radius(), one.flight.tint.with_alpha(0.55));
+		canvas.set_blend(Material::MIX);
 		for (const Airborne& one : flights_)
 			if (one.live) draw_coin(canvas, one);
 	}
@@ -145,23 +138,47 @@ private:
 	size_t next_ring_ = 0;
 	Random random_{5};
 
+	static constexpr double TRAIL = 0.2;    // share of the way
+	static constexpr double TUMBLES = 1.5;  // on the way
+
+	// Bright along its middle, and thinner and fainter the longer ago.
 	static void draw_trail(Canvas& canvas, const Airborne& one) {
-		constexpr int PIECES = 5;
-		Vec2 from = one.at(one.share);
-		for (int k = 1; k <= PIECES; ++k) {
-			const Vec2 to = one.at(std::max(0.0, one.share - 0.035 * k));
-			const double left = 1 - k / (PIECES + 1.0);
-			if (glm::distance(from, to) > 0.01) canvas.line(from, to, one.flight.tint.with_alpha(0.7 * left), (13 * left + 2) * one.flight.size);
-			from = to;
+		constexpr int PIECES = 12;
+		std::vector<Vec2> points;
+		std::vector<Color> colors;
+		std::vector<uint32_t> indices;
+		Vec2 across(0, 0);
+		for (int k = 0; k <= PIECES; ++k) {
+			const double back = TRAIL * k / PIECES, left = 1 - static_cast<double>(k) / PIECES;
+			const Vec2 at = one.at(std::max(0.0, one.share - back)), older = one.at(std::max(0.0, one.share - back - TRAIL / PIECES));
+			if (glm::distance(at, older) > 0.01) across = normalized(Vec2(at.y - older.y, older.x - at.x));
+			const Vec2 half = across * (0.9 * one.radius() * (0.25 + 0.75 * left));
+			points.insert(points.end(), {at - half, at, at + half});
+			for (double alpha : {0.0, 0.8 * left, 0.0}) colors.push_back(one.flight.tint.with_alpha(alpha));
+			if (k == 0) continue;
+			const uint32_t now = 3 * k, last = now - 3;
+			for (uint32_t side : {0u, 1u})
+				indices.insert(indices.end(), {last + side, last + side + 1, now + side, now + side, last + side + 1, now + side + 1});
 		}
+		canvas.triangles(points, colors, indices);
 	}
 
+	// The coin itself, tumbling.
 	static void draw_coin(Canvas& canvas, const Airborne& one) {
-		const Vec2 at = one.at(one.share);
-		const double radius = one.radius();
-		canvas.circle(at, radius, {0.45, 0.28, 0.02});
-		canvas.circle(at, 0.86 * radius, one.flight.kind == Coin::GOLD ? Color(1.0, 0.8, 0.2) : lerp(WHITE, one.flight.tint, 0.55));
-		canvas.circle(at - Vec2(0.25, 0.3) * radius, 0.32 * radius, {1.0, 1.0, 0.9, 0.85});
+		constexpr int SIDES = 24;
+		const double radius = one.radius(), lean = std::cos(TUMBLES * TAU * one.share);
+		const Vec2 at = one.at(one.share), radii(radius, radius * std::max(std::abs(lean), 0.12)), edge(0, 0.2 * radius * (1 - std::abs(lean)));
+		canvas.ellipse(at + edge, radii, {0.45, 0.28, 0.02});
+		canvas.ellipse(at, radii, lerp(one.flight.tint, WHITE, 0.35));
+		std::vector<Vec2> points, uv;
+		for (int i = 0; i < SIDES; ++i) {
+			const Vec2 out(std::cos(TAU * i / SIDES), std::sin(TAU * i / SIDES));
+			points.push_back(at + out * radii * 0.88);
+			uv.push_back(Vec2(0.5) + out * 0.42);
+		}
+		const double shine = 1 + 0.5 * std::abs(lean);
+		canvas.polygon(points, uv, CoinLook::face(one.flight.kind), Color(shine, shine, shine));
+		canvas.ellipse(at - Vec2(0.3, 0.35) * radii, radii * 0.22, {1.0, 1.0, 0.9, 0.7});
 	}
 };
 

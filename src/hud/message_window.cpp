@@ -5,6 +5,7 @@
 
 using namespace UiKit;
 
+static constexpr double TWO_LINES = 28;  // font size
 static constexpr double EDGE = 16, PICTURE = 64, PICTURE_X = 10, BESIDE_PICTURE = 86;
 
 // Lights the frame up; fading it costs no drawing.
@@ -29,10 +30,12 @@ private:
 };
 
 MessageWindow::MessageWindow()
-	: glow_(make<Glow>()), idle_(add(label("", 30, CREAM_DIM))), layer_(make<Control>()), picture_(layer_.make<PictureBox>()),
-	  headline_(layer_.add(label("", 34, GOLD))), detail_(layer_.add(label("", 26, CREAM, body()))) {
+	: Control("Messages"), glow_(make<Glow>()), idle_(add(label("", 30, CREAM_DIM))), layer_(make<Control>()),
+	  picture_(layer_.make<PictureBox>()), headline_(layer_.add(label("", 34, GOLD))),
+	  detail_(layer_.add(label("", 26, CREAM, body()))) {
 	set_size(SIZE);
 	set_clips(true);
+	idle_.set_name("Idle");
 	idle_.fill();
 	layer_.place({{0, 0}, SIZE});
 	layer_.set_alpha(0);
@@ -61,7 +64,8 @@ void MessageWindow::say(Message message, bool interrupt) {
 		waiting_.push_front(std::exchange(message_, {}));
 		show(std::move(message));
 	} else {
-		waiting_.insert(std::ranges::find_if(waiting_, [&](const Message& other) { return other.tier < message.tier; }), std::move(message));
+		auto place = std::ranges::find_if(waiting_, [&](const Message& other) { return other.tier < message.tier; });
+		waiting_.insert(place, std::move(message));
 	}
 	if (waiting_.size() > WAITING) waiting_.pop_back();
 }
@@ -105,6 +109,13 @@ void MessageWindow::show(Message message) {
 	moves_->together().to(glow_, &Control::alpha, &Control::set_alpha, 0, 0.7);
 }
 
+// The least at which a text takes two lines.
+static double even_width(const std::string& text, double size) {
+	double width = display().width(text, size) / 2;
+	while (TextLayout(text, display(), size, {.width = width, .wrap = true}).lines().size() > 2) width += 10;
+	return width;
+}
+
 void MessageWindow::set_text(const Message& message) {
 	const size_t end = message.text.find('\n');
 	const std::string headline = Text::upper(message.text.substr(0, end));
@@ -114,12 +125,14 @@ void MessageWindow::set_text(const Message& message) {
 	picture_.set_texture(message.picture);
 
 	const double size = fit(display(), headline, detail.empty() ? 34 : 30, width);
-	// A long line alone is easier to read as two.
-	const bool two_lines = detail.empty() && size < 28;
-	headline_.set_wrap(two_lines, 2);
+	// A long line alone is easier to read as two of about the same length.
+	const bool in_two = detail.empty() && size < TWO_LINES;
+	double room = width;
+	if (in_two) room = std::min(width, even_width(headline, TWO_LINES));
+	headline_.set_wrap(in_two, 2);
 	headline_.set_text(headline);
-	headline_.set_font_size(two_lines ? 28 : size);
-	headline_.place({x, 0, width, detail.empty() ? SIZE.y : 38});
+	headline_.set_font_size(in_two ? TWO_LINES : size);
+	headline_.place({x + (width - room) / 2, 0, room, detail.empty() ? SIZE.y : 38});
 	detail_.set_visible(!detail.empty());
 	detail_.set_text(detail);
 	detail_.set_font_size(fit(body(), detail, 26, width));

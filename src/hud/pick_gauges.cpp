@@ -71,7 +71,8 @@ void PickGauges::draw_combo(Canvas& canvas, double top) {
 	const Color hot = lerp(PINK, WHITE, 0.5 * flare_);
 	caption(canvas, "COMBO", top, on ? CREAM : CREAM_DIM);
 	const double size = 46 + 12 * flare_;
-	canvas.text("x" + std::to_string(combo_), {MIDDLE, top + 58 + 0.36 * size}, {.size = size, .color = on ? hot : WHITE.with_alpha(0.3)}, Across::CENTER);
+	const TextStyle figure{.size = size, .color = on ? hot : WHITE.with_alpha(0.3)};
+	canvas.text("x" + std::to_string(combo_), {MIDDLE, top + 58 + 0.36 * size}, figure, Across::CENTER);
 	Dots dots;
 	constexpr int LAMPS = Run::COMBO_MAX - 1;
 	for (int i = 0; i < LAMPS; ++i) {
@@ -100,7 +101,8 @@ void PickGauges::draw_lucky(Canvas& canvas, double top) {
 		dots.circle(at, i == last ? 8 : 6.5, lit || (i == last && next) ? tone : tone.darkened(0.62));
 	}
 	dots.draw(canvas);
-	canvas.text(std::to_string(lucky_every_ - lucky_), middle + Vec2(0, 12), {.size = 32, .color = next ? lucky : CREAM}, Across::CENTER);
+	const TextStyle figure{.size = 32, .color = next ? lucky : CREAM};
+	canvas.text(std::to_string(lucky_every_ - lucky_), middle + Vec2(0, 12), figure, Across::CENTER);
 }
 
 void PickGauges::draw_drain(Canvas& canvas, double top) {

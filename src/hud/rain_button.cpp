@@ -12,7 +12,8 @@ void RainButton::set_charges(int charges, int coins) {
 }
 
 void RainButton::draw(Canvas& canvas) {
-	const Vec2 cloud = draw_face(canvas, TEAL, charges() ? "RAIN" : "SPENT", charges() ? Text::filled("%d COINS", coins_) : "NEXT ROUND") - Vec2(0, 6);
+	const std::string note = charges() ? Text::filled("%d COINS", coins_) : "NEXT ROUND";
+	const Vec2 cloud = draw_face(canvas, TEAL, charges() ? "RAIN" : "SPENT", note) - Vec2(0, 6);
 	struct Puff {
 		Vec2 at;
 		double radius;

@@ -5,6 +5,8 @@
 #include "src/ui/dots.h"
 #include "src/ui/ui_kit.h"
 
+#include <numeric>
+
 using namespace UiKit;
 
 static constexpr double FRAME = 26;  // width of the red frame
@@ -77,12 +79,14 @@ public:
 		redraw();
 	}
 	void move_to(double share) {
+		if (std::exchange(target_, share) == share) return;
 		if (moves_) moves_->stop();
 		if (!in_tree()) return set_share(share);
 		moves_ = tween();
 		moves_->to(*this, &Bar::share, &Bar::set_share, share, 0.3, Ease::CUBIC_OUT);
 	}
 	void jump_to(double share) {
+		target_ = share;
 		if (moves_) moves_->stop();
 		set_share(share);
 	}
@@ -104,7 +108,7 @@ protected:
 	}
 
 private:
-	double share_ = 0;
+	double share_ = 0, target_ = 0;
 	Color color_ = CYAN;
 	std::shared_ptr<Tween> moves_;
 };
@@ -146,24 +150,41 @@ private:
 	std::vector<Ring> rings_;
 };
 
+// Lights up behind the pocket when it runs low.
+class Scoreboard::Warning : public Control {
+public:
+	Warning() {
+		place({694, 38, 266, 116});
+		set_visible(false);
+	}
+
+protected:
+	void draw(Canvas& canvas) override {
+		canvas.box({.fill = RED.with_alpha(0.3), .border = 3, .border_color = RED.lightened(0.2), .radius = 14}, own_rect());
+	}
+};
+
 // ---- The board
 
 Scoreboard::Scoreboard()
-	: Control("Scoreboard"), bulbs_(make<Bulbs>()), rings_(make<Rings>()), round_(make_figure("ROUND", CYAN, Across::LEFT, 56, 250)),
-	  left_(make_figure("TO CLEAR", Color(1.0, 0.97, 0.9), Across::CENTER, 320, 360)),
-	  pocket_(make_figure("POCKET", GOLD, Across::RIGHT, 644, 300)), bar_(make<Bar>()), window_(make<MessageWindow>()) {
+	: Control("Scoreboard"), bulbs_(make<Bulbs>()), warning_(make<Warning>()), rings_(make<Rings>()),
+	  round_(make_figure("Round", "ROUND", CYAN, Across::LEFT, 56, 250)),
+	  left_(make_figure("ToClear", "TO CLEAR", Color(1.0, 0.97, 0.9), Across::CENTER, 320, 360)),
+	  pocket_(make_figure("Pocket", "POCKET", GOLD, Across::RIGHT, 644, 300)), bar_(make<Bar>()), window_(make<MessageWindow>()) {
 	set_size(SIZE);
 	set_pivot({SIZE.x / 2, 0});
 	window_.set_position(WINDOW.position);
 	show_idle_line();
 }
 
-Scoreboard::Figure Scoreboard::make_figure(const char* caption, const Color& color, Across across, double x, double width) {
-	Label& name = add(label(caption, 30, CREAM_DIM, body(600), across));
-	name.place({x, 30, width, 38});
+Scoreboard::Figure Scoreboard::make_figure(const char* name, const char* caption, const Color& color, Across across, double x,
+                                           double width) {
+	Label& above = add(label(caption, 30, CREAM_DIM, body(600), across));
+	above.place({x, 30, width, 38});
 	RollingNumber& number = add(RollingNumber::create(84, color, across));
 	number.place({x, 58, width, 100});
-	return {name, number};
+	number.set_name(name);
+	return {above, number};
 }
 
 void Scoreboard::draw(Canvas& canvas) {
@@ -179,8 +200,12 @@ void Scoreboard::draw(Canvas& canvas) {
 
 // ---- Figures
 
-void Scoreboard::set_round(int round, bool pop) { round_.number.set_value(round, pop); }
-void Scoreboard::set_bank(int64_t bank, bool pop) { pocket_.number.set_value(bank, pop); }
+void Scoreboard::set_round(int round, bool pop) {
+	if (!in_duel()) round_.number.set_value(round, pop);
+}
+void Scoreboard::set_bank(int64_t bank, bool pop) {
+	if (!in_duel()) pocket_.number.set_value(bank, pop);
+}
 
 void Scoreboard::set_progress(int64_t collected, int64_t quota) {
 	gain_ = std::max<int64_t>(collected - collected_, 0);
@@ -188,27 +213,27 @@ void Scoreboard::set_progress(int64_t collected, int64_t quota) {
 	if (collected < collected_) owed_.clear();  // a new round
 	collected_ = collected;
 	quota_ = quota;
-	show_left(owed_.empty() && collected > 0 && collected < quota);
-	bar_.move_to(clamped(static_cast<double>(collected) / static_cast<double>(std::max<int64_t>(quota, 1)), 0, 1));
-	show_idle_line();
+	show_progress(owed_.empty());
 }
 
 void Scoreboard::owe_quota() {
 	owed_.push_back(gain_frame_ == frame_number() ? gain_ : 0);
 	gain_ = 0;
-	show_left(false);
+	show_progress(false);
 }
 
 void Scoreboard::pay_quota() {
 	if (!owed_.empty()) owed_.erase(owed_.begin());
-	show_left(collected_ > 0 && collected_ < quota_);
+	show_progress(true);
 }
 
-void Scoreboard::show_left(bool pop) {
-	if (!duel_line_.empty()) return;
-	int64_t left = quota_ - collected_;
-	for (int64_t owed : owed_) left += owed;
-	left_.number.set_value(std::max<int64_t>(left, 0), pop);
+int64_t Scoreboard::landed() const { return collected_ - std::accumulate(owed_.begin(), owed_.end(), int64_t{0}); }
+
+void Scoreboard::show_progress(bool pop) {
+	if (in_duel()) return;
+	left_.number.set_value(std::max<int64_t>(quota_ - landed(), 0), pop && collected_ > 0 && collected_ < quota_);
+	bar_.move_to(clamped(static_cast<double>(landed()) / static_cast<double>(std::max<int64_t>(quota_, 1)), 0, 1));
+	show_idle_line();
 }
 
 uint64_t Scoreboard::frame_number() const { return tree() ? tree()->frame_number() : 0; }
@@ -217,15 +242,24 @@ Vec2 Scoreboard::left_center() const { return to_page(LEFT_CENTER); }
 void Scoreboard::pulse_left(const Color& tint, double strength) { rings_.open(tint, strength); }
 
 void Scoreboard::set_squeeze(bool active) {
-	if (pulse_) pulse_->stop();
 	pocket_.caption.set_text(active ? "LAST COINS" : "POCKET");
 	pocket_.caption.set_color(active ? RED.lightened(0.25) : CREAM_DIM);
 	pocket_.number.set_rest_color(active ? RED.lightened(0.2) : GOLD);
-	pocket_.number.set_alpha(1);
-	if (!active || !in_tree()) return;
+	warning_.set_visible(active);
+	if (pulse_) pulse_->stop();
+	pulse_ = nullptr;
+	fade_pocket(0);
+	if (!active) return;
 	pulse_ = tween();
-	for (double alpha : {0.45, 1.0}) pulse_->to(pocket_.number, &Control::alpha, &Control::set_alpha, alpha, 0.32, Ease::SINE_IN_OUT);
+	pulse_->run(0.32, [this](double share) { fade_pocket(share); }, Ease::SINE_IN_OUT);
+	pulse_->run(0.32, [this](double share) { fade_pocket(1 - share); }, Ease::SINE_IN_OUT);
 	pulse_->repeat();
+}
+
+// The figure can be read all the time.
+void Scoreboard::fade_pocket(double share) {
+	pocket_.number.set_alpha(lerp(1, 0.75, share));
+	warning_.set_alpha(lerp(1, 0.3, share));
 }
 
 // ---- What holds
@@ -250,14 +284,14 @@ void Scoreboard::show_heat() {
 }
 
 void Scoreboard::show_idle_line() {
-	const std::string progress =
-		quota_ > 0 && collected_ >= quota_ ? "QUOTA MET" : Text::filled(rule_.empty() ? "%d OF %d THIS ROUND" : "%d OF %d", collected_, quota_);
+	std::string progress = Text::filled(rule_.empty() ? "%d OF %d THIS ROUND" : "%d OF %d", landed(), quota_);
+	if (quota_ > 0 && landed() >= quota_) progress = "QUOTA MET";
 	const int counting = frenzy_ ? frenzy_ : rush_;
 	// A rule takes turns with what counts down.
 	if (!rule_.empty() && counting % 4 >= 2) window_.set_idle_line(rule_ + "   " + progress, CYAN);
 	else if (frenzy_) window_.set_idle_line(Text::filled("FRENZY   X2   %dS", frenzy_), PINK);
 	else if (rush_) window_.set_idle_line(Text::filled("GOLD RUSH   X2   %dS", rush_), GOLD);
-	else if (!duel_line_.empty()) window_.set_idle_line(duel_line_, CREAM_DIM);
+	else if (in_duel()) window_.set_idle_line(duel_line_, CREAM_DIM);
 	else if (!rule_.empty()) window_.set_idle_line(rule_ + "   " + progress, CYAN);
 	else window_.set_idle_line(progress, CREAM_DIM);
 }
@@ -269,7 +303,8 @@ void Scoreboard::set_duel(const std::string& opponent) {
 	left_.caption.set_text("TIME LEFT");
 	const std::string name = Text::upper(opponent);
 	pocket_.caption.set_text(name);
-	pocket_.caption.set_font_size(fit(body(600), name, 30, 250));
+	pocket_.caption.set_font_size(std::max(fit(body(600), name, 30, 250), 24.0));
+	pocket_.caption.set_cut(Label::ELLIPSIS);
 	duel_line_ = "MOST COINS IN THREE MINUTES WINS";
 	show_idle_line();
 }
@@ -279,6 +314,6 @@ void Scoreboard::set_duel_numbers(int64_t mine, int64_t theirs, int seconds_left
 	pocket_.number.set_value(theirs);
 	left_.number.set_value(seconds_left);
 	bar_.jump_to(clamped(elapsed, 0, 1));
-	duel_line_ = mine > theirs ? Text::filled("AHEAD BY %d", mine - theirs) : mine < theirs ? Text::filled("BEHIND BY %d", theirs - mine) : "LEVEL";
+	duel_line_ = mine == theirs ? "LEVEL" : Text::filled(mine > theirs ? "AHEAD BY %d" : "BEHIND BY %d", std::abs(mine - theirs));
 	show_idle_line();
 }

@@ -6,7 +6,7 @@
 // The lit sign above the cabinet: round, coins still to clear and pocket, how far the round is, and a window
 // for messages. While none is up, the window tells what holds: the round's progress, a frenzy, a house rule.
 //
-// TO CLEAR doesn't jump ahead of what is seen: the worth of a collected coin is owed until it has flown here.
+// The round doesn't get ahead of what is seen: the worth of a collected coin is owed until it has flown here.
 class Scoreboard : public Control {
 public:
 	static constexpr Vec2 SIZE{1000, 312};
@@ -45,8 +45,10 @@ private:
 	class Bulbs;
 	class Bar;
 	class Rings;
+	class Warning;
 
 	Bulbs& bulbs_;
+	Warning& warning_;
 	Rings& rings_;
 	Figure round_, left_, pocket_;
 	Bar& bar_;
@@ -60,8 +62,11 @@ private:
 	std::string rule_, duel_line_;
 	std::shared_ptr<Tween> pulse_;
 
-	Figure make_figure(const char* caption, const Color& color, Across across, double x, double width);
-	void show_left(bool pop);
+	Figure make_figure(const char* name, const char* caption, const Color& color, Across across, double x, double width);
+	bool in_duel() const { return !duel_line_.empty(); }
+	int64_t landed() const;  // of what was collected
+	void show_progress(bool pop);
+	void fade_pocket(double share);
 	void show_idle_line();
 	void show_heat();
 	uint64_t frame_number() const;

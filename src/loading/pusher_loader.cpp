@@ -36,11 +36,6 @@ const std::vector<PusherLoader::Step> PusherLoader::STEPS = {
 static constexpr const char* PICTURES[] = {"assets/cabinet", "assets/coins", "assets/things"};
 static constexpr double SLICE = 25;  // ms of a frame that building takes
 
-static std::set<Id>& warmed() {
-	static std::set<Id> machines;
-	return machines;
-}
-
 // ---- The road
 
 void PusherLoader::enter() {
@@ -71,7 +66,7 @@ Id PusherLoader::machine_to_keep() const {
 
 Flow<> PusherLoader::open_up() {
 	for (const Step& step : STEPS) {
-		if (step.once && warmed().contains(opening_)) {
+		if (step.once && warmed.contains(opening_)) {
 			done_ += step.weight;
 			continue;
 		}
@@ -83,7 +78,7 @@ Flow<> PusherLoader::open_up() {
 		done_ += step.weight;
 		screen_->set_progress(done_);
 	}
-	warmed().insert(opening_);
+	warmed.insert(opening_);
 	handed_over_ = true;
 	screen_->finish();
 	loaded();
@@ -125,7 +120,7 @@ Flow<> PusherLoader::build_pictures(World& world, double share) {
 	});
 	int64_t began = Clock::msec();
 	for (size_t i = 0; i < pieces.size(); ++i) {
-		while (!Screen::warm(*pieces[i], SLICE)) co_await next_frame();
+		while (pieces[i] && !Screen::warm(*pieces[i], SLICE)) co_await next_frame();  // some go by themselves
 		if (Clock::msec() - began < SLICE) continue;
 		screen_->set_progress(done_ + share * i / pieces.size());
 		co_await next_frame();

@@ -13,6 +13,9 @@ public:
 	bool handed_over() const { return handed_over_; }
 	Signal<> loaded;
 
+	// Machines for which everything was built in this process.
+	inline static std::set<Id> warmed;
+
 	Id machine_to_keep() const override;
 
 protected:

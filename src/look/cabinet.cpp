@@ -7,23 +7,15 @@ namespace {
 using Look = TableLook;
 using T = Table;
 
-constexpr double BED = T::BED_HALF_WIDTH;             // half the bed's width
-constexpr double GLASS = BED + T::WALL_THICKNESS;     // the glass's outer face
-constexpr double GLASS_MIDDLE = BED + T::WALL_THICKNESS / 2;
+constexpr double BED = T::BED_HALF_WIDTH;             // half the first machine's bed
+constexpr double GLASS = BED + T::WALL_THICKNESS;     // the outer face of its glass
 constexpr double EDGE = T::BED_FRONT_Z;               // where coins are won
 constexpr double SCRAPER = T::SCRAPER_FRONT_Z;
 constexpr double OUTER = Look::OUTER, GUTTER = Look::GUTTER, SHOULDER = Look::SHOULDER_Y, COUNTER = Look::COUNTER_Y;
 constexpr double FACE = Look::FACE_Z, BACK = -5.6;
 constexpr double HOOD_TOP = Look::MARQUEE_Y;
 const Vec3 UP(0, 1, 0), AHEAD(0, 0, 1);
-const Color GUTTER_LIGHT(1.0, 0.16, 0.2), ENGRAVED(0.16, 0.1, 0.04), BRANDED(0.15, 0.075, 0.03);
-
-// Places from one to the other, both ends included.
-std::vector<double> spread(double from, double to, int count) {
-	std::vector<double> places;
-	for (int i = 0; i < count; ++i) places.push_back(lerp(from, to, i / (count - 1.0)));
-	return places;
-}
+const Color GUTTER_LIGHT(1.0, 0.16, 0.2), ENGRAVED(0.16, 0.1, 0.04);
 
 std::string numbered(const std::string& key, double wall_end) {
 	char text[32];
@@ -33,13 +25,18 @@ std::string numbered(const std::string& key, double wall_end) {
 
 }  // namespace
 
-Cabinet::Cabinet(Spatial& parent, const Palette& colors, Id group, const std::string& key, uint64_t seed, double wall_end)
-	: colors(colors), wall_end(wall_end), decor(parent.make<Spatial>("Decor")), kit(Kit::cached(numbered(key, wall_end), seed)),
-	  show(std::make_unique<LightShow>()), group_(group) {
-	show->group = group;
+Cabinet::Cabinet(Spatial& parent, const Palette& colors, const std::string& key, uint64_t seed, double wall_end, const Shape& shape)
+	: colors(colors), wall_end(wall_end), shape(shape), decor(parent.make<Spatial>("Decor")), kit(Kit::cached(numbered(key, wall_end), seed)),
+	  show(std::make_unique<LightShow>()) {
 	show->bulb_color = colors.bulb;
 	show->accent_a = colors.accent_a;
 	show->accent_b = colors.accent_b;
+}
+
+std::vector<double> Cabinet::spread(double from, double to, int count) {
+	std::vector<double> places;
+	for (int i = 0; i < count; ++i) places.push_back(lerp(from, to, i / (count - 1.0)));
+	return places;
 }
 
 // ---- screws
@@ -96,7 +93,7 @@ LightShow::Strip Cabinet::strip_on(Spatial& rides, const Vec3& size, const Vec3&
 	return made;
 }
 
-void Cabinet::bulbs(Spatial& sign, const std::vector<Vec2>& spots, double radius, double before_face) {
+void Cabinet::bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, double before_face) {
 	static const Kit::Profile SOCKET = {{0.15, 0}, {0.155, 0.03}, {0.135, 0.06}, {0.105, 0.035}, {0, 0.03}};
 	static const MaterialRef lamp = std::make_shared<Material>("bulb");
 	static const MaterialRef light = [] {
@@ -113,14 +110,40 @@ void Cabinet::bulbs(Spatial& sign, const std::vector<Vec2>& spots, double radius
 		all->set_count(static_cast<int>(spots.size()));
 	}
 	for (int i = 0; i < lamps.count(); ++i) {
-		const Vec2& at = spots[i];
-		lamps.set_placement(i, Transform::at(Vec3(at.x, at.y, before_face)));
+		const Vec3& at = spots[i];
+		lamps.set_placement(i, Transform::at(at + Vec3(0, 0, before_face)));
 		lamps.set_color(i, colors.bulb);
-		sockets.set_placement(i, {outward, Vec3(at.x, at.y, 0)});
-		halos.set_placement(i, {scaled(Basis(1), Vec3(radius * 4)), Vec3(at.x, at.y, 0.026)});
+		sockets.set_placement(i, {outward, at});
+		halos.set_placement(i, {scaled(Basis(1), Vec3(radius * 4)), at + Vec3(0, 0, 0.026)});
 	}
 	show->bulbs = lamps;
 	show->halos = halos;
+}
+
+MaterialRef Cabinet::lit_board() {
+	show->board = {Surface::paint(Look::GROUP, colors.panel * 0.93, 0.4, {{"wear", 0.0}, {"grime", 0.25}, {"energy", 0.5}}), -1, 0.5};
+	return show->board.material;
+}
+
+void Cabinet::framed(const Vec2& a, const Vec2& b, const MaterialRef& panel, const Transform& at) {
+	const MaterialRef chrome = Look::chrome(colors);
+	const double edge = 0.04;
+	kit.box(Vec3(a, -0.02), Vec3(b, 0.02), panel, 0, at);
+	for (double y : {a.y, b.y}) kit.box(Vec3(a.x, y - edge, 0), Vec3(b.x, y + edge, 0.07), chrome, 0.03, at);
+	for (double x : {a.x, b.x}) kit.box(Vec3(x - edge, a.y, 0), Vec3(x + edge, b.y, 0.07), chrome, 0.03, at);
+}
+
+void Cabinet::title(Spatial& sign, const std::string& text, double height, const Vec2& middle) {
+	const bool first = !show->title.material;
+	const MaterialRef shadow = Material::unlit(colors.body_dark.darkened(0.6), Material::OPAQUE);
+	if (first) show->title = {Look::lit_letters(colors.title_glow, 1.2, height), static_cast<int>(show->tubes.size()), 1.2};
+	MeshNode& letters = Look::letters(sign, text, height, 0.14, show->title.material, Vec3(middle, 0.06));
+	Look::letters(sign, text, height, 0.05, shadow, Vec3(middle + Vec2(0.06, -0.07), 0.021));
+	if (!first) return;
+	Vec3 low, high;
+	letters.mesh()->bounds(low, high);
+	const Transform& at = sign.transform();
+	show->tubes.push_back({at * Vec3(low.x, middle.y, 0.3), at * Vec3(high.x, middle.y, 0.3), colors.title_glow, 0.1});
 }
 
 void Cabinet::wash(Spatial& sign, const Vec3& at, double energy, double range, double specular) {
@@ -138,51 +161,53 @@ void Cabinet::wash(Spatial& sign, const Vec3& at, double energy, double range, d
 
 void Cabinet::body() {
 	MaterialRef red = Look::red(colors), wood = Look::counter(colors), chrome = Look::chrome(colors);
-	const double seam = SCRAPER + 0.45 * (wall_end - SCRAPER), lip = 0.035;
+	const double glass = shape.bed + T::WALL_THICKNESS, from = shape.from_z;
+	const double seam = from + 0.45 * (wall_end - from), lip = 0.035;
 	const double plate_z = (seam + wall_end) / 2;
 	for (int s : {-1, 1}) {
-		kit.box(Vec3(s * GLASS, Look::FLOOR_Y, BACK), Vec3(s * OUTER, SHOULDER, wall_end), red, 0.07, {}, true);
+		kit.box(Vec3(s * glass, Look::FLOOR_Y, shape.back_z), Vec3(s * OUTER, SHOULDER, wall_end), red, 0.07, {}, true);
 		kit.box(Vec3(s * GUTTER, Look::FLOOR_Y, wall_end), Vec3(s * OUTER, SHOULDER, FACE), red, 0.07, {}, true);
-		double inner = s * (GLASS + 0.22), outer = s * (OUTER + lip);
-		kit.box(Vec3(inner, SHOULDER, SCRAPER), Vec3(outer, COUNTER, seam), wood);
+		double inner = s * (glass + 0.22), outer = s * (OUTER + lip);
+		kit.box(Vec3(inner, SHOULDER, from), Vec3(outer, COUNTER, seam), wood);
 		kit.box(Vec3(inner, SHOULDER, seam), Vec3(outer, COUNTER, wall_end), wood);
 		kit.box(Vec3(s * (GUTTER - lip), SHOULDER, wall_end), Vec3(outer, COUNTER, FACE + lip), wood);
-		kit.box(Vec3(s * GLASS, SHOULDER, SCRAPER), Vec3(inner, SHOULDER + 0.2, wall_end + 0.05), chrome, 0.05);
+		kit.box(Vec3(s * glass, SHOULDER, from), Vec3(inner, SHOULDER + 0.2, wall_end + 0.05), chrome, 0.05);
 		kit.box(Vec3(s * (OUTER - 0.5), -1.25, FACE - 0.02), Vec3(s * (OUTER - 0.15), -0.85, FACE + 0.04), chrome, 0.03);
 		screw(Vec3(s * (OUTER - 0.32), -1.05, FACE + 0.04), AHEAD);
-		for (double z : {-4.2, seam - 0.22, seam + 0.22, wall_end - 0.25})
-			for (double x : {OUTER - 0.2, GLASS + 0.42}) screw(Vec3(s * x, COUNTER, z), UP);
+		for (double z : {from + 0.4, seam - 0.22, seam + 0.22, wall_end - 0.25})
+			for (double x : {OUTER - 0.2, glass + 0.42}) screw(Vec3(s * x, COUNTER, z), UP);
 		for (double z : spread(wall_end + 0.3, FACE - 0.25, 4)) screw(Vec3(s * (OUTER - 0.13), COUNTER, z), UP);
 		for (double y : {-1.55, -5.95}) screw(Vec3(s * (OUTER - 0.25), y, FACE), AHEAD);
 	}
 
 	kit.box(Vec3(-OUTER, Look::FLOOR_Y, Look::TRAY_FRONT_Z), Vec3(OUTER, -1.0, FACE), red, 0.07, {}, true);
 	kit.rod(Vec3(-OUTER - 0.04, -0.95, FACE - 0.125), Vec3(OUTER + 0.04, -0.95, FACE - 0.125), 0.12, chrome, 12);
-	kit.box(Vec3(-OUTER - 0.05, Look::FLOOR_Y, BACK - 0.1), Vec3(OUTER + 0.05, Look::FLOOR_Y + 0.5, FACE + 0.05), Look::worn_steel(colors));
+	kit.box(Vec3(-OUTER - 0.05, Look::FLOOR_Y, shape.back_z - 0.1), Vec3(OUTER + 0.05, Look::FLOOR_Y + 0.5, FACE + 0.05), Look::worn_steel(colors));
 	Vec2 print(8.8, 4.4);
-	Look::decal(decor, Surface::printed(group_, 1, print, {colors.body, colors.body_dark, colors.panel, colors.trim}), print,
+	Look::decal(decor, Surface::printed(Look::GROUP, shape.apron, print, {colors.body, colors.body_dark, colors.panel, colors.trim}), print,
 	            Transform::at(Vec3(0, -3.75, FACE + 0.006)));
 
-	const double plate_x = (GLASS + OUTER) / 2 + 0.13;
+	const double plate_x = (glass + OUTER) / 2 + 0.13;
 	kit.box(Vec3(plate_x - 0.23, COUNTER, plate_z - 0.6), Vec3(plate_x + 0.23, COUNTER + 0.02, plate_z + 0.6), Look::brass(), 0.008);
 	for (double z : {-0.55, 0.55}) screw(Vec3(plate_x, COUNTER + 0.02, plate_z + z), UP, 0.4);
 	decor.add(Look::label("LAST CHANCE NOVELTY CO.\nPATENT PENDING SINCE 1961\nDO NOT FEED BY HAND", 0.07, ENGRAVED,
 	                      {Look::lying(Vec3(1, 0, 0)), Vec3(plate_x, COUNTER + 0.024, plate_z)}));
-	Look::add_house_rules(decor, "NO TILTING  ·  NO BANGING\nNO HARD FEELINGS", BRANDED,
-	                      Vec3(-(GLASS + OUTER) / 2 - 0.1, COUNTER + 0.004, plate_z), Look::DRIVE_TO_Z + 0.2);
+	Look::add_house_rules(decor, colors.rules, colors.branded,
+	                      Vec3(-(glass + OUTER) / 2 - 0.1, COUNTER + 0.004, plate_z), Look::DRIVE_TO_Z + 0.2);
 }
 
 // The gutters beside the bed, where lost coins fall, and the edge over which they are won.
 void Cabinet::trough() {
 	MaterialRef steel = Look::worn_steel(colors), chrome = Look::chrome(colors), black = Look::black(), red = Look::red(colors);
+	const double bed = shape.bed;
 	for (int s : {-1, 1}) {
 		kit.box(Vec3(s * (GUTTER - 0.035), -3.2, wall_end + 0.05), Vec3(s * GUTTER, SHOULDER - 0.02, EDGE - 0.1), steel, 0.015);
-		kit.rod(Vec3(s * (BED + 0.03), -0.06, wall_end + 0.06), Vec3(s * (BED + 0.03), -0.06, EDGE + 0.02), 0.055, chrome);
-		kit.box(Vec3(s * (BED - 0.25), -4.6, wall_end), Vec3(s * BED, -1.0, EDGE), black, 0);
-		kit.box(Vec3(s * BED, -4.6, wall_end), Vec3(s * GUTTER, -4.4, EDGE), black, 0);
-		kit.box(Vec3(s * BED, -4.6, EDGE - 0.06), Vec3(s * GUTTER, -0.5, EDGE), Look::ink(colors), 0.03);
+		kit.rod(Vec3(s * (bed + 0.03), -0.06, wall_end + 0.06), Vec3(s * (bed + 0.03), -0.06, EDGE + 0.02), 0.055, chrome);
+		kit.box(Vec3(s * (bed - 0.25), -4.6, wall_end), Vec3(s * bed, -1.0, EDGE), black, 0);
+		kit.box(Vec3(s * bed, -4.6, wall_end), Vec3(s * GUTTER, -4.4, EDGE), black, 0);
+		kit.box(Vec3(s * bed, -4.6, EDGE - 0.06), Vec3(s * GUTTER, -0.5, EDGE), Look::ink(colors), 0.03);
 		show->gutters.push_back(
-			strip(Vec3(0.06, 0.05, EDGE - wall_end), Vec3(s * (BED - 0.03), 0.012, (EDGE + wall_end) / 2), GUTTER_LIGHT, 1.4));
+			strip(Vec3(0.06, 0.05, EDGE - wall_end), Vec3(s * (bed - 0.03), 0.012, (EDGE + wall_end) / 2), GUTTER_LIGHT, 1.4));
 		double rail = s * (GUTTER - 0.06);
 		kit.rod(Vec3(rail, Look::TRAY_FLOOR_Y - 0.02, EDGE - 0.2), Vec3(rail, Look::TRAY_FLOOR_Y - 0.02, Look::TRAY_FRONT_Z), 0.06, chrome);
 		for (double z : {EDGE + 0.1, 7.4})
@@ -190,26 +215,27 @@ void Cabinet::trough() {
 		for (double z : spread(wall_end + 0.3, EDGE - 0.35, 3))
 			for (double y : {-0.25, -2.6}) screw(Vec3(s * (GUTTER - 0.035), y, z), Vec3(-s, 0, 0), 0.6);
 	}
-	show->win_edge = strip(Vec3(2 * BED, 0.05, 0.08), Vec3(0, 0.012, EDGE - 0.04), colors.trim, 2.6);
-	kit.box(Vec3(-BED - 0.05, -0.2, EDGE - 0.02), Vec3(BED + 0.05, -0.03, EDGE + 0.08), Look::gold(colors));
-	kit.box(Vec3(-BED, -1.0, EDGE), Vec3(BED, -0.22, EDGE + 0.045), red, 0.02);
-	kit.rod(Vec3(-BED, -0.25, EDGE + 0.05), Vec3(BED, -0.25, EDGE + 0.05), 0.035, chrome);
-	kit.box(Vec3(-BED, -1.0, EDGE + 0.02), Vec3(BED, -0.9, EDGE + 0.07), chrome, 0.02);
-	for (double x : spread(-BED + 0.35, BED - 0.35, 7)) screw(Vec3(x, -0.58, EDGE + 0.045), AHEAD, 0.65);
+	show->win_edge = strip(Vec3(2 * bed, 0.05, 0.08), Vec3(0, 0.012, EDGE - 0.04), colors.trim, 2.6);
+	kit.box(Vec3(-bed - 0.05, -0.2, EDGE - 0.02), Vec3(bed + 0.05, -0.03, EDGE + 0.08), Look::gold(colors));
+	kit.box(Vec3(-bed, -1.0, EDGE), Vec3(bed, -0.22, EDGE + 0.045), red, 0.02);
+	kit.rod(Vec3(-bed, -0.25, EDGE + 0.05), Vec3(bed, -0.25, EDGE + 0.05), 0.035, chrome);
+	kit.box(Vec3(-bed, -1.0, EDGE + 0.02), Vec3(bed, -0.9, EDGE + 0.07), chrome, 0.02);
+	for (double x : spread(-bed + 0.35, bed - 0.35, 7)) screw(Vec3(x, -0.58, EDGE + 0.045), AHEAD, 0.65);
 }
 
 void Cabinet::glass_frame() {
 	MaterialRef chrome = Look::chrome(colors);
+	const double from = shape.from_z, top = shape.glass_top;
 	for (int s : {-1, 1}) {
-		double x = s * GLASS_MIDDLE, top = T::WALL_HEIGHT;
-		kit.box(Vec3(x - 0.2, top - 0.02, SCRAPER), Vec3(x + 0.2, top + 0.12, wall_end + 0.07), chrome, 0.05);
+		double x = s * (shape.bed + T::WALL_THICKNESS / 2);
+		kit.box(Vec3(x - 0.2, top - 0.02, from), Vec3(x + 0.2, top + 0.12, wall_end + 0.07), chrome, 0.05);
 		for (double beside : {-0.13, 0.13})
-			kit.rod(Vec3(x + beside, top + 0.12, SCRAPER + 0.02), Vec3(x + beside, top + 0.12, wall_end + 0.05), 0.045, chrome);
+			kit.rod(Vec3(x + beside, top + 0.12, from + 0.02), Vec3(x + beside, top + 0.12, wall_end + 0.05), 0.045, chrome);
 		kit.box(Vec3(x - 0.15, top - 0.3, wall_end - 0.02), Vec3(x + 0.2, top, wall_end + 0.07), chrome, 0.03);
 		kit.box(Vec3(x - 0.15, SHOULDER, wall_end - 0.02), Vec3(x + 0.2, SHOULDER + 0.42, wall_end + 0.07), chrome, 0.03);
 		screw(Vec3(x, top - 0.15, wall_end + 0.07), AHEAD, 0.6);
 		screw(Vec3(x, SHOULDER + 0.21, wall_end + 0.07), AHEAD, 0.6);
-		strip(Vec3(0.05, 0.03, wall_end + 4.5), Vec3(x, top + 0.13, (wall_end - 4.5) / 2), s < 0 ? colors.accent_a : colors.accent_b, 2.2);
+		strip(Vec3(0.05, 0.03, wall_end - from - 0.1), Vec3(x, top + 0.13, (wall_end + from + 0.1) / 2), s < 0 ? colors.accent_a : colors.accent_b, 2.2);
 	}
 }
 
@@ -217,7 +243,7 @@ void Cabinet::back() {
 	MaterialRef red = Look::red(colors), cream = Look::cream(colors), chrome = Look::chrome(colors), steel = Look::worn_steel(colors);
 	const double hood = Look::HOOD_Y, mouth = -3.25;
 	Vec2 print(2 * BED, hood - 0.9);
-	Look::decal(decor, Surface::printed(group_, 0, print, {colors.body, colors.body_dark, colors.panel, colors.trim}), print,
+	Look::decal(decor, Surface::printed(Look::GROUP, 0, print, {colors.body, colors.body_dark, colors.panel, colors.trim}), print,
 	            Transform::at(Vec3(0, 2.85, SCRAPER + 0.012)));
 	for (int s : {-1, 1}) {
 		kit.box(Vec3(s * GLASS, SHOULDER, BACK), Vec3(s * OUTER, HOOD_TOP, SCRAPER + 0.25), red, 0.08, {}, true);
@@ -250,26 +276,16 @@ void Cabinet::marquee() {
 	kit.box(Vec3(-OUTER, 0, -depth), Vec3(OUTER, height, 0), red, 0.09, at);
 	for (double y : {0.0, height})
 		kit.box(Vec3(-OUTER - 0.04, y - (y > 0 ? 0.03 : 0.09), -depth - 0.04), Vec3(OUTER + 0.04, y + (y > 0 ? 0.09 : 0.03), 0.07), chrome, 0.04, at);
-	const double right = 4.54, low = 0.36, high = 2.64, edge = 0.08;
-	MaterialRef board = Surface::paint(group_, colors.panel * 0.93, 0.4, {{"wear", 0.0}, {"grime", 0.25}, {"energy", 0.5}});
-	show->board = {board, -1, 0.5};
-	kit.box(Vec3(-right, low, -0.02), Vec3(right, high, 0.02), board, 0, at);
-	for (double y : {low, high}) kit.box(Vec3(-right, y - edge / 2, 0), Vec3(right, y + edge / 2, 0.07), chrome, 0.03, at);
-	for (double x : {-right, right}) kit.box(Vec3(x - edge / 2, low, 0), Vec3(x + edge / 2, high, 0.07), chrome, 0.03, at);
+	framed(Vec2(4.54, 0.36), Vec2(-4.54, 2.64), lit_board(), at);
 	for (double x : {-4.38, 4.38})
 		for (double y : {0.5, 2.5}) screw(at * Vec3(x, y, 0.02), face_normal);
 	kit.occluders.push_back(Look::box_between(Vec3(-OUTER, Look::MARQUEE_Y, BACK), Vec3(OUTER, Look::MARQUEE_Y + 0.6, Look::MARQUEE_Z)));
 
-	const double letter = 1.34;
-	show->title = {Look::lit_letters(colors.title_glow, 1.2, letter), -1, 1.2};
-	Look::letters(sign, colors.title, letter, 0.14, show->title.material, Vec3(0, 1.5, 0.06));
-	Look::letters(sign, colors.title, letter, 0.05, Look::ink(colors), Vec3(0.06, 1.43, 0.021));
-	show->tubes.push_back({at * Vec3(-3.9, 1.5, 0.3), at * Vec3(3.9, 1.5, 0.3), colors.title_glow, 0.1});
-	show->title.near = static_cast<int>(show->tubes.size()) - 1;
+	title(sign, colors.title, 1.34, Vec2(0, 1.5));
 
 	// Clockwise from the top left, as seen from the front.
-	const Vec2 corner(-4.72, 2.82), across(9.44, 0), down(0, -2.64);
-	std::vector<Vec2> spots;
+	const Vec3 corner(-4.72, 2.82, 0), across(9.44, 0, 0), down(0, -2.64, 0);
+	std::vector<Vec3> spots;
 	for (int i = 0; i < 20; ++i) spots.push_back(corner + across * (i / 20.0));
 	for (int i = 0; i < 5; ++i) spots.push_back(corner + across + down * (i / 5.0));
 	for (int i = 0; i < 20; ++i) spots.push_back(corner + across * (1 - i / 20.0) + down);
@@ -290,32 +306,33 @@ void Cabinet::drive() {
 	}
 }
 
-void Cabinet::dress_pusher(Spatial& on) {
+void Cabinet::dress_pusher(Spatial& on, const Vec3& size, const Color& light, bool on_rails) {
 	Spatial& decor = on.make<Spatial>("Decor");
-	const double half = BED - 0.02, high = T::PUSHER_HEIGHT / 2, face = T::PUSHER_DEPTH / 2;
-	strip_on(decor, Vec3(6.1, 0.08, 0.03), Vec3(0, -0.05, face + 0.012), colors.accent_a, 2.6);
+	const double half = size.x / 2, high = size.y / 2, face = size.z / 2;
+	strip_on(decor, Vec3(size.x - 0.86, 0.08, 0.03), Vec3(0, -0.05, face + 0.012), light, 2.6);
 	std::vector<Transform> screws;
 
 	// Palettes live as long as the process, so each is known by its place.
 	const std::string whose = std::to_string(reinterpret_cast<uintptr_t>(&colors));
-	Kit body = Kit::cached("pusher-body/" + whose, 5);
+	Kit body = Kit::cached(numbered("pusher-body/" + whose, size.y), 5);
 	body.box(Vec3(-half, -high, -face), Vec3(half, high, face), Look::pusher(), 0.035);
-	for (double x : spread(-3.18, 3.18, 7)) {
-		body.box(Vec3(x - 0.05, -0.3, face - 0.01), Vec3(x + 0.05, 0.28, face + 0.035), Look::pusher(), 0.015);
-		for (double y : {-0.2, 0.18}) screws.push_back(screw_at(Vec3(x, y, face + 0.035), AHEAD, 0.5));
+	for (double x : spread(0.3 - half, half - 0.3, static_cast<int>(std::lround(size.x)))) {
+		body.box(Vec3(x - 0.05, 0.1 - high, face - 0.01), Vec3(x + 0.05, high - 0.12, face + 0.035), Look::pusher(), 0.015);
+		for (double y : {0.2 - high, high - 0.22}) screws.push_back(screw_at(Vec3(x, y, face + 0.035), AHEAD, 0.5));
 	}
 	body.commit(decor);
 
-	Kit trim = Kit::cached("pusher/" + whose, 3);
+	Kit trim = Kit::cached(numbered("pusher/" + whose, size.y), 3);
 	MaterialRef gold = Look::gold(colors);
-	trim.box(Vec3(-half, 0.28, face - 0.02), Vec3(half, 0.395, face + 0.03), gold, 0.02);
-	trim.box(Vec3(-half, -0.4, face - 0.02), Vec3(half, -0.3, face + 0.03), gold, 0.02);
+	trim.box(Vec3(-half, high - 0.12, face - 0.02), Vec3(half, high - 0.005, face + 0.03), gold, 0.02);
+	trim.box(Vec3(-half, -high, face - 0.02), Vec3(half, 0.1 - high, face + 0.03), gold, 0.02);
 	for (int s : {-1, 1}) {
-		Vec3 block(s * Look::DRIVE_X, Look::DRIVE_Y - high, face - Look::DRIVE_BACK), size(0.34, 0.26, 0.4);
-		trim.box(block - size * 0.5, block + size * 0.5, gold);
+		screws.push_back(screw_at(Vec3(s * (half - 0.23), -0.02, face), AHEAD, 0.8));
+		if (!on_rails) continue;
+		Vec3 block(s * Look::DRIVE_X, Look::DRIVE_Y - high, face - Look::DRIVE_BACK), half_block(0.17, 0.13, 0.2);
+		trim.box(block - half_block, block + half_block, gold);
 		trim.box(Vec3(s * 3.43, 0.21, 1.76), Vec3(s * 4.36, 0.33, 1.94), gold, 0.03);
 		for (double z : {-0.12, 0.12}) screws.push_back(screw_at(block + Vec3(0, 0.13, z), UP, 0.55));
-		screws.push_back(screw_at(Vec3(s * 3.25, -0.02, face), AHEAD, 0.8));
 	}
 	trim.commit(decor, false);
 	add_screws(decor, screws, colors.steel);
@@ -334,6 +351,6 @@ void Cabinet::finish(const std::vector<Aabb>& fixed) {
 	add_screws(decor, screws_, colors.steel);
 	std::vector<Aabb> boxes = kit.occluders;
 	boxes.insert(boxes.end(), fixed.begin(), fixed.end());
-	Surface::set_occluders(group_, boxes);
+	Surface::set_occluders(Look::GROUP, boxes);
 	decor.add(std::move(show));
 }

@@ -130,38 +130,16 @@ void sun_rays(Card& card, const Rect& picture, const Vec2& from, const Color& co
 	}
 }
 
-// Machines whose cabinets aren't built yet have their cards already.
-struct Early {
-	Id machine;
-	Palette colors;
-	void (*draw)(Canvas&, const Rect&, const Palette&, bool);
-};
-
-const Early* early(Id machine) {
-	static const Early ALL[] = {
-		{"tower", {.body = {0.07, 0.13, 0.36}, .body_dark = {0.03, 0.06, 0.19}, .panel = {0.96, 0.9, 0.76}, .bed = {0.3, 0.05, 0.08},
-		           .bed_print = {0.45, 0.1, 0.12}, .steel = {0.8, 0.82, 0.86}, .trim = {0.95, 0.52, 0.24}, .accent_a = {1.0, 0.55, 0.18},
-		           .accent_b = {0.35, 0.85, 1.0}, .bulb = {1.0, 0.78, 0.45}, .title_glow = {1.0, 0.45, 0.1}}, Cards::draw_tower},
-		{"pegs", {.body = {0.04, 0.4, 0.24}, .body_dark = {0.02, 0.2, 0.12}, .panel = {0.98, 0.93, 0.76}, .bed = {0.07, 0.12, 0.3},
-		          .steel = {0.8, 0.82, 0.86}, .trim = {0.95, 0.68, 0.26}, .accent_a = {0.62, 1.0, 0.25}, .accent_b = {1.0, 0.55, 0.12},
-		          .bulb = {1.0, 0.86, 0.5}, .title_glow = {0.3, 0.92, 0.36}}, Cards::draw_pegs},
-	};
-	auto found = std::ranges::find(ALL, machine, &Early::machine);
-	return found == std::end(ALL) ? nullptr : found;
-}
-
 }  // namespace
 
 void Cards::draw(Canvas& canvas, const Rect& rect, Id machine, bool playable) {
 	if (MachineLook* look = MachineLook::of(machine)) look->draw_card(canvas, rect, playable);
-	else if (const Early* known = early(machine)) known->draw(canvas, rect, known->colors, playable);
 	else draw_plain(canvas, rect, UNKNOWN, playable);
 }
 
 Color Cards::color_of(Id machine) {
-	PlainLook look = UNKNOWN;
-	if (MachineLook* known = MachineLook::of(machine)) look = known->plain_look();
-	else if (const Early* known = early(machine)) look = {.body = known->colors.body, .accent = known->colors.trim};
+	const MachineLook* known = MachineLook::of(machine);
+	const PlainLook look = known ? known->plain_look() : UNKNOWN;
 	return look.body.luminance() >= 0.18 ? look.body : look.accent;
 }
 

@@ -79,6 +79,16 @@ struct Ring {
 
 Color CoinLook::tint(int kind) { return kind_of(kind).tint; }
 
+TextureRef CoinLook::face(int kind) {
+	static std::map<int, TextureRef> faces;
+	const TextureRef atlas = Texture::load(ALBEDO);
+	TextureRef& face = faces[kind];
+	if (face || !atlas) return face;
+	const Vec2 tile = atlas->size() / GRID;
+	const int place = kind_of(kind).front, across = static_cast<int>(GRID.x);
+	return face = std::make_shared<Texture>(atlas, Rect(Vec2(place % across, place / across) * tile, tile));
+}
+
 bool CoinLook::pulses(int kind) { return kind_of(kind).pulse > 0; }
 
 MaterialRef CoinLook::material(int kind) {

@@ -33,6 +33,8 @@ public:
 	static MaterialRef material(int kind);
 	static MaterialRef prize_material() { return material(PRIZE_REVEALED); }
 	static MeshRef mesh();
+	// The front as a flat picture; null without one.
+	static TextureRef face(int kind);
 	// Whether its light beats; the node is told the "time" then.
 	static bool pulses(int kind);
 

@@ -1,8 +1,10 @@
 #include "src/look/machine_look.h"
 
 #include "src/look/cards.h"
+#include "src/look/pegs_look.h"
 #include "src/look/ruvod_evezur_look.h"
-#include "src/machines/machine_layout.h"
+#include "src/look/tower_look.h"
+#include "src/machines/machines.h"
 
 namespace {
 
@@ -14,7 +16,9 @@ struct Listed {
 };
 const std::vector<Listed>& listed() {
 	static RuvodEvezurLook ruvod_evezur;
-	static const std::vector<Listed> all = {{"pusher", &ruvod_evezur}};
+	static TowerLook tower;
+	static PegWorksLook pegs;
+	static const std::vector<Listed> all = {{"pusher", &ruvod_evezur}, {"tower", &tower}, {"pegs", &pegs}};
 	return all;
 }
 
@@ -43,6 +47,13 @@ const std::vector<MachineLook*>& MachineLook::all() {
 	return all;
 }
 
+MachineLook& MachineLook::played() {
+	MachineLook* look = of(Machines::playing);
+	return look ? *look : *of(Machines::DEFAULT);
+}
+
+std::vector<Vec3> MachineLook::frame_points() const { return TableLook::frame_points(); }
+
 void MachineLook::draw_card(Canvas& canvas, const Rect& rect, bool playable) { Cards::draw_plain(canvas, rect, plain_look(), playable); }
 
 void MachineLook::dress(Table& table) {
@@ -68,6 +79,21 @@ void MachineLook::rebuild(Table& table) {
 
 void MachineLook::warm(Spatial& parent, const MachineLayout& machine) {
 	build(parent, warm_parts(parent, machine), machine.wall_end_z);
+}
+
+void MachineLook::hide_boxes(Node& body) {
+	for (const auto& part : body.children())
+		if (auto* mesh = dynamic_cast<MeshNode*>(part.get())) mesh->set_visible(false);
+}
+
+Spatial& MachineLook::add_place(Spatial& parent, const Vec3& at) {
+	Spatial& place = parent.make<Spatial>("Place");
+	place.set_position(at);
+	return place;
+}
+
+void MachineLook::add_sample(Spatial& parent, const MeshRef& mesh, const MaterialRef& material, const Vec3& at) {
+	parent.make<MeshNode>("Sample", mesh, material).set_position(at);
 }
 
 void MachineLook::round_edges(Node* body) {

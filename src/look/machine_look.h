@@ -9,11 +9,13 @@ class MachineLayout;
 // The words and colours that a machine's cabinet is made of.
 struct Palette {
 	std::string title, tagline, small_print;
+	std::string rules = "NO TILTING  ·  NO BANGING\nNO HARD FEELINGS";  // on the left counter
 	Color body, body_dark;     // lacquer
 	Color panel;               // cream panels, and the lines on the bed
 	Color bed, bed_print;
 	Color steel, trim;
-	Color wood;                // tints the counter tops
+	Color wood{0.93, 0.8, 0.68};       // tints the counter tops
+	Color branded{0.15, 0.075, 0.03};  // letters on them
 	Color accent_a, accent_b;  // neon on the left and on the right
 	Color bulb, title_glow;
 };
@@ -32,11 +34,14 @@ public:
 	virtual ~MachineLook() = default;
 	static MachineLook* of(Id machine);  // null: it has none
 	static const std::vector<MachineLook*>& all();
+	static MachineLook& played();
 
 	virtual const Palette& palette() const = 0;
 	// Of the table's own bodies, by the name that the machine gives them; null for another's.
 	virtual MaterialRef material(Id part) = 0;
 	virtual PlainLook plain_look() const = 0;
+	// What a camera should keep in view.
+	virtual std::vector<Vec3> frame_points() const;
 	// The machine on top of a neighbouring cabinet's body; see Neighbours for the room there is.
 	virtual void build_neighbour(Spatial& root, Kit& kit, Id group) = 0;
 	virtual void draw_card(Canvas& canvas, const Rect& rect, bool playable);
@@ -54,8 +59,11 @@ protected:
 	// Samples of the table's own bodies, and empty nodes where its pushers would be.
 	virtual std::vector<Spatial*> warm_parts(Spatial& parent, const MachineLayout& machine) = 0;
 
+	static void hide_boxes(Node& body);
 	// Gives a body's plain boxes rounded edges.
 	static void round_edges(Node* body);
+	static Spatial& add_place(Spatial& parent, const Vec3& at);
+	static void add_sample(Spatial& parent, const MeshRef& mesh, const MaterialRef& material, const Vec3& at);
 
 private:
 	void rebuild(Table& table);

@@ -1,5 +1,6 @@
 #include "src/look/neighbours.h"
 
+#include "src/look/coin_look.h"
 #include "src/machines/machines.h"
 
 namespace {
@@ -184,20 +185,38 @@ void Neighbours::add_lit(Node& parent, const Vec3& size, const Vec3& at, const C
 	TableLook::add_part(parent, Mesh::box(size), material, at);
 }
 
-void Neighbours::add_coins(Spatial& root, Id group, int count, int on_shelf, uint64_t seed) {
-	MaterialRef gold = Surface::metal(group, Color(1.0, 0.78, 0.3), 0.25, {{"dim", DIM}});
-	static const MeshRef disc = Kit::lathe_mesh({{0, -0.05}, {0.4, -0.05}, {0.42, -0.03}, {0.42, 0.03}, {0.4, 0.05}, {0, 0.05}}, 14);
-	Instances& coins = root.make<Instances>("Coins", disc, gold);
-	coins.shadow = Drawn::NO_SHADOW;
-	coins.set_count(count);
+MaterialRef Neighbours::bed(Id group, const Palette& colors, double half_width, double front_z, double wall_end) {
+	static std::map<std::pair<Id, double>, MaterialRef> made;
+	MaterialRef& bed = made[{group, front_z}];
+	if (bed) return bed;
+	bed = TableLook::bed(colors, group, half_width, front_z, wall_end);
+	bed->set("moved", true).set("dim", DIM);
+	return bed;
+}
+
+void Neighbours::build_stage(Kit& kit, Id group, const Palette& colors) {
+	const std::pair<Id, ShaderValue> dim = {"dim", DIM};
 	const double inner = HALF - 1;
+	kit.box(Vec3(-inner, DECK, -4.4), Vec3(inner, DECK + 0.12, FRONT - 0.6), bed(group, colors, inner, FRONT - 0.6, 2.4), 0.03);
+	kit.box(Vec3(-inner + 0.05, DECK + 0.12, -4.4), Vec3(inner - 0.05, DECK + 0.9, -1.6),
+	        Surface::metal(group, Color(0.36, 0.38, 0.43), 0.42, {{"brushed", 0.35}, dim}), 0.05);
+	const MaterialRef chrome = Surface::metal(group, colors.steel, 0.16, {dim});
+	for (int s : {-1, 1}) kit.box(Vec3(s * inner, DECK, -4.4), Vec3(s * (inner + 0.25), DECK + 2, 2.4), chrome, 0.05);
+}
+
+void Neighbours::add_coins(Spatial& root, double half, const std::vector<Heap>& heaps, uint64_t seed) {
+	Instances& coins = root.make<Instances>("Coins", CoinLook::mesh(), CoinLook::material(Coin::GOLD));
+	coins.shadow = Drawn::NO_SHADOW;
 	Random random(seed);
-	for (int i = 0; i < count; ++i) {
-		bool shelf = i < on_shelf;
-		double x = random.real(-inner + 0.5, inner - 0.5);
-		double z = shelf ? random.real(-3.5, -1.9) : random.real(-1.2, FRONT - 1.2);
-		double y = DECK + (shelf ? 0.95 : 0.17) + 0.1 * static_cast<double>(random.whole(0, 2));
-		double tilt = random.real(-0.15, 0.15), turn = random.real(0, TAU);
-		coins.set_placement(i, {turned(Vec3(0, turn, 0)) * turned(Vec3(tilt, 0, 0)), Vec3(x, y, z)});
+	for (const Heap& heap : heaps) {
+		const int first = coins.count();
+		coins.set_count(first + heap.coins);
+		for (int i = first; i < coins.count(); ++i) {
+			double x = random.real(-half, half), z = random.real(heap.from_z, heap.to_z);
+			double y = heap.y + 0.1 * static_cast<double>(random.whole(0, heap.high - 1));
+			double tilt = random.real(-0.15, 0.15), turn = random.real(0, TAU);
+			coins.set_placement(i, {turned(Vec3(0, turn, 0)) * turned(Vec3(tilt, 0, 0)), Vec3(x, y, z)});
+			coins.set_data(i, Vec4(0.5, -1, -1, -1));
+		}
 	}
 }

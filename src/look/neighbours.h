@@ -20,6 +20,19 @@ public:
 
 	// A lit panel.
 	static void add_lit(Node& parent, const Vec3& size, const Vec3& at, const Color& color, double energy);
-	// Coins lying about on a deck like the first machine's: some on the shelf, the rest on the bed.
-	static void add_coins(Spatial& root, Id group, int count, int on_shelf, uint64_t seed);
+	static MaterialRef bed(Id group, const Palette& colors, double half_width, double front_z, double wall_end);
+	// Bed, pusher and rails of the first machine's make.
+	static void build_stage(Kit& kit, Id group, const Palette& colors);
+	// Coins that lie about, `high` of them on each other at most.
+	struct Heap {
+		int coins;
+		double from_z, to_z, y;
+		int high = 3;
+	};
+	// `half`: how far from the middle they may lie.
+	static void add_coins(Spatial& root, double half, const std::vector<Heap>& heaps, uint64_t seed);
+	// On the shelf and the bed of the first machine's make.
+	static std::vector<Heap> one_stage(int on_shelf, int on_bed) {
+		return {{on_shelf, -3.5, -1.9, DECK + 0.95}, {on_bed, -1.2, FRONT - 1.2, DECK + 0.17}};
+	}
 };

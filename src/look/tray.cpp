@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "src/look/coin_look.h"
 #include "src/look/table_look.h"
+#include "src/machines/machines.h"
 #include "src/run.h"
 #include "src/run_host.h"
 #include "src/things/things.h"
@@ -45,8 +46,8 @@ void Tray::listen_to_run() {
 }
 
 void Tray::build() {
-	const Palette& p = Look::palette();
-	Kit kit = Kit::cached(Text::filled("tray/%s", Look::theme.text()), 11);
+	const Palette& p = MachineLook::played().palette();
+	Kit kit = Kit::cached("tray/" + Machines::playing.text(), 11);
 	if (!kit.is_replay()) {
 		MaterialRef dark = Surface::paint(Look::GROUP, Color(0.02, 0.016, 0.024), 0.8, {{"wear", 0.0}});
 		kit.box({-HINGE, FLOOR, 5.2}, {HINGE, -1, 5.48}, Surface::paint(Look::GROUP, p.body_dark, 0.4), 0.03);

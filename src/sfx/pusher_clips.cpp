@@ -78,12 +78,15 @@ ClipRef shuffle(double seconds, double hz, Random& dice) {
 	});
 }
 
-ClipRef glide(double seconds, double from, double to, double noise, double tremolo, Random& dice) {
+// `growl`: higher partials, by which a phone's small speaker tells of a tone that it can't sound.
+ClipRef glide(double seconds, double from, double to, double noise, double tremolo, Random& dice, double growl = 0) {
 	return sound(seconds, 0.004, [&, phase = 0.0](double, double u) mutable {
 		phase += TAU * from * std::pow(to / from, u) / RATE;
 		const double envelope = tremolo > 0 ? std::sin(PI * std::min(1.0, 1.02 * u)) : std::exp(-5 * u);
 		const double swing = tremolo > 0 ? 0.7 + 0.3 * std::sin(TAU * tremolo * u * seconds) : 1;
-		return (0.75 * std::sin(phase) + 0.25 * std::sin(2 * phase)) * envelope * swing + noise * dice.real(-1, 1) * std::exp(-30 * u);
+		const double tone = 0.75 * std::sin(phase) + 0.25 * std::sin(2 * phase) +
+		                    growl * (std::sin(4 * phase) + 0.8 * std::sin(5 * phase) + 0.6 * std::sin(7 * phase));
+		return tone * envelope * swing + noise * dice.real(-1, 1) * std::exp(-30 * u);
 	});
 }
 
@@ -225,11 +228,11 @@ PusherClips::Set PusherClips::make(const std::atomic<bool>& stop) {
 	}
 	for (int i = 0; i < 3; ++i) set["drop" + std::to_string(i)] = shuffle(0.06 + 0.012 * i, 1500 + 500 * i, dice);
 	set["chime"] = ring({880, {1, 2, 3.01, 4.2, 5.4}, {1, 0.4, 0.14, 0.05, 0.02}, 1.0, 5.5, 0.04}, dice);
-	set["lose"] = glide(0.3, 190, 82, 0.25, 0, dice);
+	set["lose"] = glide(0.3, 190, 82, 0.25, 0, dice, 0.12);
 	set["rise"] = glide(0.65, 260, 1900, 0.05, 28, dice);
 	set["fall"] = glide(0.55, 1500, 220, 0.05, 18, dice);
 	set["zap"] = zap(0.38, dice);
-	set["hum"] = glide(1.1, 92, 150, 0.02, 7, dice);
+	set["hum"] = glide(1.1, 92, 150, 0.02, 7, dice, 0.25);
 	set["pop"] = pop(0.22, dice);
 	set["crack"] = crack(0.2, dice);
 	set["boing"] = boing(0.34);

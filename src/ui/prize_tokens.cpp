@@ -25,7 +25,7 @@ TextureRef PrizeTokens::picture(Tree& tree, Id prize, int finish) {
 		if (object) tokens->show_objects(*set, finish);
 		else tokens->show_coins(finish);
 	}
-	const int tile = object ? static_cast<int>(std::ranges::find(set->members, prize) - set->members.begin()) : CoinLook::prize_index(prize);
+	const int tile = object ? int(std::ranges::find(set->members, prize) - set->members.begin()) : CoinLook::prize_index(prize);
 	return std::make_shared<Texture>(tokens->texture(), Rect(TILE * (tile % tiles.x), TILE * (tile / tiles.x), TILE, TILE));
 }
 
@@ -70,13 +70,12 @@ void PrizeTokens::show_coins(int finish) {
 void PrizeTokens::show_objects(const AlbumSets::Set& set, int finish) {
 	see_from(OBJECT_ANGLE, OBJECTS.y);
 	light(50, 32, 1.2);
-	const MeshRef plate = Mesh::cylinder(0.5 * PITCH * 0.86, 0.5 * PITCH * 0.86, 0.06, 64);
+	constexpr double PLATE = 0.5;  // radius
+	const double up = std::cos(radians(OBJECT_ANGLE)), deep = std::sin(radians(OBJECT_ANGLE));  // as seen from there
+	const MeshRef plate = Mesh::cylinder(PLATE, PLATE, 0.06, 64);
 	const MaterialRef metal = Material::plain(PLATES[finish], 0.3, finish == AlbumSets::BRONZE_FINISH ? 0.6 : 0.85);
 	const Basis turn = turned({0, radians(-28), 0});
 	for (int i = 0; i < static_cast<int>(set.members.size()); ++i) {
-		const Vec3 at = spot(i, OBJECTS, PITCH / std::sin(radians(OBJECT_ANGLE)));
-		make<MeshNode>("", plate, metal).set_position(at - Vec3(0, 0.03, 0));
-
 		// What this build lacks stands there as a shadow of itself.
 		ThingDef::Box box{{-0.35, -0.5, -0.35}, {0.7, 1, 0.7}};
 		MeshNode& object = make<MeshNode>();
@@ -88,8 +87,16 @@ void PrizeTokens::show_objects(const AlbumSets::Set& set, int finish) {
 			object.set_mesh(Mesh::capsule(0.35, 1));
 			object.set_material(Material::plain(Color(0.1, 0.09, 0.1), 0.9));
 		}
-		const double scale = PITCH * 0.78 / std::max({box.size.x, box.size.y, box.size.z, 0.01f});
+
+		// As large as the tile lets it be, with the plate in front of it; both together in the tile's middle.
+		const double half_depth = (std::abs(turn[0].z) * box.size.x + std::abs(turn[2].z) * box.size.z) / 2;
+		const double rises = box.size.y * up + half_depth * deep;
+		const double largest = std::max({box.size.x, box.size.y, box.size.z});
+		const double scale = std::min(PITCH * 0.78 / largest, (PITCH * 0.96 - PLATE * deep) / rises);
+		const double lower = std::max(0.0, rises * scale - PLATE * deep) / 2;
+		const Vec3 at = spot(i, OBJECTS, PITCH / deep) + Vec3(0, 0, lower / deep);
 		const Vec3 middle = turn * (box.corner + box.size / 2.0f) * scale;
+		make<MeshNode>("", plate, metal).set_position(at - Vec3(0, 0.03, 0));
 		object.set_transform({turn * static_cast<float>(scale), at + Vec3(-middle.x, -box.corner.y * scale, -middle.z)});
 	}
 }

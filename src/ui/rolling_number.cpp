@@ -3,10 +3,12 @@
 #include "src/ui/ui_kit.h"
 
 std::unique_ptr<RollingNumber> RollingNumber::create(double size, const Color& color, Across across) {
-	std::unique_ptr<RollingNumber> made(new RollingNumber(TextStyle{.size = size, .color = color}));
-	made->set_align(across);
-	UiKit::lit(*made);
-	return made;
+	return std::unique_ptr<RollingNumber>(new RollingNumber({.size = size, .color = color}, across));
+}
+
+RollingNumber::RollingNumber(const TextStyle& style, Across across) : Label("0", style), rest_(style.color), across_(across) {
+	set_align(across);
+	UiKit::lit(*this);
 }
 
 void RollingNumber::set_value(int64_t to, bool bump) {
@@ -37,7 +39,9 @@ void RollingNumber::show(double number) {
 
 void RollingNumber::pop() {
 	if (pop_) pop_->stop();
-	set_pivot(size() / 2.0f);
+	const double free = (size().x - lines().size().x) / 2;  // on each side, if it stood in the middle
+	const double aside = across_ == Across::LEFT ? -free : across_ == Across::RIGHT ? free : 0;
+	set_pivot(size() / 2.0f + Vec2(aside, 0));
 	set_scale(1.24);
 	set_color(WHITE);
 	pop_ = tween();

@@ -17,9 +17,10 @@ private:
 	int64_t value_ = 0;
 	double shown_ = 0;
 	Color rest_;
+	Across across_;
 	std::shared_ptr<Tween> roll_, pop_;
 
-	explicit RollingNumber(const TextStyle& style) : Label("0", style), rest_(style.color) {}
+	RollingNumber(const TextStyle& style, Across across);
 	void show(double number);
 	void pop();
 };

@@ -85,6 +85,11 @@ void fit_page(Control& page, Column& pieces) {
 	}
 }
 
+int level_of(const RunPages::Levels& levels, Id card) {
+	const auto owned = levels.find(card);
+	return owned == levels.end() ? 0 : owned->second;
+}
+
 // The upgrades owned, with their levels.
 Control* add_picks(Column& page, const RunPages::Levels& levels) {
 	if (std::ranges::none_of(levels, [](const auto& owned) { return owned.second > 0; })) return nullptr;
@@ -92,7 +97,7 @@ Control* add_picks(Column& page, const RunPages::Levels& levels) {
 	picks.add(label("YOUR PICKS", 28, CREAM_DIM));
 	FlowRow& badges = picks.make<FlowRow>(Vec2(10, 10));
 	for (Id card : Upgrades::ids())
-		if (auto owned = levels.find(card); owned != levels.end() && owned->second > 0) badges.add(UpgradeIcon::badge(card, owned->second));
+		if (const int level = level_of(levels, card)) badges.add(UpgradeIcon::badge(card, level));
 	return &picks;
 }
 
@@ -123,6 +128,7 @@ Panel& add_hero(Column& page, const RunPages::Result& result, std::unique_ptr<Ro
 	Column& inside = Screens::column(hero, -6);
 	inside.add(label("ROUNDS CLEARED", 34, INK_SOFT));
 	TextStyle style = number->style();
+	if (result.record) style.outline = 14, style.outline_color = RED_DARK;  // gold on cream is hard to see
 	style.shadow_color = BLACK.with_alpha(0.14);
 	style.shadow_size = 0;
 	style.shadow_offset = {0, 8};
@@ -131,7 +137,7 @@ Panel& add_hero(Column& page, const RunPages::Result& result, std::unique_ptr<Ro
 	if (result.cause) inside.add(prose(RunPages::cause_line(*result.cause), 34, INK, 600));
 	inside.make<Spacer>(Vec2(0, 16));
 	const int64_t rounds = result.rounds_cleared;
-	const std::string verdict = result.record ? line_of(RECORD_LINES, rounds) : Text::filled(line_of(BEST_LINES, rounds), result.best);
+	const std::string verdict = Text::filled(line_of(result.record ? RECORD_LINES : BEST_LINES, rounds), result.best);
 	inside.add(prose(verdict, 32, result.record ? RED_DARK : INK_SOFT, 600));
 	return hero;
 }
@@ -149,10 +155,7 @@ void RunPages::show_upgrades(int round, const std::vector<Id>& offered, const Le
 
 	cards_.clear();
 	chosen_ = nullptr;
-	for (Id card : offered) {
-		auto owned = levels.find(card);
-		cards_.push_back(add_card(pieces, card, owned == levels.end() ? 0 : owned->second));
-	}
+	for (Id card : offered) cards_.push_back(add_card(pieces, card, level_of(levels, card)));
 	Button& confirm = add_button(pieces, "PICK ONE", 124, TEAL, 56);
 	confirm.set_enabled(false);
 	confirm.set_alpha(0);
@@ -246,13 +249,15 @@ void RunPages::show_over(const Result& result) {
 	entering.push_back(&again);
 
 	Row& more = pieces.make<Row>(20);
-	Button& collection = add_button(more, Text::filled("PRIZE ALBUM   %d / %d", result.found, Prizes::collection().size()), 124, NIGHT, 40);
+	const std::string filled = Text::filled("PRIZE ALBUM   %d / %d", result.found, Prizes::collection().size());
+	Button& collection = add_button(more, filled, 124, NIGHT, 40);
 	collection.set_share(1);
 	collection.set_enabled(save() && album);
 	collection.pressed.connect(*this, [this] { show_collection(); });
 	if (!board_id.empty() && board_key)
 		if (std::unique_ptr<Button> key = board_key(board_id)) more.add(std::move(key));
-	if (has_net()) add_button(more, "MENU", 124, NIGHT, 40).pressed.connect(*this, [this] { show_menu([this] { show_over(last_); }); });
+	if (has_net())
+		add_button(more, "MENU", 124, NIGHT, 40).pressed.connect(*this, [this] { show_menu([this] { show_over(last_); }); });
 	entering.push_back(&more);
 
 	fit_page(*page(), pieces);
@@ -337,8 +342,12 @@ std::vector<RunPages::News> RunPages::finish_lines(const AlbumSets::Counts& befo
 std::string RunPages::cause_line(const Cause& cause) {
 	const int64_t missing = cause.short_by;
 	if (missing <= 0) return Text::filled("Out of coins in round %d with the quota met. A technicality killed you.", cause.round);
-	const Lines& calls = missing <= 3 ? HAIR_CALLS : missing * 5 <= cause.quota ? CLOSE_CALLS : missing * 2 <= cause.quota ? HALF_CALLS : EATEN_CALLS;
-	return Text::filled("Out of coins in round %d, %d short of %d. %s", cause.round, missing, cause.quota, line_of(calls, cause.round + missing));
+	const Lines& calls = missing <= 3                  ? HAIR_CALLS
+	                     : missing * 5 <= cause.quota ? CLOSE_CALLS
+	                     : missing * 2 <= cause.quota ? HALF_CALLS
+	                                                  : EATEN_CALLS;
+	const char* call = line_of(calls, cause.round + missing);
+	return Text::filled("Out of coins in round %d, %d short of %d. %s", cause.round, missing, cause.quota, call);
 }
 
 void RunPages::show_collection() {

@@ -32,7 +32,8 @@ public:
 	}
 	void star(const Vec2& at, double radius, const Color& color, int points = 5, double waist = 0.45) {
 		std::vector<Vec2> corners;
-		for (int i = 0; i < 2 * points; ++i) corners.push_back(at + toward(PI * i / points - PI / 2) * (i % 2 ? waist * radius : radius));
+		for (int i = 0; i < 2 * points; ++i)
+			corners.push_back(at + toward(PI * i / points - PI / 2) * (i % 2 ? waist * radius : radius));
 		shape(corners, color);
 	}
 	void arrow(const Vec2& from, const Vec2& to, const Color& color) {
@@ -109,7 +110,10 @@ void rush(Pen& p) {
 	std::vector<Vec2> gone{middle};
 	for (int i = 0; i <= 8; ++i) gone.push_back(middle + Pen::toward(lerp(-PI / 2, now, i / 8.0)) * 22.0);
 	p.shape(gone, GOLD);
-	for (int i = 0; i < 12; ++i) p.line(middle + Pen::toward(TAU * i / 12) * 18.0, middle + Pen::toward(TAU * i / 12) * 21.5, INK_SOFT, 2);
+	for (int hour = 0; hour < 12; ++hour) {
+		const Vec2 out = Pen::toward(TAU * hour / 12);
+		p.line(middle + out * 18.0, middle + out * 21.5, INK_SOFT, 2);
+	}
 	p.line(middle, middle + Pen::toward(now) * 17.0, RED_DARK, 4);
 	p.disc(middle, 4, RED_DARK);
 	for (double y : {46, 54, 62}) p.line({13, y}, {y == 54 ? 18.5 : 20, y}, WHITE.with_alpha(0.7), 3);
@@ -125,8 +129,10 @@ void big(Pen& p) {
 
 void specials(Pen& p) {
 	const Vec2 middle(50, 41), knot(50, 54);
-	for (const Vec2& side : {Vec2(-9, 0), Vec2(9, 0)})
-		p.shape(std::array{knot + side * 0.4, knot + side * 1.7 + Vec2(0, 29), knot + side + Vec2(0, 24), knot + side * 0.2 + Vec2(0, 29)}, RED);
+	for (double side : {-9, 9}) {
+		auto at = [&](double aside, double down) { return knot + Vec2(side * aside, down); };
+		p.shape(std::array{at(0.4, 0), at(1.7, 29), at(1, 24), at(0.2, 29)}, RED);
+	}
 	for (int i = 0; i < 10; ++i) p.disc(middle + Pen::toward(TAU * i / 10) * 17.0, 6, RED);
 	p.disc(middle, 16, GOLD);
 	p.star(middle, 11, RED_DARK);
@@ -172,7 +178,8 @@ void rain(Pen& p) {
 		Vec2 at;
 		double radius;
 	};
-	for (const Puff& puff : {Puff{{32, 41}, 11}, {{47, 32}, 15}, {{65, 39}, 12}, {{42, 44}, 10}, {{57, 45}, 10}}) p.disc(puff.at, puff.radius, CREAM);
+	for (const Puff& puff : {Puff{{32, 41}, 11}, {{47, 32}, 15}, {{65, 39}, 12}, {{42, 44}, 10}, {{57, 45}, 10}})
+		p.disc(puff.at, puff.radius, CREAM);
 	p.arc({47, 32}, 10, 1.1 * PI, 1.5 * PI, WHITE.with_alpha(0.9), 3);
 }
 

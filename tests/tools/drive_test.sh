@@ -3,6 +3,7 @@
 set -eu
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
+trap 'tail -n 5 answers' ERR
 cd "$folder"
 
 drive() { "$ROOT/tools/drive" --user "$folder/user" "$@"; }

@@ -2,6 +2,8 @@
 // cards' medallions, and the pages of a run with their longest texts.
 #include "engine/base/clock.h"
 #include "engine/base/switches.h"
+#include "engine/geometry/screen.h"
+#include "engine/phone/scripted_phone.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
@@ -78,13 +80,21 @@ void full_hand(Hud& hud) {
 	hud.set_ticker("GRANDMA: ROUND 12, 96 COINS");
 }
 
+// A run's start, and all there is on a phone with a notch and a gesture strip.
 void phones(Booth& booth) {
+	auto phone = std::make_shared<ScriptedPhone>();
+	Phone::set(phone);
 	for (int height : PHONES) {
 		fresh_run(hud_on(booth, height));
 		take(booth, "start");
+		BuildFeatures::set("mobile", true);
+		Screen::pixels = {1080, height};
+		phone->safe = {0, 84, 1080, height - 148.0};
 		full_hand(hud_on(booth, height));
 		take(booth, "full");
+		BuildFeatures::set("mobile", false);
 	}
+	Phone::set(nullptr);
 }
 
 // Every card's medallion, as large as on an offered card and as small as in the row of picks.
@@ -107,7 +117,7 @@ void medallions(Booth& booth) {
 
 // The widgets in every state they can be in.
 void parts(Booth& booth) {
-	Page::set_height(620);
+	Page::set_height(670);
 	Node& root = booth.fresh();
 	root.make<ColorBox>(Color(0.05, 0.045, 0.11)).fill();
 	Column& column = root.make<Column>(24);
@@ -137,9 +147,9 @@ void parts(Booth& booth) {
 	gauges.make<PickGauges>().set_combo(3, true);
 	for (const auto& child : gauges.children()) dynamic_cast<Control&>(*child).set_fit(Fit::FILL, Fit::START);
 	booth.wait(0.6);
-	for (Control* each : held) Touches::deliver(booth.tree(), {Touch::PRESS, int(each->page_rect().position.y), each->page_rect().center()});
+	for (int finger : {0, 1}) Touches::deliver(booth.tree(), {Touch::PRESS, finger, held[finger]->page_rect().center()});
 	booth.wait(0.1);
-	booth.take("parts", {1080, 620});
+	booth.take("parts", {1080, 670});
 }
 
 // The scoreboard through a run and with messages of all kinds, over the picture's upper part.
@@ -149,15 +159,16 @@ void boards(Booth& booth) {
 		std::function<void(Hud&)> say;
 		double wait = 0.8;
 	};
+	static const std::string MAGNET_RULE = "HOUSE RULE: " + HouseRules::title(HouseRules::MAGNET) + "\n" + HouseRules::line(HouseRules::MAGNET);
 	const State STATES[] = {
 		{"squeeze", [](Hud& hud) { hud.set_bank(6, false), hud.set_round(4, 51, 62), hud.set_squeeze(true); }},
 		{"frenzy", [](Hud& hud) { hud.set_round(5, 30, 77), hud.set_frenzy(7.2); }},
 		{"rush", [](Hud& hud) { hud.set_round(7, 3, 96), hud.set_rush(9); }},
 		{"house_rule", [](Hud& hud) { hud.set_round(6, 44, 84), hud.set_house_rule("MAGNET ROUND"); }},
 		{"flavour", [](Hud& hud) { hud.toast("SHOCK! Every coin on the bed just had a very bad second."); }},
-		{"announce", [](Hud& hud) { hud.toast("HOUSE RULE: MAGNET ROUND\nEvery coin drops dead straight and stays put. Aim like you mean it.", 4, Scoreboard::ANNOUNCE); }},
-		{"prize", [](Hud& hud) { hud.toast("NEW PRIZE: Gold Star\nFor effort. There was no effort. Keep it anyway.", 4, Scoreboard::ANNOUNCE); }},
-		{"alarm", [](Hud& hud) { hud.toast("TILT!\n-3 coins. It is a coin pusher, not a cocktail shaker.", 4, Scoreboard::ALARM); }, 0.2},
+		{"announce", [](Hud& hud) { hud.toast(MAGNET_RULE, 4, Scoreboard::ANNOUNCE); }},
+		{"prize", [](Hud& hud) { hud.toast("NEW PRIZE: Gold Star\nFor effort. There was no effort. Keep it anyway.", 4); }},
+		{"alarm", [](Hud& hud) { hud.toast("TILT!\n-3 coins. A coin pusher is no cocktail shaker.", 4, Scoreboard::ALARM); }, 0.2},
 		{"landing", [](Hud& hud) { hud.set_round(2, 10, 26), hud.pulse_quota(GOLD, 1), hud.pulse_quota(PINK, 0.5); }, 0.12},
 		{"duel", [](Hud& hud) { hud.set_duel("Grandmother Wilhelmina"), hud.set_duel_numbers(117, 98, 74, 0.59); }},
 	};
@@ -177,6 +188,7 @@ void boards(Booth& booth) {
 // With everything that can stand on them at once.
 void pages(Booth& booth) {
 	Clock::take();
+	RunPages::album = [](RunPages&, const Screens::Action&) {};
 	SaveData save;
 	auto host = [&](int height) -> RunPages& {
 		TextureRef picture = table_picture(booth, height);
@@ -204,7 +216,8 @@ void pages(Booth& booth) {
 		over.set_save(&save);
 		for (Id prize : animals) save.record_prize(prize);
 		for (Id prize : {"duck", "die", "star", "gem"}) save.record_prize(prize);
-		over.show_over({.rounds_cleared = 13, .won = 1204, .best = 13, .record = true, .found = 31, .cause = RunPages::Cause{14, 2, 340}, .levels = all});
+		const RunPages::Cause cause{14, 2, 340};
+		over.show_over({.rounds_cleared = 13, .won = 1204, .best = 13, .record = true, .found = 31, .cause = cause, .levels = all});
 		take(booth, "over_full", 1.5);
 		host(height).show_over({.rounds_cleared = 2, .won = 44, .best = 9, .cause = RunPages::Cause{3, 25, 40}});
 		take(booth, "over", 1.5);
@@ -214,12 +227,11 @@ void pages(Booth& booth) {
 }
 
 Sheet sheet("hud", [](Booth& booth) {
-	const char* only = std::getenv("ONLY");
-	if (!only || *only == 'm') medallions(booth);
-	if (!only || *only == 'm') parts(booth);
-	if (!only || *only == 'p') phones(booth);
-	if (!only || *only == 'b') boards(booth);
-	if (!only || *only == 'r') pages(booth);
+	medallions(booth);
+	parts(booth);
+	phones(booth);
+	boards(booth);
+	pages(booth);
 });
 
 }  // namespace

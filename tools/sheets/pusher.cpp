@@ -49,15 +49,23 @@ void take_near(Booth& booth, Stage& stage, const std::string& name, const Vec3& 
 	camera.angle = Stage::CAMERA_FOV;
 }
 
-void take_machine(Booth& booth, Id machine) {
+struct Near {
+	const char* name;
+	Vec3 target;
+	double height;
+};
+
+void take_machine(Booth& booth, Id machine, const std::vector<Near>& parts) {
 	auto [stage, table] = build(booth, machine);
 	play(booth, table, 60);
+	// Some more are still falling.
+	for (double x : {-1.6, 0.4, 2.2}) {
+		table.drop_coin(x);
+		booth.wait(0.25);
+	}
 	const std::string name = machine.text();
 	booth.take(name, {1080, 2400});
-	take_near(booth, stage, name + "_marquee", {0, 6.4, -4}, 5);
-	take_near(booth, stage, name + "_shelf", {0, 1, -3}, 5);
-	take_near(booth, stage, name + "_bed", {1.5, 0, 2.5}, 4.5);
-	take_near(booth, stage, name + "_corner", {-3.6, 0, 5}, 4);
+	for (const Near& part : parts) take_near(booth, stage, name + "_" + part.name, part.target, part.height);
 	World::set_page({1080, 608});
 	booth.wait(0.1);
 	booth.take(name + "_wide", {1920, 1080});
@@ -91,7 +99,9 @@ void take_play(Booth& booth) {
 }
 
 static Sheet sheet("pusher", [](Booth& booth) {
-	take_machine(booth, Machines::DEFAULT);
+	take_machine(booth, "pusher", {{"marquee", {0, 6.4, -4}, 5}, {"shelf", {0, 1, -3}, 5}, {"bed", {1.5, 0, 2.5}, 4.5}, {"corner", {-3.6, 0, 5}, 4}});
+	take_machine(booth, "tower", {{"crown", {0, 6.4, -4}, 6}, {"side", {-3.6, 3, -2}, 6}, {"deck", {0, 1.6, -2}, 5}, {"corner", {-3.6, 0, 5}, 4}});
+	take_machine(booth, "pegs", {{"sign", {0, 8.4, -4.5}, 4}, {"field", {0, 5, -3.5}, 7}, {"wedges", {2.4, 4, -3.5}, 3}, {"bed", {1.5, 0, 2.5}, 4.5}});
 	take_play(booth);
 });
 

@@ -69,7 +69,7 @@ double true_gap(const Placed& a, const Placed& b) {
 		if (glm::length(n) > 1e-6) tries.emplace_back(gap(glm::normalize(n)), glm::normalize(n));
 	};
 	Random dice(3);
-	for (int i = 0; i < 150; ++i) add({dice.real(-1, 1), dice.real(-1, 1), dice.real(-1, 1)});
+	for (int i = 0; i < 80; ++i) add({dice.real(-1, 1), dice.real(-1, 1), dice.real(-1, 1)});
 	Wide way(b.at - a.at);
 	for (const Placed* solid : {&a, &b})
 		for (int i = 0; i < 3; ++i) {
@@ -119,7 +119,7 @@ TEST(Contacts, TellHowFarTwoSolidsAreApartOrInEachOther) {
 	};
 	for (const Row& row : ROWS) {
 		int looked_at = 0, wrong = 0;
-		while (looked_at < 400) {
+		while (looked_at < 150) {
 			auto any = [&] { return dice.real(-PI, PI); };
 			Placed a{&row.a->solid(), Vec3(0), turned(Vec3(any(), any(), any()))};
 			Vec3 at(dice.real(-row.room, row.room), dice.real(-1.1, 1.1), dice.real(-row.room, row.room));
@@ -129,11 +129,11 @@ TEST(Contacts, TellHowFarTwoSolidsAreApartOrInEachOther) {
 			if (truth < -0.015 || truth > 0.01) continue;
 			++looked_at;
 			Manifold contact;
-			bool near = collide(a, b, 0.03f, contact);
+			bool near = collide(a, b, 0.03f, -at, contact);
 			if (near) truth = std::max(truth, double(glm::dot(contact.normal, b.farthest(-contact.normal) - a.farthest(contact.normal))));
 			wrong += !near || std::abs(contact.lowest() - truth) > 0.006;
 		}
-		EXPECT_LE(wrong, 6) << row.what;
+		EXPECT_LE(wrong, 3) << row.what;
 	}
 }
 

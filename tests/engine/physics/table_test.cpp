@@ -102,6 +102,27 @@ TEST(Table, EqualRunsGiveEqualBytes) {
 	EXPECT_EQ(run(), run());
 }
 
+// Beds are made of several boxes.
+TEST(Table, CoinsSlideOverSeamsAsOverOnePiece) {
+	auto slide = [](bool seams, double turn) {
+		CoinTable table;
+		if (seams) {
+			table.bed->free_now();
+			for (int i = 0; i < 11; ++i) table.block<StaticBody>({7, 1, 1}, {0, -0.5f, i - 5});
+		}
+		for (int i = 0; i < 5; ++i) {
+			RigidBody& coin = table.coin(Transform{turned(Vec3(0, turn + i, 0)), {-2.6 + 1.2 * i, 0.07, -4}});
+			table.coin(Vec3(-2.6 + 1.2 * i, 0.21, -4)).set_velocity({0, 0, 8});  // a second one weighs on it
+			coin.set_velocity({0, 0, 8});
+		}
+		table.seconds(2);
+		double sum = 0;
+		for (RigidBody* coin : table.coins) sum += coin->position().z;
+		return sum / static_cast<double>(table.coins.size());
+	};
+	for (double turn : {0.0, 0.3}) EXPECT_NEAR(slide(true, turn), slide(false, turn), 0.25);
+}
+
 // However it is turned, a coin at the peg field's top speed stays on its side of the front pane,
 // and so it does before a pusher in a gold rush.
 TEST(Table, NothingPassesThinWalls) {
