@@ -25,9 +25,9 @@ void surface(Point p, inout Surface s) {
 	vec2 from = at + vec2(0.0, 1.2);
 	float ray = abs(fract(atan(from.x, from.y) * 22.0 / 6.2831853) - 0.5) * 2.0 - 0.5;
 	float inked = clamp(ray * length(from) * 0.14 / soft + 0.5, 0.0, 1.0);
-	s.albedo = mix(color, print, inked * 0.6);
+	s.albedo = mix(color, print, inked * 0.5) * 0.85;
 	vec2 cell = fract(at / 1.4) - 0.5;
-	s.albedo = mix(s.albedo, print, clamp((0.11 - abs(length(cell) * 1.4 - 0.42)) / soft, 0.0, 1.0) * 0.5);
+	s.albedo = mix(s.albedo, print, clamp((0.11 - abs(length(cell) * 1.4 - 0.42)) / soft, 0.0, 1.0) * 0.4);
 
 	float open_stretch = clamp((place.z - wall_end) / soft, 0.0, 1.0);
 	float stripe = clamp((abs(fract((at.y + abs(at.x)) * 1.6) - 0.5) - 0.25) / (1.6 * soft) + 0.5, 0.0, 1.0);
@@ -41,12 +41,12 @@ void surface(Point p, inout Surface s) {
 	float track = noise(vec2(at.x * 34.0, at.y * 0.6)) * 0.6 + noise(vec2(at.x * 11.0 + 5.0, at.y * 0.3)) * 0.4;
 	track = mix(0.5, track, 1.0 - smoothstep(0.01, 0.04, p.pixel));
 	float worn = smoothstep(0.45, 1.0, track * 0.8 + 0.35 * dirt.r + 0.25 * smoothstep(3.0, 0.0, at.y));
-	s.albedo = mix(s.albedo, s.albedo * 0.8 + vec3(0.014, 0.02, 0.022), worn * 0.6);
-	s.albedo = mix(s.albedo, vec3(0.12), dirt.g * 0.25);
+	s.albedo = mix(s.albedo, s.albedo * 0.8 + color * 0.3, worn * 0.6);
+	s.albedo = mix(s.albedo, 0.05 + color, dirt.g * 0.25);
 	s.albedo *= mix(0.45, 1.0, open) * (1.0 - dim);
 	s.roughness = 0.45 + 0.2 * worn;
-	s.specular = 0.25;
-	s.coat = (0.45 - 0.3 * worn) * (1.0 - dim);
+	s.specular = 0.12;
+	s.coat = (0.35 - 0.25 * worn) * (1.0 - dim);
 	s.coat_roughness = 0.16 + 0.2 * dirt.r + 0.2 * worn;
 	s.occlusion = open;
 

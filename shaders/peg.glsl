@@ -10,5 +10,5 @@ void surface(Point p, inout Surface s) {
 	s.roughness = mix(0.26, 0.1, jewel);
 	s.coat = jewel;
 	s.coat_roughness = 0.05;
-	s.emission = p.tint.rgb * light * mix(0.12, 0.35 + 0.65 * facing * facing, jewel);
+	s.emission = p.tint.rgb * light * mix(0.1, 0.2 + 0.4 * facing * facing, jewel);
 }

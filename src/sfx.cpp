@@ -90,6 +90,7 @@ void Sfx::set_silent(bool silent) {
 void Sfx::frame(double delta) {
 	since_clink_ += delta;
 	since_lose_ += delta;
+	since_boing_ += delta;
 	duck_ = std::max(0.0, duck_ - delta);
 	if (!clips_) return;
 	follow_room();
@@ -175,7 +176,11 @@ void Sfx::split() {
 
 // ---- The machine
 
-void Sfx::boing(double strength) { play("boing", Db(-17 + 8 * clamped(strength, 0, 1)), about(0.9, 1.15), AMBIENT); }
+void Sfx::boing(double strength) {
+	if (since_boing_ < BOING_GAP) return;
+	since_boing_ = 0;
+	play("boing", Db(-17 + 8 * clamped(strength, 0, 1)), about(0.9, 1.15), AMBIENT);
+}
 
 void Sfx::rain() {
 	play("rise", Db(-14), Pitch(1.6));

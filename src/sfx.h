@@ -18,7 +18,8 @@ class Sfx : public Node {
 public:
 	static constexpr int RATE = 32000;  // samples a second
 	static constexpr int CLINK_VOICES = 8, FX_VOICES = 8;
-	static constexpr double MIN_GAP = 0.02, LOSE_GAP = 0.25;  // seconds between two clinks, and two lost coins
+	// Seconds between two clinks, two lost coins, and two kicks of the bumpers, which come in swarms.
+	static constexpr double MIN_GAP = 0.02, LOSE_GAP = 0.25, BOING_GAP = 0.12;
 	static constexpr int SCALE[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21, 24};  // semitones that a streak climbs
 
 	// How much a sound matters. Jingles are only cut by jingles.
@@ -105,7 +106,7 @@ private:
 	std::vector<Ref<Player>> clinks_;  // in turn, whatever they play
 	size_t next_clink_ = 0;
 	Ref<Player> room_;
-	double since_clink_ = 1, since_lose_ = 1;
+	double since_clink_ = 1, since_lose_ = 1, since_boing_ = 1;
 	double duck_ = 0;  // seconds for which clinks are quieter
 	std::vector<Later> queue_;
 	Random rng_{11};

@@ -67,9 +67,12 @@ void Diorama::Path::remember(const Place& place, Exposed::Point& seen) {
 
 void Diorama::Path::add(Vec3 light, Kind kind) {
 	light *= share_;
-	// What is seen itself needs no more than white and its halo; more would only fray its edges.
+	// What is seen itself needs no more than white and its halo; more would only fray its edges. Light
+	// that came over something else is held to less than lone sparks would bring.
 	const float WHITEST = 7;
-	float most = turns_ || kind != STRAIGHT ? float(scene_.clamp) : WHITEST, bright = std::max({light.x, light.y, light.z});
+	float bright = std::max({light.x, light.y, light.z}), most = bright;
+	if (turns_ || kind == MIRRORED) most = float(scene_.clamp);
+	else if (kind == STRAIGHT) most = WHITEST;
 	if (bright > most) light *= most / bright;
 	light *= air_;
 	if (kind == STRAIGHT) straight_ += light;

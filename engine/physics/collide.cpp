@@ -55,7 +55,7 @@ struct Faces {
 };
 
 // Looks from the faces of one solid at the other.
-void look(const Placed& of, const Placed& other, float side, const Vec3& moving, Faces& found) {
+void look(const Placed& of, const Placed& other, float side, const Approach& approach, Faces& found) {
 	const Shape::Solid& s = *of.solid;
 	if (s.kind != Shape::CYLINDER && s.kind != Shape::BOX) return;
 	Vec3 way = of.inside(other.at - of.at);
@@ -70,7 +70,7 @@ void look(const Placed& of, const Placed& other, float side, const Vec3& moving,
 		seen[axis] = 0;
 		face.over = face.gap > -s.half[axis] && (s.kind == Shape::BOX ? glm::all(glm::lessThanEqual(glm::abs(seen), s.half)) : glm::dot(seen, seen) <= s.radius * s.radius);
 		if (face.gap > found.widest.gap) found.widest = face;
-		if (slides_over(face.gap, face.normal, moving) && (!found.any_level || face.gap < found.level.gap)) {
+		if (slides_over(face.gap, face.normal, approach) && (!found.any_level || face.gap < found.level.gap)) {
 			found.level = face;
 			found.any_level = true;
 		}
@@ -193,26 +193,27 @@ Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
 	return line;
 }
 
-bool collide(const Placed& a, const Placed& b, float reach, const Vec3& way, Manifold& contact) {
+bool collide(const Placed& a, const Placed& b, const Approach& approach, Manifold& contact) {
 	// Most pairs that were apart still are, and the direction that showed it then shows it now.
-	if (contact.count == 0 && contact.normal != Vec3(0) && gap_along(a, b, contact.normal) > reach) return false;
 	contact.count = 0;
+	if (contact.normal != Vec3(0) && gap_along(a, b, contact.normal) > approach.reach(contact.normal)) return false;
 	if (a.solid->kind == Shape::CYLINDER && b.solid->kind == Shape::CYLINDER) {
-		Lying lying = lying_discs(a, b, reach, way, contact);
+		Lying lying = lying_discs(a, b, approach, contact);
 		if (lying != Lying::NO) return lying == Lying::TOUCHING;
 	}
 	Faces faces;
-	look(a, b, 1, way, faces);
-	look(b, a, -1, way, faces);
+	look(a, b, 1, approach, faces);
+	look(b, a, -1, approach, faces);
 	const FaceGap& face = faces.any_level ? faces.level : faces.widest;
 	Nearest line{face.normal, face.gap, face.at};
 	bool met = face.over;
-	if (!faces.any_level && !met && face.gap <= reach) {
+	if (!faces.any_level && !met && face.gap <= approach.reach(face.normal)) {
 		Nearest slanting = nearest(a, b, contact.normal);
 		if (slanting.gap > face.gap) line = slanting;
 		met = true;
 	}
 	contact.normal = line.normal;
+	float reach = approach.reach(line.normal);
 	if (line.gap > reach) return false;
 	share_area(a, b, line, met, reach, contact);
 	return contact.count > 0;

@@ -25,16 +25,24 @@ struct Manifold {
 	}
 };
 
-// Fills in the points whose gap is below `reach`; false when there is none. `way` is how far b moves
-// against a in this step. The manifold of the last step helps, also one without points.
-bool collide(const Placed& a, const Placed& b, float reach, const Vec3& way, Manifold& contact);
+// How two solids may come towards each other within the step.
+struct Approach {
+	Vec3 way{0, 0, 0};  // of b against a
+	float swing = 0;    // what turning adds, and a little more
+
+	float reach(const Vec3& normal) const { return swing + std::max(0.0f, -glm::dot(way, normal)); }
+};
+
+// Fills in the points that may meet; false when there is none. The manifold of the last step helps,
+// also one without points.
+bool collide(const Placed& a, const Placed& b, const Approach& approach, Manifold& contact);
 
 // Whether b slides along a face of a, or a along one of b: level with it, and so at the end of the
 // step. Then it slides over whatever else stands in the way, by less than this. Coins would stop
 // at every seam between two boxes.
-inline bool slides_over(float gap, const Vec3& normal, const Vec3& way) {
+inline bool slides_over(float gap, const Vec3& normal, const Approach& approach) {
 	constexpr float LIP = 0.003f;
-	return std::abs(gap) < LIP && gap + glm::dot(normal, way) > -LIP;
+	return std::abs(gap) < LIP && gap + glm::dot(normal, approach.way) > -LIP;
 }
 
 // The line of shortest distance between two solids, or of least overlap.

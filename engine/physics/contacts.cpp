@@ -1,6 +1,6 @@
-// Which bodies meet, where they touch, and who sleeps and wakes with whom.
-
 #include "engine/physics/state.h"
+
+// Which bodies meet, where they touch, and who sleeps and wakes with whom.
 
 bool PhysicsWorld::State::may_meet(const Body::Core& a, const Body::Core& b) const {
 	if (&a == &b || !(a.free() || b.free())) return false;
@@ -57,31 +57,28 @@ void PhysicsWorld::State::update_contacts(float delta) {
 		pass(pair.key);
 		const Piece &a = pieces_[pair.a], &b = pieces_[pair.b];
 		bool known = old < old_contacts_.size() && old_contacts_[old].key == pair.key;
-		if (known) {
-			contacts_.push_back(old_contacts_[old++]);
-			contacts_.back().row = -1;
-			if (a.body->resting() && b.body->resting()) continue;
-		} else {
-			contacts_.push_back({pair.key, a.body, b.body, {}});
-		}
-		contacts_.back().piece_a = pair.a;
-		contacts_.back().piece_b = pair.b;
-		update(contacts_.back(), a, b, delta);
+		contacts_.push_back(known ? old_contacts_[old++] : Contact{pair.key, a.body, b.body, {}});
+		Contact& contact = contacts_.back();
+		contact.piece_a = pair.a;
+		contact.piece_b = pair.b;
+		contact.row = -1;
+		if (known && a.body->resting() && b.body->resting()) continue;
+		if (contact.touching && (a.body->stirred || b.body->stirred)) stir(contact);
+		update(contact, a, b, delta);
 		// Two that came asleep touch without ever having pushed.
-		if (a.body->resting() && b.body->resting()) contacts_.back().touching = contacts_.back().manifold.lowest() < TOUCH;
+		if (a.body->resting() && b.body->resting()) contact.touching = contact.manifold.lowest() < TOUCH;
 	}
 	pass(UINT64_MAX);
 }
 
-// The most that two points of them can move against each other.
-float PhysicsWorld::State::passing_speed(const Piece& a, const Piece& b) {
-	return glm::length(b.body->velocity - a.body->velocity) + glm::length(a.body->spin) * a.placed.solid->reach +
-	       glm::length(b.body->spin) * b.placed.solid->reach;
+Approach PhysicsWorld::State::approach(const Piece& a, const Piece& b, float delta) {
+	float swing = glm::length(a.body->spin) * a.placed.solid->reach + glm::length(b.body->spin) * b.placed.solid->reach;
+	return {(b.body->velocity - a.body->velocity) * delta, AHEAD + swing * delta};
 }
 
 void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& b, float delta) {
 	Manifold now = contact.manifold;
-	if (!collide(a.placed, b.placed, AHEAD + delta * passing_speed(a, b), (b.body->velocity - a.body->velocity) * delta, now)) {
+	if (!collide(a.placed, b.placed, approach(a, b, delta), now)) {
 		now.count = 0;
 		std::fill_n(contact.pressed, 4, 0.0f);
 		contact.slid = Vec3(0);
@@ -107,13 +104,18 @@ void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& 
 	contact.manifold = now;
 }
 
-// A contact ends. Whoever slept on the other one has to look whether it still lies.
+// A contact ends.
 void PhysicsWorld::State::let_go(const Contact& contact) {
 	if (!contact.touching) return;
-	contact.a->wake();
-	contact.b->wake();
+	stir(contact);
 	std::erase(contact.a->touching, &contact.b->node);
 	std::erase(contact.b->touching, &contact.a->node);
+}
+
+// Whoever slept on the other one has to see whether it still lies.
+void PhysicsWorld::State::stir(const Contact& contact) {
+	contact.a->wake();
+	contact.b->wake();
 }
 
 int PhysicsWorld::State::group_of(int body) {

@@ -95,7 +95,7 @@ bool lean(const Pair& p, const Placed& a, const Vec3& normal, float reach, Manif
 
 }  // namespace
 
-Lying lying_discs(const Placed& a, const Placed& b, float reach, const Vec3& way, Manifold& contact) {
+Lying lying_discs(const Placed& a, const Placed& b, const Approach& approach, Manifold& contact) {
 	Pair p{a.solid->radius, a.solid->half_height, b.solid->radius, b.solid->half_height, a.turn[1], b.turn[1], b.at - a.at};
 	float even = glm::dot(p.na, p.nb);
 	float tilt = std::sqrt(std::max(0.0f, 1 - even * even));
@@ -108,7 +108,7 @@ Lying lying_discs(const Placed& a, const Placed& b, float reach, const Vec3& way
 	if (glm::dot(p.na, p.nb) < 0) p.nb = -p.nb;
 	float on = std::max(on_a, on_b);
 	contact.normal = on_a >= on_b ? p.na : p.nb;
-	if (on > reach) return Lying::APART;
+	if (on > approach.reach(contact.normal)) return Lying::APART;
 
 	// The rims' gap, measured level with either coin: the wider one is nearer to the truth.
 	auto beside = [&](const Vec3& normal) {
@@ -119,8 +119,9 @@ Lying lying_discs(const Placed& a, const Placed& b, float reach, const Vec3& way
 	Vec3 level_a = normalized(across(p.way, p.na)), level_b = normalized(across(p.way, p.nb));
 	float rims_a = beside(level_a), rims_b = beside(level_b);
 	float rims = std::max(rims_a, rims_b);
-	bool over = slides_over(on, contact.normal, way);
+	bool over = slides_over(on, contact.normal, approach);
 	if (rims > on && !over) contact.normal = rims_a >= rims_b ? level_a : level_b;
+	float reach = approach.reach(contact.normal);
 	if (rims > (over ? 0 : reach)) return Lying::APART;
 
 	if (rims > on && !over) {

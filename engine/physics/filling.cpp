@@ -1,11 +1,11 @@
-// What the solver is told of bodies, contacts and hinges.
-
 #include "engine/physics/state.h"
+
+// What the solver is told of bodies, contacts and hinges.
 
 namespace {
 
 // Two that move this far against each other in half a step may touch elsewhere by then.
-constexpr float ELSEWHERE = 0.03f;
+constexpr float ELSEWHERE = 0.04f;
 
 bool awake(const Body::Core& body) { return body.mover && body.free(); }
 
@@ -113,20 +113,19 @@ void PhysicsWorld::State::add_hinge(Hinge::Joint& joint) {
 
 // Halfway, pairs that pass each other fast meet at other points than it seemed.
 void PhysicsWorld::State::look_again(float delta) {
-	for (Body::Core* body : bodies) {
-		if (!body->mover) continue;
-		body->follow(solver_.movers[body->mover]);
-	}
+	for (Body::Core* body : bodies)
+		if (body->mover) body->follow(solver_.movers[body->mover]);
 	solver_.rest();
 	for (Contact& contact : contacts_) {
 		if (!(awake(*contact.a) || awake(*contact.b))) continue;
 		Piece &a = pieces_[contact.piece_a], &b = pieces_[contact.piece_b];
-		if (passing_speed(a, b) * delta < ELSEWHERE) continue;
+		Approach now = approach(a, b, delta);
+		if (glm::length(now.way) + now.swing < ELSEWHERE) continue;
 		for (Piece* piece : {&a, &b}) place(*piece);
 		if (contact.row >= 0) take(contact);
 		update(contact, a, b, delta);
 		if (contact.manifold.count) add_touch(contact);
-		else if (contact.row >= 0) solver_.touches[contact.row].count = 0;
+		else if (contact.row >= 0) solver_.touches[contact.row].part();
 	}
 }
 

@@ -4,7 +4,7 @@
 
 // A flat piece of a solid's surface: a face, an edge or a single point.
 struct Facet {
-	static constexpr int MOST = 24;
+	static constexpr int MOST = 16;
 	int count = 0;
 	Vec3 points[MOST];
 	int ids[MOST];

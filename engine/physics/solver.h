@@ -62,6 +62,12 @@ public:
 		Rows surface;  // two ways to slide, and turning on the spot
 		Four rubbed;
 		Push all;  // that it gives in a short step now
+
+		void part() {
+			count = 0;
+			impulses = rubbed = Four{};
+			all = {};
+		}
 	};
 
 	struct Hinge {

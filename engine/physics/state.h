@@ -25,7 +25,8 @@ struct Body::Core {
 	bool own_center = false;
 	Vec3 center{0, 0, 0};
 	Basis inverse_inertia{1.0f};  // in the body's frame
-	double linear_damping = 0.1, angular_damping = 0.1;
+	static constexpr double DAMPING = 0.1;
+	double linear_damping = DAMPING, angular_damping = DAMPING;
 	double gravity_scale = 1;
 	int locks = 0;
 	bool can_sleep = true, asleep = false, frozen = false;
@@ -53,7 +54,7 @@ struct Body::Core {
 	void follow(const Solver::Mover& mover);
 	void show() { node.follow(place()); }
 	void arrive();  // where the step took it
-	void weigh();  // after its shapes, mass or centre changed
+	void weigh();   // after its shapes, mass or centre changed
 	void wake() {
 		asleep = false;
 		still_for = 0;
@@ -93,7 +94,7 @@ struct Contact {
 };
 
 struct PhysicsWorld::State {
-	std::vector<Body::Core*> bodies;      // in the order in which they entered
+	std::vector<Body::Core*> bodies;  // in the order in which they entered
 	std::vector<Hinge::Joint*> hinges;
 
 	// How far off two shapes are already looked at, and closer than what they touch.
@@ -138,14 +139,16 @@ private:
 	std::vector<std::vector<Body*>> touching_now_;
 
 	bool anything_to_do();
+	void set_off(float delta);
 	void spread(float delta);
 	static void place(Piece& piece);
 	void find_pairs();
 	bool may_meet(const Body::Core& a, const Body::Core& b) const;
 	void update_contacts(float delta);
 	void update(Contact& contact, const Piece& a, const Piece& b, float delta);
-	static float passing_speed(const Piece& a, const Piece& b);
+	static Approach approach(const Piece& a, const Piece& b, float delta);
 	void let_go(const Contact& contact);
+	static void stir(const Contact& contact);
 	void wake_groups(float delta);
 	int group_of(int body);
 	void fill_solver();

@@ -4,6 +4,8 @@
 
 namespace {
 
+// Goes up with every change after which the same table plays differently.
+constexpr int SOLVER_VERSION = 1;
 // Slower bodies count as still.
 constexpr float STILL_SPEED = 0.06f, STILL_SPIN = 0.2f;
 
@@ -24,7 +26,10 @@ double PhysicsWorld::gravity() { return BuildSettings::get("physics/gravity").re
 
 Map PhysicsWorld::settings() {
 	return {
+		{"physics/solver", SOLVER_VERSION},
 		{"physics/gravity", gravity()},
+		{"physics/linear_damping", Body::Core::DAMPING},
+		{"physics/angular_damping", Body::Core::DAMPING},
 		{"physics/short_steps", Solver::SHORT_STEPS},
 		{"physics/still_speed", double(STILL_SPEED)},
 		{"physics/still_spin", double(STILL_SPIN)},
@@ -74,6 +79,7 @@ void PhysicsWorld::State::remove(Body::Core& body) {
 
 void PhysicsWorld::State::step(float delta) {
 	if (!anything_to_do()) return;
+	set_off(delta);
 	spread(delta);
 	find_pairs();
 	update_contacts(delta);
@@ -96,18 +102,23 @@ bool PhysicsWorld::State::anything_to_do() {
 	return any;
 }
 
+// Moved bodies have the speed that takes them to where they shall be.
+void PhysicsWorld::State::set_off(float delta) {
+	for (Body::Core* body : bodies) {
+		if (!body->moved()) continue;
+		body->velocity = body->spin = Vec3(0);
+		if (!body->running || !body->going) continue;
+		body->velocity = (body->next.origin - body->at) / delta;
+		body->spin = turn_between(body->turn, glm::quat_cast(orthonormal(body->next.basis))) / delta;
+		body->stirred |= body->velocity != Vec3(0) || body->spin != Vec3(0);
+	}
+}
+
 // Where every shape is, and where it may get to.
 void PhysicsWorld::State::spread(float delta) {
 	pieces_.clear();
 	for (Body::Core* body : bodies) {
 		if (!body->running) continue;
-		if (body->going) {
-			body->velocity = (body->next.origin - body->at) / delta;
-			body->spin = turn_between(body->turn, glm::quat_cast(orthonormal(body->next.basis))) / delta;
-			body->stirred |= body->velocity != Vec3(0) || body->spin != Vec3(0);
-		} else if (body->moved()) {
-			body->velocity = body->spin = Vec3(0);
-		}
 		Vec3 way = body->velocity * delta;
 		Vec3 ahead_low = glm::min(way, Vec3(0)) - AHEAD, ahead_high = glm::max(way, Vec3(0)) + AHEAD;
 		float spin = glm::length(body->spin) * delta;

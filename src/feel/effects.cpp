@@ -199,7 +199,7 @@ void Effects::tick(double delta) {
 void Effects::warm(Spatial& under) {
 	Effects& one = under.make<Effects>(Vec3(0));
 	one.burst(Vec3(0), WHITE, Vec3(0, 1, 0), 1);
-	one.pop(Vec3(0), "COMBO", WHITE, 1);
+	one.pop(Vec3(0), "ABCDEFGHIJKLMNOPQRSTUVWXYZ x0123456789:", WHITE, 1);
 	one.ring_flash(Vec3(0), WHITE, 1);
 	one.throw_confetti();
 }

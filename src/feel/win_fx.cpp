@@ -167,8 +167,8 @@ private:
 	static void draw_coin(Canvas& canvas, const Airborne& one) {
 		constexpr int SIDES = 24;
 		const double radius = one.radius(), lean = std::cos(TUMBLES * TAU * one.share);
-		const Vec2 at = one.at(one.share), radii(radius, radius * std::max(std::abs(lean), 0.12)), edge(0, 0.2 * radius * (1 - std::abs(lean)));
-		canvas.ellipse(at + edge, radii, {0.45, 0.28, 0.02});
+		const Vec2 at = one.at(one.share), radii(radius, radius * std::max(std::abs(lean), 0.15)), edge(0, 0.22 * radius * (1 - std::abs(lean)));
+		canvas.ellipse(at + edge, radii, one.flight.tint.darkened(0.45));
 		canvas.ellipse(at, radii, lerp(one.flight.tint, WHITE, 0.35));
 		std::vector<Vec2> points, uv;
 		for (int i = 0; i < SIDES; ++i) {

@@ -25,9 +25,10 @@ std::string numbered(const std::string& key, double wall_end) {
 
 }  // namespace
 
-Cabinet::Cabinet(Spatial& parent, const Palette& colors, const std::string& key, uint64_t seed, double wall_end, const Shape& shape)
-	: colors(colors), wall_end(wall_end), shape(shape), decor(parent.make<Spatial>("Decor")), kit(Kit::cached(numbered(key, wall_end), seed)),
-	  show(std::make_unique<LightShow>()) {
+Cabinet::Cabinet(Spatial& parent, const Palette& colors, const std::string& key, uint64_t seed, double wall_end,
+                 const Shape& shape)
+	: colors(colors), wall_end(wall_end), shape(shape), decor(parent.make<Spatial>("Decor")),
+	  kit(Kit::cached(numbered(key, wall_end), seed)), show(std::make_unique<LightShow>()) {
 	show->bulb_color = colors.bulb;
 	show->accent_a = colors.accent_a;
 	show->accent_b = colors.accent_b;
@@ -93,17 +94,23 @@ LightShow::Strip Cabinet::strip_on(Spatial& rides, const Vec3& size, const Vec3&
 	return made;
 }
 
-void Cabinet::bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, double before_face) {
-	static const Kit::Profile SOCKET = {{0.15, 0}, {0.155, 0.03}, {0.135, 0.06}, {0.105, 0.035}, {0, 0.03}};
-	static const MaterialRef lamp = std::make_shared<Material>("bulb");
+Instances& Cabinet::add_halos(Spatial& on) {
 	static const MaterialRef light = [] {
 		auto made = std::make_shared<Material>("halo");
 		made->blend = Material::ADD;
 		return made;
 	}();
+	Instances& halos = on.make<Instances>("Halos", Mesh::quad({2, 2}), light);
+	halos.shadow = Drawn::NO_SHADOW;
+	return halos;
+}
+
+void Cabinet::bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, double before_face) {
+	static const Kit::Profile SOCKET = {{0.15, 0}, {0.155, 0.03}, {0.135, 0.06}, {0.105, 0.035}, {0, 0.03}};
+	static const MaterialRef lamp = std::make_shared<Material>("bulb");
 	Instances& lamps = sign.make<Instances>("Bulbs", Mesh::sphere(radius, 12, 6), lamp);
 	Instances& sockets = sign.make<Instances>("Sockets", Kit::lathe_mesh(SOCKET, 12), Look::chrome(colors));
-	Instances& halos = sign.make<Instances>("Halos", Mesh::quad({2, 2}), light);
+	Instances& halos = add_halos(sign);
 	Basis outward = scaled(turned(Vec3(PI / 2, 0, 0)), Vec3(radius / 0.095));
 	for (Instances* all : {&lamps, &sockets, &halos}) {
 		all->shadow = Drawn::NO_SHADOW;
@@ -121,7 +128,8 @@ void Cabinet::bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius
 }
 
 MaterialRef Cabinet::lit_board() {
-	show->board = {Surface::paint(Look::GROUP, colors.panel * 0.93, 0.4, {{"wear", 0.0}, {"grime", 0.25}, {"energy", 0.5}}), -1, 0.5};
+	const Surface::Spec lit = {{"wear", 0.0}, {"grime", 0.25}, {"energy", 0.5}};
+	show->board = {Surface::paint(Look::GROUP, colors.panel * 0.93, 0.4, lit), -1, 0.5};
 	return show->board.material;
 }
 
@@ -203,7 +211,7 @@ void Cabinet::trough() {
 	for (int s : {-1, 1}) {
 		kit.box(Vec3(s * (GUTTER - 0.035), -3.2, wall_end + 0.05), Vec3(s * GUTTER, SHOULDER - 0.02, EDGE - 0.1), steel, 0.015);
 		kit.rod(Vec3(s * (bed + 0.03), -0.06, wall_end + 0.06), Vec3(s * (bed + 0.03), -0.06, EDGE + 0.02), 0.055, chrome);
-		kit.box(Vec3(s * (bed - 0.25), -4.6, wall_end), Vec3(s * bed, -1.0, EDGE), black, 0);
+		kit.box(Vec3(s * (bed - 0.25), -4.6, wall_end), Vec3(s * bed, -1.0, EDGE - 0.05), black, 0);
 		kit.box(Vec3(s * bed, -4.6, wall_end), Vec3(s * GUTTER, -4.4, EDGE), black, 0);
 		kit.box(Vec3(s * bed, -4.6, EDGE - 0.06), Vec3(s * GUTTER, -0.5, EDGE), Look::ink(colors), 0.03);
 		show->gutters.push_back(

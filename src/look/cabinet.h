@@ -31,6 +31,8 @@ public:
 	LightShow::Strip strip(const Vec3& size, const Vec3& at, const Color& color, double energy);
 	// The same on something that moves, or leans.
 	LightShow::Strip strip_on(Spatial& rides, const Vec3& size, const Vec3& at, const Color& color, double energy);
+	// Lamps' light on what is behind them, to be placed: it looks along z and is 1 in radius, as bright as its alpha.
+	static Instances& add_halos(Spatial& on);
 	// Bulbs in chrome sockets on a sign's face, and the light of its lamps in front of it.
 	void bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, double before_face);
 	// A panel in a chrome frame, from corner to corner.

@@ -69,15 +69,19 @@ void CatcherLook::coin_lost(const Coin& coin) {
 	show_coin(coin.position().x < -0.01 ? -1 : 1);
 }
 
-// They lean on each other, in a row from the back of the tray.
+// They lean on each other like books, the first on the tray's back wall, just far enough apart that none
+// cuts into the next.
 void CatcherLook::show_coin(int side) {
+	constexpr double LEAN = 0.72, STEP = 0.13, FLOOR = 0.025;
 	shown_ = (shown_ + 1) % Run::CATCH_SIZE;
 	Tray& tray = trays_[side > 0];
 	int k = static_cast<int>(tray.coins.size());
 	MeshNode& coin = tray.floor->make<MeshNode>("Coin", CoinLook::mesh(), CoinLook::material(Coin::GOLD));
 	coin.shadow = Drawn::NO_SHADOW;
-	Vec3 at((-0.5 + 0.5 * (k % 2)) * (width() - 0.7) / 2, 0.03 + 0.5 * Coin::THICKNESS * COIN_SCALE + 0.012 * k, std::min(-0.49 + 0.13 * k, 0.55));
-	Basis turn = turned(Vec3(-0.28, 1.3 * k, 0));
+	double up = COIN_RADIUS * std::sin(LEAN) + Coin::THICKNESS * COIN_SCALE / 2 * std::cos(LEAN);
+	double back = -TRAY_LENGTH / 2 + FLOOR + COIN_RADIUS * std::cos(LEAN) + Coin::THICKNESS * COIN_SCALE / 2;
+	Vec3 at((-0.5 + 0.5 * (k % 2)) * (width() - 0.7) / 2, FLOOR + up, back + STEP * k);
+	Basis turn = turned(Vec3(LEAN, 0, 0)) * turned(Vec3(0, 1.3 * k, 0));
 	tray.coins.push_back(coin);
 	coin.tween()->run(0.25, [&coin, at, turn](double share) {
 		coin.set_transform({scaled(turn, Vec3(COIN_SCALE * lerp(0.4, 1.0, share))), at});

@@ -204,6 +204,11 @@ void Neighbours::build_stage(Kit& kit, Id group, const Palette& colors) {
 	for (int s : {-1, 1}) kit.box(Vec3(s * inner, DECK, -4.4), Vec3(s * (inner + 0.25), DECK + 2, 2.4), chrome, 0.05);
 }
 
+void Neighbours::add_print(Spatial& root, Id group, const Palette& colors, const Vec2& size, const Vec3& at) {
+	MaterialRef print = Surface::printed(group, 0, size, {colors.body, colors.body_dark, colors.panel, colors.trim}, {{"dim", DIM}});
+	TableLook::decal(root, print, size, Transform::at(at));
+}
+
 void Neighbours::add_coins(Spatial& root, double half, const std::vector<Heap>& heaps, uint64_t seed) {
 	Instances& coins = root.make<Instances>("Coins", CoinLook::mesh(), CoinLook::material(Coin::GOLD));
 	coins.shadow = Drawn::NO_SHADOW;

@@ -23,6 +23,8 @@ public:
 	static MaterialRef bed(Id group, const Palette& colors, double half_width, double front_z, double wall_end);
 	// Bed, pusher and rails of the first machine's make.
 	static void build_stage(Kit& kit, Id group, const Palette& colors);
+	// The city on its back wall.
+	static void add_print(Spatial& root, Id group, const Palette& colors, const Vec2& size, const Vec3& at);
 	// Coins that lie about, `high` of them on each other at most.
 	struct Heap {
 		int coins;

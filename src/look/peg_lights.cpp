@@ -32,9 +32,10 @@ std::vector<double> ring(const Bell& bell, Random& dice) {
 	std::vector<double> samples(static_cast<size_t>(bell.seconds * RATE));
 	double all = 0;
 	for (double gain : bell.gains) all += gain;
-	for (size_t k = 0; k < bell.partials.size(); ++k)
-		for (size_t i = 0; i < samples.size(); ++i)
-			samples[i] += bell.gains[k] / all * std::sin(TAU * bell.hz * bell.partials[k] * i / RATE) * std::exp(-bell.decay * (1 + 0.6 * k) * i / RATE);
+	for (size_t k = 0; k < bell.partials.size(); ++k) {
+		const double turn = TAU * bell.hz * bell.partials[k] / RATE, fall = bell.decay * (1 + 0.6 * k) / RATE;
+		for (size_t i = 0; i < samples.size(); ++i) samples[i] += bell.gains[k] / all * std::sin(turn * i) * std::exp(-fall * i);
+	}
 	for (size_t i = 0; i < samples.size(); ++i) samples[i] += bell.click * dice.real(-1, 1) * std::exp(-1400 * (i / RATE));
 	for (size_t j = 0; j < FADE; ++j) samples[samples.size() - 1 - j] *= double(j) / FADE;
 	return samples;
@@ -53,10 +54,11 @@ const Clips& clips() {
 	static const Clips all = [] {
 		Clips made;
 		Random dice(29);
-		const double TINKS[] = {3150, 3420, 3700};
-		for (int i = 0; i < 3; ++i) made["tink" + std::to_string(i)] = clip(ring({TINKS[i], {1, 2.71, 5.18}, {1, 0.3, 0.1}, 0.11, 46, 0.35}, dice));
+		for (auto [name, hz] : {std::pair("tink0", 3150.0), {"tink1", 3420.0}, {"tink2", 3700.0}})
+			made[name] = clip(ring({hz, {1, 2.71, 5.18}, {1, 0.3, 0.1}, 0.11, 46, 0.35}, dice));
 		made["bump"] = clip(ring({1250, {1, 2.3, 3.9}, {1, 0.3, 0.1}, 0.09, 60, 0.5}, dice));
-		const auto low = ring({1318.5, {1, 2, 3}, {1, 0.35, 0.12}, 0.5, 7, 0.1}, dice), high = ring({1975.5, {1, 2, 3}, {1, 0.35, 0.12}, 0.5, 7, 0.1}, dice);
+		const std::vector<double> low = ring({1318.5, {1, 2, 3}, {1, 0.35, 0.12}, 0.5, 7, 0.1}, dice);
+		const std::vector<double> high = ring({1975.5, {1, 2, 3}, {1, 0.35, 0.12}, 0.5, 7, 0.1}, dice);
 		const size_t later = 2880;
 		std::vector<double> chime(low.size() + later);
 		for (size_t i = 0; i < low.size(); ++i) {
@@ -71,7 +73,8 @@ const Clips& clips() {
 
 }  // namespace
 
-PegLights::PegLights(std::shared_ptr<PegWorks> machine) : Spatial("PegLights"), machine_(std::move(machine)), flash_(P::spots().size()) {}
+PegLights::PegLights(std::shared_ptr<PegWorks> machine)
+	: Spatial("PegLights"), machine_(std::move(machine)), flash_(P::spots().size()) {}
 
 void PegLights::enter() {
 	Spatial::enter();
@@ -115,7 +118,9 @@ void PegLights::frame(double delta) {
 
 // ---- light
 
-bool PegLights::is_lit(int spot) const { return !P::spots()[spot].bumper && (!machine_ || std::ranges::count(machine_->lit, spot) > 0); }
+bool PegLights::is_lit(int spot) const {
+	return !P::spots()[spot].bumper && (!machine_ || std::ranges::count(machine_->lit, spot) > 0);
+}
 double PegLights::glow(int spot) const { return jewels_->data(spot).x; }
 bool PegLights::has_halo(int spot) const { return halos_->color(spot).a > 0; }
 

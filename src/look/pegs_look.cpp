@@ -43,7 +43,8 @@ MaterialRef board() { return Surface::paint(Look::GROUP, BOARD, 0.5, {{"wear", 0
 MaterialRef brass() { return Surface::metal(Look::GROUP, Color(0.86, 0.66, 0.32), 0.22, {{"brushed", 0.3}}); }
 // Printed on the board, dark enough for coins and pegs to stand out: a sunrise.
 MaterialRef scenery(const Vec2& size) {
-	return Surface::printed(Look::GROUP, 0, size, {Color(0.05, 0.1, 0.24), Color(0.08, 0.16, 0.34), Color(0.05, 0.27, 0.27), Color(0.4, 0.3, 0.14)}, {{"wear", 0.1}});
+	const std::vector<Color> inks = {{0.05, 0.1, 0.24}, {0.08, 0.16, 0.34}, {0.05, 0.27, 0.27}, {0.4, 0.3, 0.14}};
+	return Surface::printed(Look::GROUP, 0, size, inks, {{"wear", 0.1}});
 }
 
 MaterialRef pane() {
@@ -129,7 +130,8 @@ void build_field(Cabinet& c) {
 	const Vec2 face(2 * HALF, TOP - FOOT);
 	Look::decal(c.decor, scenery(face), face, Transform::at(Vec3(0, FOOT + face.y / 2, BACK + 0.01)));
 	for (double y : {FOOT, TOP - 0.05}) c.kit.box(Vec3(-HALF, y, BACK), Vec3(HALF, y + 0.05, BACK + 0.02), line, 0);
-	for (double x : Cabinet::spread(-3.1, 3.1, 9)) c.kit.box(Vec3(x - 0.015, FOOT + 0.06, BACK), Vec3(x + 0.015, FOOT + 0.2, BACK + 0.02), line, 0);
+	for (double x : Cabinet::spread(-3.1, 3.1, 9))
+		c.kit.box(Vec3(x - 0.015, FOOT + 0.06, BACK), Vec3(x + 0.015, FOOT + 0.2, BACK + 0.02), line, 0);
 
 	for (const P::Spot& spot : P::spots()) {
 		if (spot.bumper) {
@@ -140,7 +142,8 @@ void build_field(Cabinet& c) {
 		c.kit.lathe({{0.2, 0}, {0.2, 0.02}, {0.12, 0.05}, {0, 0.05}}, 12, gold, on_board(spot.x, spot.y));
 	}
 	Look::add_part(c.decor, wedges(), red, {0, 0, 0}).shadow = Drawn::CASTS;
-	Look::add_part(c.decor, Mesh::box({2 * HALF, TOP - P::GLASS_BOTTOM, 0.05}), pane(), {0, (TOP + P::GLASS_BOTTOM) / 2, FRONT + 0.05});
+	const double high = TOP - P::GLASS_BOTTOM;
+	Look::add_part(c.decor, Mesh::box({2 * HALF, high, 0.05}), pane(), {0, TOP - high / 2, FRONT + 0.05});
 	c.show->chute = c.strip(Vec3(6.6, 0.06, 0.03), Vec3(0, TOP - 0.12, BACK + 0.03), COLORS.bulb, 3.0);
 }
 
@@ -212,7 +215,8 @@ void PegWorksLook::build_neighbour(Spatial& root, Kit& kit, Id group) {
 	const std::pair<Id, ShaderValue> dim = {"dim", Neighbours::DIM};
 	const double inner = Neighbours::HALF - 1, deck = Neighbours::DECK;
 	Neighbours::build_stage(kit, group, COLORS);
-	kit.box(Vec3(-inner - 0.3, deck + 0.9, -5.0), Vec3(inner + 0.3, deck + 5, -4.6), Surface::paint(group, BOARD, 0.5, {dim}), 0.06, {}, true);
+	kit.box(Vec3(-inner - 0.3, deck + 0.9, -5.0), Vec3(inner + 0.3, deck + 5, -4.6), Surface::paint(group, BOARD, 0.5, {dim}), 0.06, {},
+	        true);
 	for (int s : {-1, 1})
 		kit.box(Vec3(s * (inner + 0.05), deck + 0.9, -5.0), Vec3(s * (inner + 0.35), deck + 5, -3.3),
 		        Surface::paint(group, COLORS.body, 0.32, {{"wear", 0.34}, dim}), 0.06);

@@ -62,9 +62,7 @@ void RuvodEvezurLook::build_neighbour(Spatial& root, Kit& kit, Id group) {
 	Neighbours::build_stage(kit, group, palette());
 	kit.box(Vec3(-inner - 0.3, deck + 0.93, -5.0), Vec3(inner + 0.3, deck + 4.6, -3.7),
 	        Surface::paint(group, palette().body_dark, 0.4, {{"dim", Neighbours::DIM}}), 0.08, {}, true);
-	const Vec2 print(6.2, 3.4);
-	Look::decal(root, Surface::printed(group, 0, print, {palette().body, palette().body_dark, palette().panel, palette().trim}, {{"dim", Neighbours::DIM}}),
-	            print, Transform::at(Vec3(0, deck + 2.7, -3.69)));
+	Neighbours::add_print(root, group, palette(), Vec2(6.2, 3.4), Vec3(0, deck + 2.7, -3.69));
 	Neighbours::add_coins(root, inner - 0.5, Neighbours::one_stage(16, 54), 5);
 }
 

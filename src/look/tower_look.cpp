@@ -54,33 +54,48 @@ MaterialRef lit(const Color& color, double energy) {
 
 // ---- sections, from the front to the back
 
+void add_window(Cabinet& c, Instances& halos, const Vec3& at, const Color& color) {
+	const MaterialRef copper = Look::gold(COLORS);
+	const Vec3 half(0.325, 0.25, 0);
+	c.kit.box(at - half - Vec3(0.07, 0.07, 0.02), at + half + Vec3(0.07, 0.07, 0.04), copper, 0.025);
+	c.kit.box(at - half, at + half + Vec3(0, 0, 0.05), lit(color, 0.75), 0.02);
+	c.kit.box(at - Vec3(0.02, half.y, 0), at + Vec3(0.02, half.y, 0.065), copper, 0.01);
+	const int here = halos.count();
+	halos.set_count(here + 1);
+	halos.set_placement(here, {scaled(Basis(1), Vec3(0.65)), at + Vec3(0, 0, 0.01)});
+	halos.set_color(here, color.with_alpha(0.9));
+}
+
 // One storey of a tower, set back from the one below, with a copper edge along its roof.
-void add_storey(Cabinet& c, int side, double in, double low, double high, double front) {
-	c.kit.box(Vec3(side * (INNER + in), low, BACK), Vec3(side * (OUTER - in), high, front), Look::red(COLORS), 0.05);
-	c.kit.box(Vec3(side * (INNER + in - 0.03), high - 0.05, BACK), Vec3(side * (OUTER - in + 0.03), high + 0.01, front + 0.03), Look::gold(COLORS), 0.025);
-	c.kit.box(Vec3(side * (INNER + in + 0.06), high - 0.02, BACK), Vec3(side * (OUTER - in - 0.06), high + 0.02, front - 0.06), Look::red(COLORS), 0.02);
+void add_storey(Cabinet& c, int side, double in, double low, double high, double front, bool occlude = false) {
+	const MaterialRef navy = Look::red(COLORS);
+	auto block = [&](double inner, double outer, double from, double to, double ahead, const MaterialRef& material, bool dark = false) {
+		c.kit.box(Vec3(side * (INNER + in + inner), from, BACK), Vec3(side * (OUTER - in + outer), to, front + ahead), material, 0.03, {}, dark);
+	};
+	block(0, 0, low, high, 0, navy, occlude);
+	block(-0.005, 0.03, high - 0.07, high + 0.01, 0.03, Look::gold(COLORS));
+	block(0.06, -0.06, high - 0.02, high + 0.02, -0.06, navy);
 }
 
 // The towers beside the upper stage: each steps back twice below its skylight, and has three lit windows
 // in its face.
 void build_towers(Cabinet& c) {
-	MaterialRef navy = Look::red(COLORS), cream = Look::cream(COLORS), copper = Look::gold(COLORS);
+	MaterialRef cream = Look::cream(COLORS), copper = Look::gold(COLORS);
+	Instances& halos = Cabinet::add_halos(c.decor);
 	const double eaves = TOWER_TOP - 0.6, middle = (INNER + OUTER) / 2;
 	for (int s : {-1, 1}) {
-		c.kit.box(Vec3(s * INNER, SHOULDER, BACK), Vec3(s * OUTER, eaves, FACE), navy, 0.08, {}, true);
-		c.kit.box(Vec3(s * (INNER - 0.01), eaves - 0.1, BACK), Vec3(s * (OUTER + 0.02), eaves, FACE + 0.04), copper, 0.03);
+		add_storey(c, s, 0, SHOULDER, eaves, FACE, true);
 		add_storey(c, s, 0.25, eaves, TOWER_TOP, SILL - 0.2);
 		add_storey(c, s, 0.5, TOWER_TOP, TOWER_TOP + 0.2, SILL - 0.75);
-		const double sky = TOWER_TOP + 0.22, end = SILL - 1.0;
-		c.kit.box(Vec3(s * (middle - 0.18), sky, BACK), Vec3(s * (middle + 0.18), sky + 0.1, end), lit(COLORS.bulb, 1.0), 0.03);
-		for (double z = end; z > -4.4; z -= 0.55) c.kit.box(Vec3(s * (middle - 0.21), sky, z - 0.05), Vec3(s * (middle + 0.21), sky + 0.13, z), copper, 0.015);
+		const Vec3 sky(s * middle, TOWER_TOP + 0.22, SILL - 1);
+		c.kit.box(sky + Vec3(-0.18, 0, BACK - sky.z), sky + Vec3(0.18, 0.1, 0), lit(COLORS.bulb, 0.65), 0.03);
+		for (double back = 0; back < 2.5; back += 0.55)
+			c.kit.box(sky + Vec3(-0.21, 0, -back - 0.05), sky + Vec3(0.21, 0.13, 0.01 - back), copper, 0.015);
+
 		c.kit.box(Vec3(s * (INNER + 0.2), SHOULDER + 0.35, FACE - 0.03), Vec3(s * (OUTER - 0.2), eaves - 0.25, FACE + 0.04), cream, 0.03);
-		for (int floor : {0, 1, 2}) {
-			const Vec3 at(s * middle, 1.1 + 0.75 * floor, FACE + 0.04), half(0.325, 0.25, 0);
-			c.kit.box(at - half - Vec3(0.07, 0.07, 0.02), at + half + Vec3(0.07, 0.07, 0.04), copper, 0.025);
-			c.kit.box(at - half, at + half + Vec3(0, 0, 0.05), lit(floor == 1 ? COLORS.accent_b : COLORS.bulb, 1.3), 0.02);
-			c.kit.box(at - Vec3(0.02, half.y, 0), at + Vec3(0.02, half.y, 0.065), copper, 0.01);
-		}
+		for (int floor : {0, 1, 2})
+			add_window(c, halos, Vec3(s * middle, 1.1 + 0.75 * floor, FACE + 0.04), floor == 1 ? COLORS.accent_b : COLORS.bulb);
+		for (double x : {-0.42, 0.42}) add_window(c, halos, Vec3(s * middle + x, HEAD - 0.72, MOUTH - 0.1), COLORS.bulb);
 		for (double y : {SHOULDER + 0.5, eaves - 0.4})
 			for (double x : {INNER + 0.33, OUTER - 0.33}) c.screw(Vec3(s * x, y, FACE + 0.04), AHEAD, 0.7);
 	}
@@ -89,28 +104,28 @@ void build_towers(Cabinet& c) {
 // The front of the upper stage, over which coins fall to the lower one.
 void build_sill(Cabinet& c) {
 	const double half = T::HALF - 0.01;
-	c.kit.box(Vec3(-half, T::DECK_TOP - 0.1, SILL - 0.03), Vec3(half, T::DECK_TOP + 0.03, SILL + 0.05), Look::gold(COLORS), 0.03);
-	c.kit.box(Vec3(-half, T::DECK_BOTTOM, SILL - 0.02), Vec3(half, T::DECK_TOP - 0.1, SILL + 0.02), Look::ink(COLORS), 0.02);
-	c.screws({{-2.6, 1.2, SILL + 0.02}, {-1.3, 1.2, SILL + 0.02}, {0, 1.2, SILL + 0.02}, {1.3, 1.2, SILL + 0.02}, {2.6, 1.2, SILL + 0.02}}, AHEAD, 0.6);
-	c.strip(Vec3(2 * half - 0.3, 0.05, 0.03), Vec3(0, T::DECK_BOTTOM + 0.2, SILL + 0.03), COLORS.accent_a, 1.6);
-	Look::add_part(c.decor, Mesh::box({2 * half, 0.02, 0.05}), Look::glow(COLORS.accent_b, 2.2), Vec3(0, T::DECK_TOP + 0.008, SILL - 0.12));
+	const double top = T::DECK_TOP, foot = T::DECK_BOTTOM;
+	c.kit.box(Vec3(-half, top - 0.1, SILL - 0.03), Vec3(half, top + 0.03, SILL + 0.05), Look::gold(COLORS), 0.03);
+	c.kit.box(Vec3(-half, foot, SILL - 0.02), Vec3(half, top - 0.1, SILL + 0.02), Look::ink(COLORS), 0.02);
+	for (double x : Cabinet::spread(-2.6, 2.6, 5)) c.screw(Vec3(x, 1.2, SILL + 0.02), AHEAD, 0.6);
+	c.strip(Vec3(2 * half - 0.3, 0.05, 0.03), Vec3(0, foot + 0.2, SILL + 0.03), COLORS.accent_a, 1.6);
+	Look::add_part(c.decor, Mesh::box({2 * half, 0.02, 0.05}), Look::glow(COLORS.accent_b, 2.2), Vec3(0, top + 0.008, SILL - 0.12));
 }
 
 void build_back(Cabinet& c) {
-	MaterialRef navy = Look::red(COLORS), cream = Look::cream(COLORS), chrome = Look::chrome(COLORS), copper = Look::gold(COLORS);
+	MaterialRef chrome = Look::chrome(COLORS);
 	const double wall = T::SCRAPER_FRONT, half = T::HALF - 0.05;
 	const Vec2 print(2 * T::HALF, HOOD_Y - T::UP_TOP - 0.1);
 	Look::decal(c.decor, Surface::printed(Look::GROUP, 0, print, {COLORS.body_dark, COLORS.body, COLORS.trim, COLORS.panel}), print,
 	            Transform::at(Vec3(0, T::UP_TOP + 0.05 + print.y / 2, wall + 0.012)));
 	for (int s : {-1, 1}) {
-		c.kit.box(Vec3(s * INNER, TOWER_TOP, BACK), Vec3(s * OUTER, HEAD, MOUTH - 0.1), navy, 0.08, {}, true);
-		c.kit.box(Vec3(s * (INNER + 0.2), TOWER_TOP + 0.3, MOUTH - 0.12), Vec3(s * (OUTER - 0.2), HEAD - 0.25, MOUTH - 0.06), cream, 0.03);
+		c.kit.box(Vec3(s * INNER, TOWER_TOP, BACK), Vec3(s * OUTER, HEAD, MOUTH - 0.1), Look::red(COLORS), 0.08, {}, true);
 		c.kit.box(Vec3(s * half, HOOD_Y - 0.05, wall), Vec3(s * (INNER + 0.05), HEAD, MOUTH + 0.03), chrome, 0.03);
 		c.screw(Vec3(s * 2.95, HOOD_Y + 0.15, MOUTH + 0.03), AHEAD, 0.7);
 	}
-	c.kit.box(Vec3(-half, HOOD_Y, wall), Vec3(half, HEAD, MOUTH), cream, 0.06, {}, true);
+	c.kit.box(Vec3(-half, HOOD_Y, wall), Vec3(half, HEAD, MOUTH), Look::cream(COLORS), 0.06, {}, true);
 	c.kit.box(Vec3(-half, HOOD_Y - 0.02, wall), Vec3(half, HOOD_Y, MOUTH - 0.1), Look::black(), 0);
-	c.kit.box(Vec3(-half, HOOD_Y - 0.04, MOUTH - 0.1), Vec3(half, HOOD_Y + 0.04, MOUTH + 0.04), copper, 0.03);
+	c.kit.box(Vec3(-half, HOOD_Y - 0.04, MOUTH - 0.1), Vec3(half, HOOD_Y + 0.04, MOUTH + 0.04), Look::gold(COLORS), 0.03);
 	for (double x : Cabinet::spread(-2.45, 2.45, 9))
 		c.kit.box(Vec3(x - 0.012, HOOD_Y - 0.18, wall + 0.1), Vec3(x + 0.012, HOOD_Y - 0.01, -5.1), chrome, 0.008);
 	c.show->chute = c.strip(Vec3(5.1, 0.03, 0.5), Vec3(0, HOOD_Y - 0.03, (wall + T::UP_FRONT_MIN) / 2), COLORS.bulb, 3.0);
@@ -127,16 +142,18 @@ void build_crown(Cabinet& c) {
 
 	c.kit.box(Vec3(-MID_X, 0, -1.3), Vec3(MID_X, CROWN_MID, 0), navy, 0.09, at);
 	c.kit.box(Vec3(-MID_X - 0.1, CROWN_MID, -1.34), Vec3(MID_X + 0.1, CROWN_MID + 0.1, 0.06), copper, 0.04, at);
+	c.kit.box(Vec3(-MID_X + 0.05, CROWN_MID + 0.05, -1.2), Vec3(MID_X - 0.05, CROWN_MID + 0.12, -0.1), navy, 0.03, at);
 	c.kit.box(Vec3(-OUTER - 0.04, -0.09, -1.34), Vec3(OUTER + 0.04, 0.03, 0.07), chrome, 0.04, at);
 	for (int s : {-1, 1}) {
 		c.kit.box(Vec3(s * MID_X, 0, -1.2), Vec3(s * OUTER, CROWN_SIDE, -0.1), navy, 0.07, at);
 		c.kit.box(Vec3(s * MID_X, CROWN_SIDE, -1.24), Vec3(s * (OUTER + 0.04), CROWN_SIDE + 0.09, -0.04), copper, 0.04, at);
+		c.kit.box(Vec3(s * (MID_X + 0.2), CROWN_SIDE, -1.1), Vec3(s * (OUTER - 0.12), CROWN_SIDE + 0.11, -0.2), navy, 0.03, at);
 		c.kit.box(Vec3(s * (MID_X - 0.12), 0, -0.2), Vec3(s * (MID_X + 0.12), CROWN_MID + 0.12, 0.09), copper, 0.05, at);
 		c.kit.box(Vec3(s * 4.075 - 0.62, 0.3, -0.12), Vec3(s * 4.075 + 0.62, 1.8, -0.08), panel, 0.02, at);
 		for (double x : {-2.7, 2.7}) c.screw(at * Vec3(x, s < 0 ? 0.47 : 2.68, 0.02), ahead);
 	}
-	for (const Vec2& bar : {Vec2(-4.075, 1.05), Vec2(4.075, 0.8), Vec2(4.075, 1.3)})
-		c.kit.box(Vec3(bar.x - 0.45, bar.y - 0.08, -0.09), Vec3(bar.x + 0.45, bar.y + 0.08, -0.04), lit(COLORS.accent_b, 1.8), 0.02, at);
+	for (const Vec3& bar : {Vec3(-4.075, 1.05, -0.065), Vec3(4.075, 0.8, -0.065), Vec3(4.075, 1.3, -0.065)})
+		c.kit.box(bar - Vec3(0.45, 0.08, 0.025), bar + Vec3(0.45, 0.08, 0.025), lit(COLORS.accent_b, 1.8), 0.02, at);
 
 	c.framed(Vec2(-2.85, 0.32), Vec2(2.85, 2.83), panel, at);
 	c.kit.occluders.push_back(Look::box_between(Vec3(-OUTER, HEAD, -5.6), Vec3(OUTER, HEAD + 0.6, Look::MARQUEE_Z)));
@@ -212,8 +229,8 @@ void TowerLook::build_neighbour(Spatial& root, Kit& kit, Id group) {
 	const double inner = Neighbours::HALF - 1.3, deck = Neighbours::DECK, front = Neighbours::FRONT - 0.6;
 	MaterialRef steel = Surface::metal(group, Color(0.42, 0.4, 0.4), 0.42, {{"brushed", 0.35}, dim});
 	MaterialRef body = Surface::paint(group, COLORS.body, 0.32, {{"wear", 0.34}, {"grime", 0.6}, dim});
-	MaterialRef dark = Surface::paint(group, COLORS.body_dark, 0.4, {dim}), copper = Surface::metal(group, COLORS.trim, 0.26, {dim});
-	MaterialRef chrome = Surface::metal(group, COLORS.steel, 0.16, {dim});
+	MaterialRef dark = Surface::paint(group, COLORS.body_dark, 0.4, {dim});
+	MaterialRef copper = Surface::metal(group, COLORS.trim, 0.26, {dim}), chrome = Surface::metal(group, COLORS.steel, 0.16, {dim});
 	auto block = [&](double low, double high, double from, double to, const MaterialRef& material, bool occlude = false) {
 		kit.box(Vec3(-inner, deck + low, from), Vec3(inner, deck + high, to), material, 0.04, {}, occlude);
 	};
@@ -227,10 +244,14 @@ void TowerLook::build_neighbour(Spatial& root, Kit& kit, Id group) {
 		kit.box(Vec3(s * inner, deck, -5.0), Vec3(s * 4.8, deck + 3.4, -0.9), body, 0.08, {}, true);
 		kit.box(Vec3(s * (inner + 0.25), deck + 3.4, -5.0), Vec3(s * 4.55, deck + 3.9, -1.4), dark, 0.06);
 		kit.box(Vec3(s * inner, deck + 2.8, -0.9), Vec3(s * (inner + 0.2), deck + 2.9, 3.4), chrome, 0.04);
+		kit.box(Vec3(s * inner, deck, 3.3), Vec3(s * (inner + 0.2), deck + 2.85, 3.39), chrome, 0.04);
 		for (int floor : {0, 1, 2})
-			Neighbours::add_lit(root, Vec3(0.6, 0.45, 0.04), Vec3(s * 4.2, deck + 0.9 + 0.85 * floor, -0.88), floor == 1 ? COLORS.accent_b : COLORS.bulb, 0.9);
+			Neighbours::add_lit(root, Vec3(0.6, 0.45, 0.04), Vec3(s * 4.2, deck + 0.9 + 0.85 * floor, -0.88),
+			                    floor == 1 ? COLORS.accent_b : COLORS.bulb, 0.9);
 	}
-	Neighbours::add_coins(root, 3.1, {{22, -3.4, -1.4, deck + 1.26}, {8, -0.7, 0.7, deck + 0.8, 2}, {34, 1.3, front - 0.6, deck + 0.17}}, 9);
+	Neighbours::add_print(root, group, COLORS, Vec2(5, 2.7), Vec3(0, deck + 3.2, -4.39));
+	const std::vector<Neighbours::Heap> heaps = {{22, -3.4, -1.4, deck + 1.26}, {8, -0.7, 0.7, deck + 0.8, 2}, {34, 1.3, front - 0.6, deck + 0.17}};
+	Neighbours::add_coins(root, 3.1, heaps, 9);
 }
 
 void TowerLook::draw_card(Canvas& canvas, const Rect& rect, bool playable) { Cards::draw_tower(canvas, rect, COLORS, playable); }

@@ -79,22 +79,30 @@ std::unique_ptr<Panel> UiKit::title_sign(const std::string& text, const Color& c
 // Held down, the face sinks by so much and covers its lip.
 static constexpr double TRAVEL = 6;
 
-static Ground sunk(const BoxStyle& box) {
-	Sides margins = box.margins;
-	margins.top += TRAVEL;
-	return Ground(margins, [box](Canvas& canvas, const Rect& r) { canvas.box(box, Sides(0, TRAVEL, 0, 0).inside(r)); });
+void UiKit::set_face(Button& button, const BoxStyle& face) {
+	const double travel = std::min(TRAVEL, face.border.bottom - face.border.top);
+	BoxStyle held = face;
+	held.fill = face.fill.darkened(0.12);
+	held.border.bottom -= travel;
+	held.shadow_size = std::min(4.0, face.shadow_size);
+	Sides margins = face.margins;
+	margins.top += travel;
+	margins.bottom -= travel;
+	BoxStyle off = face;
+	off.fill = face.fill.darkened(0.5);
+	off.border_color = face.border_color.darkened(0.5);
+	button.set_ground(face);
+	button.set_ground(Button::PRESSED, Ground(margins, [held, travel](Canvas& canvas, const Rect& r) {
+		canvas.box(held, Sides(0, travel, 0, 0).inside(r));
+	}));
+	button.set_ground(Button::DISABLED, off);
 }
 
 std::unique_ptr<TouchButton> UiKit::button(const std::string& text, double height, const Color& fill, double font_size) {
 	const bool dark = fill.luminance() < 0.5;
-	const Color lip = dark ? fill.darkened(0.42) : LIP;
 	auto made = std::make_unique<TouchButton>(text, TextStyle{.size = font_size, .color = dark ? CREAM : INK});
 	made->set_least({0, std::max(height, 96.0)});
-	made->set_ground(plate(fill, lip));
-	BoxStyle held = plate(fill.darkened(0.12), lip, 30, 10 - TRAVEL);
-	held.shadow_size = 4;
-	made->set_ground(Button::PRESSED, sunk(held));
-	made->set_ground(Button::DISABLED, plate(fill.darkened(0.5), lip.darkened(0.5)));
+	set_face(*made, plate(fill, dark ? fill.darkened(0.42) : LIP));
 	made->set_text_color(Button::DISABLED, CREAM_DIM);
 	return made;
 }

@@ -54,6 +54,8 @@ std::unique_ptr<Panel> title_sign(const std::string& text, const Color& color = 
 // At least 96 high and as wide as its text; text and lip follow from the ground's brightness. It has
 // no tap feel of its own: see UiFeel.
 std::unique_ptr<TouchButton> button(const std::string& text, double height, const Color& fill, double font_size = 54);
+// Gives a button this plate for a face: held down it gets darker and sinks over its lip.
+void set_face(Button& button, const BoxStyle& face);
 // Makes a button exactly that large: where its text wants more, room is taken from around it.
 void squeeze(Button& button, const Vec2& size);
 // "SOUND" or "MUTED", as the player's switch stands; turns it as the finger goes down.

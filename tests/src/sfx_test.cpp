@@ -100,17 +100,20 @@ TEST_F(SfxTest, ClinksFollowTheSpeedAndAreHeldDownAfterAWin) {
 	EXPECT_THAT(heard(), testing::HasSubstr(" -14 "));
 }
 
-TEST_F(SfxTest, CrowdsOfClinksAndLostCoinsAreThinnedOut) {
-	int clinks = 0, losses = 0;
+TEST_F(SfxTest, WhatComesInSwarmsIsThinnedOut) {
+	int clinks = 0, losses = 0, boings = 0;
 	for (int i = 0; i < 50; ++i) {
 		sfx.clink(5);
 		clinks += !heard().empty();
 		sfx.lose();
 		losses += !heard().empty();
-		wait(0.01);
+		sfx.boing(0.5);
+		boings += !heard().empty();
+		tree.step(0.016);
 	}
 	EXPECT_EQ(clinks, 25);
-	EXPECT_EQ(losses, 2);
+	EXPECT_EQ(losses, 4);
+	EXPECT_EQ(boings, 7);
 }
 
 TEST_F(SfxTest, SilenceForgetsWhatWasStillToCome) {

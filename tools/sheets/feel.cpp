@@ -14,7 +14,7 @@ namespace {
 // A run at a table, put together as the scene does it.
 class Play {
 public:
-	explicit Play(Booth& booth) : booth_(booth), save("") {
+	explicit Play(Booth& booth) : booth_(booth) {
 		set_has_display(true);
 		Dresser::hang_in();
 		Clock::take();
@@ -54,20 +54,22 @@ public:
 		}
 	}
 	// One that is just going over the edge.
-	void win(Coin::Kind kind, double x, int thing = -1) {
-		auto coin = Coin::create(kind, thing);
+	void win(Coin::Kind kind, double x) {
+		auto coin = Coin::create(kind);
 		coin->set_position({x, 0.3, Table::BED_FRONT_Z + 0.3});
 		coin->set_velocity({0, 0, 1.5});
 		table->add_coin(std::move(coin));
 	}
 
-	Booth& booth_;
-	SaveData save;
+	SaveData save{""};
 	std::unique_ptr<Run> run;
 	Table* table;
 	Picks* picks;
 	Feel* feel;
 	Hud* hud;
+
+private:
+	Booth& booth_;
 };
 
 void take_win(Booth& booth) {
@@ -116,7 +118,7 @@ void take_specials(Booth& booth) {
 	play.film("special", 8, 0.15);
 }
 
-void take_combo(Booth& booth) {
+void take_rest(Booth& booth) {
 	Play play(booth);
 	play.wait(1);
 	play.run->combo_changed(4);
@@ -133,7 +135,7 @@ static Sheet sheet("feel", [](Booth& booth) {
 	take_round(booth);
 	take_prizes(booth);
 	take_specials(booth);
-	take_combo(booth);
+	take_rest(booth);
 });
 
 }  // namespace

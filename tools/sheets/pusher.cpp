@@ -3,6 +3,7 @@
 #include "engine/base/switches.h"
 #include "src/look/dresser.h"
 #include "src/machines/machines.h"
+#include "src/machines/pegs.h"
 #include "src/picks.h"
 #include "src/run.h"
 #include "src/stage.h"
@@ -58,6 +59,7 @@ struct Near {
 void take_machine(Booth& booth, Id machine, const std::vector<Near>& parts) {
 	auto [stage, table] = build(booth, machine);
 	play(booth, table, 60);
+	if (auto* pegs = dynamic_cast<PegWorks*>(table.layout.get())) pegs->relight();
 	// Some more are still falling.
 	for (double x : {-1.6, 0.4, 2.2}) {
 		table.drop_coin(x);
@@ -99,9 +101,10 @@ void take_play(Booth& booth) {
 }
 
 static Sheet sheet("pusher", [](Booth& booth) {
-	take_machine(booth, "pusher", {{"marquee", {0, 6.4, -4}, 5}, {"shelf", {0, 1, -3}, 5}, {"bed", {1.5, 0, 2.5}, 4.5}, {"corner", {-3.6, 0, 5}, 4}});
-	take_machine(booth, "tower", {{"crown", {0, 6.4, -4}, 6}, {"side", {-3.6, 3, -2}, 6}, {"deck", {0, 1.6, -2}, 5}, {"corner", {-3.6, 0, 5}, 4}});
-	take_machine(booth, "pegs", {{"sign", {0, 8.4, -4.5}, 4}, {"field", {0, 5, -3.5}, 7}, {"wedges", {2.4, 4, -3.5}, 3}, {"bed", {1.5, 0, 2.5}, 4.5}});
+	const Near bed{"bed", {1.5, 0, 2.5}, 4.5}, corner{"corner", {-3.6, 0, 5}, 4};
+	take_machine(booth, "pusher", {{"marquee", {0, 6.4, -4}, 5}, {"shelf", {0, 1, -3}, 5}, bed, corner});
+	take_machine(booth, "tower", {{"crown", {0, 6.4, -4}, 6}, {"side", {-3.6, 3, -2}, 6}, {"deck", {0, 1.6, -2}, 5}, corner});
+	take_machine(booth, "pegs", {{"sign", {0, 8.4, -4.5}, 4}, {"field", {0, 5, -3.5}, 7}, {"wedges", {2.4, 4, -3.5}, 3}, bed});
 	take_play(booth);
 });
 

@@ -57,6 +57,12 @@ TEST(Picture, IsToldByItsBytesNotByItsName) {
 	ASSERT_TRUE(back);
 	for (size_t i = 0; i < smooth.pixels.size(); ++i) ASSERT_NEAR(back->pixels[i], smooth.pixels[i], 12);
 	EXPECT_EQ(Picture::decode(noise(9, 9, 2).jpeg(0.5))->channels, 1);
+	back = Picture::decode(smooth.webp(0.95));
+	ASSERT_TRUE(back);
+	EXPECT_EQ(back->channels, 3);
+	for (size_t i = 0; i < smooth.pixels.size(); ++i) ASSERT_NEAR(back->pixels[i], smooth.pixels[i], 12);
+	EXPECT_EQ(Picture::decode(noise(9, 9, 2).webp(0.5))->channels, 4);
+	EXPECT_EQ(Picture::decode(smooth.webp(1))->pixels, smooth.pixels);
 }
 
 // Pictures also come from outside: whatever is wrong with them, there is no picture.

@@ -195,3 +195,17 @@ TEST(Particles, AreThrownFlyAndVanishAndCanBeThrownAnew) {
 	stage.frames(2);
 	EXPECT_EQ(Redraw::asked(), asked);
 }
+
+TEST(Particles, PaperTurnsItsEdgeOnTheWay) {
+	Stage stage;
+	Particles& paper = stage.world.make<Particles>("paper", Mesh::quad({1, 1}), nullptr, Particles::Throw{.count = 1, .life = 2, .flips = {1, 1}});
+	paper.restart();
+	double thinnest = 1, widest = 0;
+	for (int i = 0; i < 60; ++i, stage.frames(1)) {
+		const double height = glm::length(paper.placement(0).basis[1]);
+		thinnest = std::min(thinnest, height);
+		widest = std::max(widest, height);
+	}
+	EXPECT_LT(thinnest, 0.1);
+	EXPECT_NEAR(widest, 1, 1e-6);
+}

@@ -216,7 +216,7 @@ TEST(Body, AMovedBodyArrivesAndPushesWithItsSpeed) {
 }
 
 TEST(Body, SleepEndsWhenTheSupportGoesOrMoves) {
-	enum { REMOVED, SHRUNK, MOVED, FROZEN_THAWED, LAST };
+	enum { REMOVED, SHRUNK, MOVED, LOWERED, FROZEN_THAWED, LAST };
 	for (int what = 0; what < LAST; ++what) {
 		CoinTable table;
 		MovedBody& support = table.block<MovedBody>({1, 1, 1}, {0, 0.5f, 0});
@@ -228,6 +228,7 @@ TEST(Body, SleepEndsWhenTheSupportGoesOrMoves) {
 		if (what == REMOVED) support.free_now();
 		if (what == SHRUNK) support.shapes()[0].shape->set_size({1, 0.5f, 1});
 		if (what == MOVED) support.set_position({2, 0.5f, 0});
+		if (what == LOWERED) support.set_position({0, 0.47f, 0});
 		if (what == FROZEN_THAWED) {
 			support.free_now();
 			table.ticks(3);
@@ -235,7 +236,7 @@ TEST(Body, SleepEndsWhenTheSupportGoesOrMoves) {
 			below.set_frozen(false);
 		}
 		table.ticks(20);
-		EXPECT_LT(above.position().y, 1.1) << what;
+		EXPECT_LT(above.position().y, 1.185) << what;
 	}
 }
 

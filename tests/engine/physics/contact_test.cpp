@@ -129,7 +129,7 @@ TEST(Contacts, TellHowFarTwoSolidsAreApartOrInEachOther) {
 			if (truth < -0.015 || truth > 0.01) continue;
 			++looked_at;
 			Manifold contact;
-			bool near = collide(a, b, 0.03f, -at, contact);
+			bool near = collide(a, b, {-at * 0.03f, 0.03f}, contact);
 			if (near) truth = std::max(truth, double(glm::dot(contact.normal, b.farthest(-contact.normal) - a.farthest(contact.normal))));
 			wrong += !near || std::abs(contact.lowest() - truth) > 0.006;
 		}

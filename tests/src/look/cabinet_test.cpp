@@ -51,24 +51,54 @@ TEST_F(CabinetTest, WithoutADisplayATableStaysBare) {
 
 // Upgrades that leave the glass alone leave the cabinet alone, and what is built anew replaces the old.
 TEST_F(CabinetTest, OnlyALongerGlassRebuildsIt) {
-	PlayedTable played;
-	Table& table = played.table;
-	played.run(0.1);
-	Ref<LightShow> show = TableLook::light_show(table);
-	const int before = nodes(table);
-	ASSERT_TRUE(show);
-	table.set_layout(3.2, 2.5, 3.0, 2.0);
-	EXPECT_EQ(TableLook::light_show(table), show.get());
+	for (Id machine : Machines::ids()) {
+		SCOPED_TRACE(machine.text());
+		PlayedTable played(machine);
+		Table& table = played.table;
+		const double first_end = table.wall_end_z;
+		played.run(0.1);
+		Ref<LightShow> show = TableLook::light_show(table);
+		const int before = nodes(table);
+		ASSERT_TRUE(show);
+		table.set_layout(first_end, 2.5, 3.0, 2.0);
+		EXPECT_EQ(TableLook::light_show(table), show.get());
 
-	for (double wall_end : {4.2, 3.2}) {
-		table.set_layout(wall_end, 2.5, 3.0, 2.0);
-		EXPECT_NE(TableLook::light_show(table), show.get());
-		played.run(1.0 / 60);
-		EXPECT_EQ(decors(table), 1);
-		EXPECT_EQ(decors(*table.pusher()), 1);
-		EXPECT_EQ(nodes(table), before);
+		for (double wall_end : {first_end + 1, first_end}) {
+			table.set_layout(wall_end, 2.5, 3.0, 2.0);
+			EXPECT_NE(TableLook::light_show(table), show.get());
+			played.run(1.0 / 60);
+			EXPECT_EQ(decors(table), 1);
+			for (const Table::Drive& drive : table.pushers) EXPECT_EQ(decors(*drive.body), 1);
+			EXPECT_EQ(nodes(table), before);
+		}
+		EXPECT_TRUE(show.gone());
 	}
-	EXPECT_TRUE(show.gone());
+}
+
+// The shaders take no more; what is over would be left out without a word.
+TEST_F(CabinetTest, EveryCabinetsLampsAndShadesFitTheSurfaces) {
+	for (Id machine : Machines::ids()) {
+		PlayedTable played(machine);
+		EXPECT_LE(TableLook::light_show(played.table)->tubes.size(), size_t(Surface::MAX_TUBES)) << machine.text();
+		const ShaderValue* shades = TableLook::pusher()->get("occ_n");
+		EXPECT_LT(std::get<int>(*shades), Surface::MAX_OCCLUDERS) << machine.text();
+	}
+}
+
+TEST_F(CabinetTest, WarmingUpBuildsWhatPlayUses) {
+	auto parts = [](const Node& of) {
+		std::vector<const Mesh*> meshes;
+		for (const auto& child : of.child("Decor")->children())
+			if (auto* part = dynamic_cast<MeshNode*>(child.get()); part && part->name().empty()) meshes.push_back(part->mesh().get());
+		return meshes;
+	};
+	for (Id machine : Machines::ids()) {
+		Spatial loading;
+		MachineLook::of(machine)->warm(loading, *Machines::make(machine));
+		PlayedTable played(machine);
+		EXPECT_GE(parts(loading).size(), 9u);
+		EXPECT_EQ(parts(loading), parts(played.table)) << machine.text();
+	}
 }
 
 TEST_F(CabinetTest, ThePlateLightsUpForAHouseRuleAndStaysClearOfTheRail) {
@@ -126,9 +156,11 @@ TEST_F(CabinetTest, TheNeighboursAreTheMachinesThatAreNotPlayed) {
 			EXPECT_EQ(static_cast<Spatial&>(*neighbour).position(), Vec3(side * Neighbours::SPACING, 0, 0));
 			side = 1;
 		}
-		std::string own = playing.text();
-		own[0] = static_cast<char>(std::toupper(own[0]));
-		EXPECT_THAT(names(room), testing::Not(testing::Contains(own)));
+		std::vector<std::string> others;
+		for (Id machine : Machines::ids())
+			if (machine != playing) others.push_back(machine.text());
+		for (std::string& other : others) other[0] = static_cast<char>(std::toupper(other[0]));
+		EXPECT_EQ(names(room), others);
 	}
 	Machines::playing = Machines::DEFAULT;
 }

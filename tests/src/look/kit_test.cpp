@@ -17,7 +17,9 @@ void expect_faces_outward(const Kit::Batch& batch) {
 	for (size_t i = 0; i < batch.indices.size(); i += 3) {
 		const Vec3 &a = batch.verts[batch.indices[i]], &b = batch.verts[batch.indices[i + 1]], &c = batch.verts[batch.indices[i + 2]];
 		Vec3 across = glm::cross(b - a, c - a);
-		if (glm::length(across) > 1e-7f) EXPECT_LT(glm::dot(across, batch.normals[batch.indices[i]]), 0);
+		if (glm::length(across) > 1e-7f) {
+			EXPECT_LT(glm::dot(across, batch.normals[batch.indices[i]]), 0);
+		}
 	}
 }
 

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "src/ui/screens.h"
+
+#include <optional>
+
+class Label;
+class Scroll;
+
+// The prize album, as a page of a host: chips that lead to the sets, the sets with their prizes, and a panel
+// that tells of the prize tapped last. It shows what this phone has won and, in a house, who found what first.
+class AlbumBook : public Node {
+public:
+	using Counts = AlbumSets::Counts;
+	// Without a way back the page has no BACK button: then HOME leads out. Given the prizes as they were before a
+	// run, it begins with the sets that the run made better. The house is asked once for what is new, and the page
+	// is made anew when that changes it.
+	static void show_on(Screens& host, const SaveData* save, ArcadeClient* client, Screens::Action back = {},
+	                    const std::optional<Counts>& before = {});
+
+protected:
+	void frame(double delta) override;
+
+private:
+	// What the house knows of a prize.
+	struct Finders {
+		std::string first, on;
+		std::vector<std::string> all;
+	};
+	Counts found_;
+	std::map<Id, Finders> house_;
+	Scroll* list_ = nullptr;
+	Column* shelves_ = nullptr;
+	Label *headline_ = nullptr, *blurb_ = nullptr;
+
+	static void build(Screens& host, const Counts& found, ArcadeClient* client, const Screens::Action& back, const std::optional<Counts>& before);
+	AlbumBook(const Counts& found, const ArcadeClient* client);
+	const Finders* finders(Id prize) const;
+	int64_t count(Id prize) const;
+
+	Control& add_chips(Column& page);
+	Control& add_shelves(Column& page, const std::optional<Counts>& before);
+	void add_shelf(const AlbumSets::Set& set, int gain);
+	Control& add_detail(Column& page);
+	void tell(const std::string& headline, const std::string& blurb);
+	void tell_of(Id prize);
+	std::string welcome() const;
+};
