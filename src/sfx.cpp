@@ -149,11 +149,13 @@ void Sfx::special_drop() {
 }
 
 void Sfx::collect(int streak, CoinFacts::Kind kind) {
-	const Pitch pitch = Pitch::semitones(SCALE[std::clamp<int>(streak, 0, std::size(SCALE) - 1)]);
-	play("chime", Db(-8), pitch);
+	const int step = std::clamp<int>(streak, 0, std::size(SCALE) - 1);
+	const Pitch pitch = Pitch::semitones(SCALE[step]);
+	const Db softer(-0.5 * step);  // high notes come in crowds, and pierce
+	play("chime", Db(-8) + softer, pitch);
 	if (kind != CoinFacts::GOLD && kind != CoinFacts::SHARD) {
-		play_in(0.05, "chime", Db(-11), pitch * Pitch(1.5));
-		play_in(0.11, "chime", Db(-12), pitch * Pitch(2));
+		play_in(0.05, "chime", Db(-11) + softer, pitch * Pitch(1.5));
+		play_in(0.11, "chime", Db(-12) + softer, pitch * Pitch(2));
 	}
 	if (!deaf()) duck_ = DUCK;
 }
@@ -198,7 +200,7 @@ void Sfx::tip() {
 
 void Sfx::jolt() {
 	play("zap", Db(-8), about(0.95, 1.05));
-	play("lose", Db(-4), Pitch(0.6));
+	play("lose", Db(-7), Pitch(0.6));
 }
 
 // ---- The run

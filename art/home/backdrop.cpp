@@ -137,7 +137,8 @@ Picture Home::backdrop() {
 	Viewpoint view{{0, 1.75, 4.6}, {0, 1.75, 0}};
 	view.field = 88;
 	view.shift = {0, 0.08};
-	Film film = scene.shoot(view, Quality::side(WIDTH), Quality::side(HEIGHT), 20);
+	Film film = scene.shoot(view, Quality::side(WIDTH), Quality::side(HEIGHT), 16);
+	film.brushed(1, 0.75);
 	film.bloom(0.2, 0.06);
 	return film.developed({}, WIDTH, HEIGHT);
 }

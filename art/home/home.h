@@ -37,7 +37,7 @@ Picture cup();
 constexpr int SCREEN = 640;
 struct Shot {
 	double exposure = 1, bloom = 0.14, vignette = 0.35, saturation = 1.12;
-	int samples = 40;
+	int samples = 32;
 };
 Picture screen(Diorama& scene, const Viewpoint& view, const Shot& shot = {});
 }  // namespace Home

@@ -77,7 +77,7 @@ void rig(Diorama& scene, const Vec3& at) {
 	// The drill: a cone with a thread around it.
 	auto drill = Form::make({0, -0.62, -0.62}, {1.5, 0.62, 0.62}, [](const Vec3& p) {
 		float away = std::sqrt(p.y * p.y + p.z * p.z), cone = 0.56f * (1 - p.x / 1.45f);
-		float thread = 0.06f * std::sin(p.x * 17 - std::atan2(p.z, p.y) * 1) * std::min(1.0f, cone * 4);
+		float thread = 0.06f * std::sin(p.x * 17 - std::atan2(p.z, p.y)) * std::min(1.0f, cone * 4);
 		return std::max((away - cone - thread) * 0.85f, -p.x);
 	}, 0.75f);
 	scene.put(Form::can(0.46, 0.14, 0.05), Stuff::paint(DARK, 0.3), {turned(Vec3(0, 0, PI / 2)), at + Vec3(1.06, 0.02, 0)});

@@ -51,7 +51,8 @@ public:
 	// Shines to the side that faces `toward`.
 	void lamp_panel(const Vec3& at, const Vec3& toward, double width, double height, const Color& color, double light, Seen seen = HIDDEN);
 
-	// What rays see that meet nothing, and the light that comes from everywhere.
+	// The light that comes from everywhere. The eye does not see it: where it meets nothing, the
+	// picture stays clear.
 	std::function<Vec3(const Vec3& way)> sky;
 	// Thickens with the distance, up to the share `most`.
 	struct Haze {

@@ -52,12 +52,9 @@ void grow_onto(Film& large, const Film& small, float part) {
 
 }  // namespace
 
-void Film::bloom(double strength, double reach, double above) {
+void Film::bloom(double strength, double reach) {
 	Film bright = *this;
-	for (Vec4& p : bright.pixels) {
-		float most = std::max({p.x, p.y, p.z, 1e-6f}), part = std::max(0.0f, most - float(above)) / most * p.w;
-		p = Vec4(Vec3(p) * part, 1);
-	}
+	for (Vec4& p : bright.pixels) p = Vec4(Vec3(p) * p.w, 1);
 	int levels = std::clamp(int(std::lround(std::log2(std::max(reach * height, 2.0)))), 1, 9);
 	std::vector<Film> smaller{half_of(bright)};
 	while (int(smaller.size()) < levels && smaller.back().height > 4) smaller.push_back(half_of(smaller.back()));

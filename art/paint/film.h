@@ -25,7 +25,7 @@ public:
 	const Vec4& at(int x, int y) const { return pixels[size_t(y) * width + x]; }
 
 	// Bright places shine into their surroundings: `reach` is a share of the height.
-	void bloom(double strength, double reach, double above = 0);
+	void bloom(double strength, double reach);
 	// Darker toward the corners.
 	void vignette(double strength);
 	// Strokes of a soft brush, as wide as this in pixels of a picture 1000 high; edges stay.

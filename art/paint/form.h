@@ -8,6 +8,8 @@
 #include <vector>
 
 class Font;
+class Form;
+using FormRef = std::shared_ptr<const Form>;
 
 // How far a point is from the skin of a simple body around the origin; negative inside. Bodies are
 // put together with `join` and `cut`; the soft ones round the seam over the width `k`.
@@ -48,16 +50,6 @@ inline float join(float a, float b, float k) {
 	return std::min(a, b) - h * h * k * 0.25f;
 }
 inline float cut(float a, float b, float k) { return -join(-a, b, k); }
-
-// The point in the frame of a part that stands at `at`, turned by these angles (order y, x, z).
-struct Turned {
-	Turned(const Vec3& at, const Vec3& angles) : at_(at), back_(glm::transpose(turned(angles))) {}
-	Vec3 operator()(const Vec3& p) const { return back_ * (p - at_); }
-
-private:
-	Vec3 at_;
-	Basis back_;
-};
 }  // namespace Distance
 
 // The shape of a thing: its distances, and the box that holds all of it. One form may stand in a
@@ -70,19 +62,19 @@ public:
 	// long to reckon gain from more `cells` along their longest side, simple ones do best with none.
 	Form(const Vec3& low, const Vec3& high, Far distance, float care = 1, int cells = 24);
 
-	static std::shared_ptr<const Form> make(const Vec3& low, const Vec3& high, Far distance, float care = 1, int cells = 24) {
+	static FormRef make(const Vec3& low, const Vec3& high, Far distance, float care = 1, int cells = 24) {
 		return std::make_shared<const Form>(low, high, std::move(distance), care, cells);
 	}
 	// Reckons a rough or rocky form once, at points this far apart, and rounds off what is finer.
-	static std::shared_ptr<const Form> cast(const Vec3& low, const Vec3& high, const Far& distance, float apart, float care = 1);
+	static FormRef cast(const Vec3& low, const Vec3& high, const Far& distance, float apart, float care = 1);
 
-	static std::shared_ptr<const Form> ball(float radius);
-	static std::shared_ptr<const Form> box(const Vec3& half, float edge = 0);
-	static std::shared_ptr<const Form> can(float radius, float half_height, float edge = 0);
+	static FormRef ball(float radius);
+	static FormRef box(const Vec3& half, float edge = 0);
+	static FormRef can(float radius, float half_height, float edge = 0);
 	// A tube through these points; a closed one comes back to the first.
-	static std::shared_ptr<const Form> tube(const std::vector<Vec3>& points, float radius, bool closed = false);
+	static FormRef tube(const std::vector<Vec3>& points, float radius, bool closed = false);
 	// Solid letters, centred, facing +z; `height` is that of a capital letter.
-	static std::shared_ptr<const Form> letters(std::string_view text, const Font& font, float height, float depth, float edge = 0);
+	static FormRef letters(std::string_view text, const Font& font, float height, float depth, float edge = 0);
 
 	const Vec3& low() const { return low_; }
 	const Vec3& high() const { return high_; }
@@ -110,4 +102,3 @@ private:
 		return float(free_[(z * count_[1] + y) * count_[0] + x]) * free_step_;
 	}
 };
-using FormRef = std::shared_ptr<const Form>;

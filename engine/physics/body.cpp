@@ -212,7 +212,8 @@ void Body::Core::weigh() {
 	}
 	// Needles and sheets turn about their thin side no faster than the solver can follow.
 	float least = 0.001f * (inertia[0][0] + inertia[1][1] + inertia[2][2]);
-	inverse_inertia = least > 0 ? glm::inverse((inertia + Basis(least)) * static_cast<float>(mass)) : Basis(static_cast<float>(1 / mass));
+	inertia = least > 0 ? inertia + Basis(least) : Basis(1.0f);
+	inverse_inertia = glm::inverse(inertia * static_cast<float>(mass));
 	at = origin.origin + origin.basis * center;
 }
 

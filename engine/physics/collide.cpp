@@ -18,23 +18,23 @@ class Core {
 public:
 	Core(const Placed& solid, const Placed& other, const Vec3& origin) : solid_(*solid.solid) {
 		const Basis& m = solid.turn;
+		btMatrix3x3 turn(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z);
+		place_ = btTransform(turn, bt((solid.at - origin) * SCALE));
 		if (solid_.kind == Shape::BOX) {
-			Vec3 way = solid.inside(other.at - solid.at), half = solid_.half - solid_.inset, room(2 * other.solid->reach + 0.1f);
-			low_ = glm::clamp(way - room, -half, half);
-			high_ = glm::clamp(way + room, -half, half);
+			Vec3 way = solid.inside(other.at - solid.at), room(2 * other.solid->reach + 0.1f);
+			low_ = glm::min(way - room, solid_.half - solid_.inset);
+			high_ = glm::max(way + room, solid_.inset - solid_.half);
 		}
-		place_ = btTransform(btMatrix3x3(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z), bt((solid.at - origin) * SCALE));
 	}
 	btVector3 getLocalSupportWithMargin(const btVector3& d) const {
-		if (solid_.kind != Shape::BOX) return bt(solid_.farthest_of_core(ours(d)) * SCALE);
-		return btVector3(d.x() < 0 ? low_.x : high_.x, d.y() < 0 ? low_.y : high_.y, d.z() < 0 ? low_.z : high_.z) * SCALE;
+		return bt(glm::clamp(solid_.farthest_of_core(ours(d)), low_, high_) * SCALE);
 	}
 	const btTransform& getWorldTransform() const { return place_; }
 
 private:
 	const Shape::Solid& solid_;
 	btTransform place_;
-	Vec3 low_{0, 0, 0}, high_{0, 0, 0};
+	Vec3 low_{-1e9f}, high_{1e9f};
 };
 
 float gap_along(const Placed& a, const Placed& b, const Vec3& normal) {
@@ -68,7 +68,9 @@ void look(const Placed& of, const Placed& other, float side, const Approach& app
 		face.gap = seen[axis] * out - s.half[axis];
 		face.normal = of.turn[axis] * (out * side);
 		seen[axis] = 0;
-		face.over = face.gap > -s.half[axis] && (s.kind == Shape::BOX ? glm::all(glm::lessThanEqual(glm::abs(seen), s.half)) : glm::dot(seen, seen) <= s.radius * s.radius);
+		bool beside = glm::dot(seen, seen) > s.radius * s.radius;
+		if (s.kind == Shape::BOX) beside = glm::any(glm::greaterThan(glm::abs(seen), s.half));
+		face.over = face.gap > -s.half[axis] && !beside;
 		if (face.gap > found.widest.gap) found.widest = face;
 		if (slides_over(face.gap, face.normal, approach) && (!found.any_level || face.gap < found.level.gap)) {
 			found.level = face;
@@ -96,8 +98,9 @@ void cut(Facet& facet, const Vec3& on_plane, const Vec3& outwards, int edge) {
 	for (int i = 0; i < facet.count; ++i) {
 		int next = (i + 1) % facet.count;
 		if (heights[i] <= 0) kept.add(facet.points[i], facet.ids[i]);
-		if (i < edges && (heights[i] > 0) != (heights[next] > 0))
-			kept.add(facet.points[i] + (facet.points[next] - facet.points[i]) * (heights[i] / (heights[i] - heights[next])), 100 + 2 * edge + (heights[i] > 0));
+		if (i >= edges || (heights[i] > 0) == (heights[next] > 0)) continue;
+		float share = heights[i] / (heights[i] - heights[next]);
+		kept.add(facet.points[i] + (facet.points[next] - facet.points[i]) * share, 100 + 2 * edge + (heights[i] > 0));
 	}
 	facet = kept;
 }
@@ -137,7 +140,8 @@ void choose_four(const Manifold::Point* from, int count, const Vec3& normal, Man
 void share_area(const Placed& a, const Placed& b, const Nearest& line, bool met, float reach, Manifold& contact) {
 	const Vec3& n = line.normal;
 	Facet face = placed_facet(a, n), other = placed_facet(b, -n);
-	bool swapped = other.count >= 3 && (face.count < 3 || std::abs(glm::dot(other.normal, n)) > std::abs(glm::dot(face.normal, n)) + 0.01f);
+	auto squareness = [&n](const Facet& facet) { return facet.count >= 3 ? std::abs(glm::dot(facet.normal, n)) : 0; };
+	bool swapped = squareness(other) > squareness(face) + 0.01f;
 	if (swapped) std::swap(face, other);
 
 	Manifold::Point found[Facet::MOST + 1];
@@ -174,7 +178,8 @@ Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
 	Vec3 start = guess != Vec3(0) ? guess : b.at != a.at ? b.at - a.at : Vec3(0, 1, 0);
 	btVector3 inside = bt(a.inside(start));  // the library's normals are in the first one's frame, and backwards
 	Nearest line;
-	bool known = btGjkEpaSolver3_Distance(core_a, core_b, -inside, found) || btGjkEpaSolver3_Penetration(core_a, core_b, inside, found);
+	bool known = btGjkEpaSolver3_Distance(core_a, core_b, -inside, found) ||
+	             btGjkEpaSolver3_Penetration(core_a, core_b, inside, found);
 	line.normal = known ? a.turn * -ours(found.normal) : normalized(start);
 	line.gap = gap_along(a, b, line.normal);
 	// It comes out a little askew, and of deep overlaps sometimes wrong. Whatever direction shows
@@ -185,7 +190,7 @@ Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
 		line.gap = gap;
 		line.normal = normal;
 	};
-	Vec3 face_a = a.turn * a.solid->facing(a.inside(line.normal)).normal, face_b = -(b.turn * b.solid->facing(b.inside(-line.normal)).normal);
+	Vec3 face_a = placed_facet(a, line.normal).normal, face_b = -placed_facet(b, -line.normal).normal;
 	if (glm::dot(face_a, line.normal) > 0.99f) offer(face_a);
 	if (glm::dot(face_b, line.normal) > 0.99f) offer(face_b);
 	if (guess != Vec3(0)) offer(normalized(guess));

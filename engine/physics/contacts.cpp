@@ -31,8 +31,9 @@ void PhysicsWorld::State::find_pairs() {
 		const Piece& p = pieces_[order_[i]];
 		for (size_t k = i + 1; k < order_.size() && pieces_[order_[k]].low[axis] <= p.high[axis]; ++k) {
 			const Piece& q = pieces_[order_[k]];
-			if (p.low.x > q.high.x || q.low.x > p.high.x || p.low.y > q.high.y || q.low.y > p.high.y || p.low.z > q.high.z || q.low.z > p.high.z) continue;
-			if (!may_meet(*p.body, *q.body)) continue;
+			bool apart = p.low.x > q.high.x || q.low.x > p.high.x || p.low.y > q.high.y || q.low.y > p.high.y ||
+			             p.low.z > q.high.z || q.low.z > p.high.z;
+			if (apart || !may_meet(*p.body, *q.body)) continue;
 			auto [first, second] = p.number < q.number ? std::pair{order_[i], order_[k]} : std::pair{order_[k], order_[i]};
 			pairs_.push_back({uint64_t(pieces_[first].number) << 32 | pieces_[second].number, first, second});
 		}

@@ -80,6 +80,8 @@ void PhysicsWorld::State::add_touch(Contact& contact) {
 	touch.surface.set_push(0, side, middle - contact.a->at, middle - contact.b->at);
 	touch.surface.set_push(1, other, middle - contact.a->at, middle - contact.b->at);
 	touch.surface.set_turn(2, n);
+	Vec3 spin = contact.b->spin - contact.a->spin;
+	touch.surface.set_turn(3, normalized(spin - n * glm::dot(n, spin)));
 	touch.rubbed = Four{glm::dot(contact.slid, side), glm::dot(contact.slid, other), contact.rolled, 0};
 	touch.friction = static_cast<float>(PhysicsMaterial::friction_of(contact.a->surface, contact.b->surface));
 	touch.bounce = static_cast<float>(PhysicsMaterial::bounce_of(contact.a->surface, contact.b->surface));
@@ -132,6 +134,7 @@ void PhysicsWorld::State::look_again(float delta) {
 void PhysicsWorld::State::take(Contact& contact) {
 	const Solver::Touch& touch = solver_.touches[contact.row];
 	for (int i = 0; i < touch.count; ++i) contact.pressed[i] = touch.impulses[i];
-	for (int i = 0; i < 3; ++i) contact.slid[i] = touch.surface.way[i][0] * touch.rubbed[0] + touch.surface.way[i][1] * touch.rubbed[1];
+	const Four* side = touch.surface.way;
+	for (int i = 0; i < 3; ++i) contact.slid[i] = side[i][0] * touch.rubbed[0] + side[i][1] * touch.rubbed[1];
 	contact.rolled = touch.rubbed[2];
 }

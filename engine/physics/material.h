@@ -20,6 +20,7 @@ struct PhysicsMaterial {
 };
 using PhysicsMaterialRef = std::shared_ptr<const PhysicsMaterial>;  // (MaterialRef is what a surface looks like)
 
-inline std::shared_ptr<PhysicsMaterial> physics_material(double friction, double bounce = 0.0, bool rough = false, bool absorbent = false) {
+inline std::shared_ptr<PhysicsMaterial> physics_material(double friction, double bounce = 0.0, bool rough = false,
+                                                         bool absorbent = false) {
 	return std::make_shared<PhysicsMaterial>(PhysicsMaterial{friction, bounce, rough, absorbent});
 }

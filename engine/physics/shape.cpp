@@ -64,10 +64,11 @@ struct Moments {
 		volume += v;
 		first += v * (a + b + c) / 4.0;
 		glm::dvec3 sum = a + b + c;
-		second += v / 20 * (glm::outerProduct(a, a) + glm::outerProduct(b, b) + glm::outerProduct(c, c) + glm::outerProduct(sum, sum));
+		for (const glm::dvec3& p : {a, b, c, sum}) second += v / 20 * glm::outerProduct(p, p);
 	}
 };
 
+Vec3 ours(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 Basis diagonal(const Vec3& v) { return {Vec3(v.x, 0, 0), Vec3(0, v.y, 0), Vec3(0, 0, v.z)}; }
 
 }  // namespace
@@ -115,7 +116,7 @@ void Shape::Solid::make_hull(const std::vector<Vec3>& points) {
 	if (points.empty()) return;
 	btConvexHullComputer hull;
 	hull.compute(&points[0].x, sizeof(Vec3), static_cast<int>(points.size()), 0, 0);
-	auto corner = [&](int i) { return Vec3(hull.vertices[i].x(), hull.vertices[i].y(), hull.vertices[i].z()); };
+	auto corner = [&](int i) { return ours(hull.vertices[i]); };
 	for (int i = 0; i < hull.vertices.size(); ++i) {
 		corners.push_back(corner(i));
 		reach = std::max(reach, glm::length(corners.back()));
@@ -134,7 +135,8 @@ void Shape::Solid::make_hull(const std::vector<Vec3>& points) {
 			edge = edge->getNextEdgeOfFace();
 		} while (edge != first);
 		Vec3 area(0);
-		for (size_t k = 1; k + 1 < face.ring.size(); ++k) area += glm::cross(face.ring[k] - face.ring[0], face.ring[k + 1] - face.ring[0]);
+		for (size_t k = 1; k + 1 < face.ring.size(); ++k)
+			area += glm::cross(face.ring[k] - face.ring[0], face.ring[k + 1] - face.ring[0]);
 		face.normal = normalized(area);
 		if (glm::dot(face.normal, face.ring[0] - center) < 0) {
 			std::reverse(face.ring.begin(), face.ring.end());
@@ -155,7 +157,7 @@ void Shape::Solid::make_hull(const std::vector<Vec3>& points) {
 	inset = std::min(MOST_INSET, 0.25f * innermost);
 	btConvexHullComputer core;
 	core.compute(&points[0].x, sizeof(Vec3), static_cast<int>(points.size()), inset, 0.5f);
-	for (int i = 0; i < core.vertices.size(); ++i) core_corners.push_back({core.vertices[i].x(), core.vertices[i].y(), core.vertices[i].z()});
+	for (int i = 0; i < core.vertices.size(); ++i) core_corners.push_back(ours(core.vertices[i]));
 }
 
 namespace {
@@ -173,7 +175,9 @@ Vec3 farthest_corner(const std::vector<Vec3>& corners, const Vec3& d) {
 	return *best;
 }
 
-Vec3 box_corner(const Vec3& half, const Vec3& d) { return {std::copysign(half.x, d.x), std::copysign(half.y, d.y), std::copysign(half.z, d.z)}; }
+Vec3 box_corner(const Vec3& half, const Vec3& d) {
+	return {std::copysign(half.x, d.x), std::copysign(half.y, d.y), std::copysign(half.z, d.z)};
+}
 
 Vec3 rim_point(float radius, float half_height, const Vec3& d) {
 	float across = std::sqrt(d.x * d.x + d.z * d.z);
@@ -278,9 +282,8 @@ void Placed::bounds(Vec3& low, Vec3& high) const {
 	Vec3 half;
 	for (int i = 0; i < 3; ++i) {
 		Vec3 d(turn[0][i], turn[1][i], turn[2][i]);
-		if (s.kind == Shape::BOX) half[i] = glm::dot(glm::abs(d), s.half);
-		else if (s.kind == Shape::CYLINDER) half[i] = s.half_height * std::abs(d.y) + s.radius * std::sqrt(std::max(0.0f, 1 - d.y * d.y));
-		else half[i] = s.half_height * std::abs(d.y) + s.radius;
+		float across = s.kind == Shape::CYLINDER ? std::sqrt(std::max(0.0f, 1 - d.y * d.y)) : 1;
+		half[i] = s.kind == Shape::BOX ? glm::dot(glm::abs(d), s.half) : s.half_height * std::abs(d.y) + s.radius * across;
 	}
 	if (s.kind == Shape::BALL) half = Vec3(s.radius);
 	low = at - half;

@@ -57,6 +57,6 @@ struct Placed {
 
 	Vec3 inside(const Vec3& direction) const { return direction * turn; }  // by the transposed turn
 	Vec3 farthest(const Vec3& direction) const { return at + turn * solid->farthest(inside(direction)); }
-	// Half the lengths of the upright box around it, which is centred on it for all but hulls.
+	// The corners of the upright box around it.
 	void bounds(Vec3& low, Vec3& high) const;
 };

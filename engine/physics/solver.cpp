@@ -11,6 +11,9 @@ constexpr float SPRING_RATE = 180, SPRING_DAMPING = 2;
 constexpr float FASTEST_OUT = 3.0f;
 // How much of a hinge's error goes in a short step.
 constexpr float HINGE_SHARE = 0.2f;
+// How far ahead of the touching point a rolling body is held back. Without it, coins that stand on
+// two points would rock there for ever.
+constexpr float ROLLING = 0.005f;
 // Slower hits don't bounce.
 constexpr float LEAST_BOUNCE = 1.0f;
 
@@ -40,12 +43,14 @@ Four Solver::Rows::along(Four straight, Four turn_a, Four turn_b) const {
 }
 
 Solver::Push Solver::Rows::push(Four impulses) const {
-	return {sums(way[0] * impulses, way[1] * impulses, way[2] * impulses), sums(arm_a[0] * impulses, arm_a[1] * impulses, arm_a[2] * impulses),
-	        sums(arm_b[0] * impulses, arm_b[1] * impulses, arm_b[2] * impulses)};
+	auto total = [&](const Four* rows) { return sums(rows[0] * impulses, rows[1] * impulses, rows[2] * impulses); };
+	return {total(way), total(arm_a), total(arm_b)};
 }
 
 void Solver::Push::on(Mover& a, Mover& b) const {
-	auto turned = [](const Mover& m, Four by) { return m.inverse_inertia[0] * by[0] + m.inverse_inertia[1] * by[1] + m.inverse_inertia[2] * by[2]; };
+	auto turned = [](const Mover& m, Four by) {
+		return m.inverse_inertia[0] * by[0] + m.inverse_inertia[1] * by[1] + m.inverse_inertia[2] * by[2];
+	};
 	if (!a.fixed) {
 		a.velocity -= a.inverse_mass * straight;
 		a.spin -= turned(a, turn_a);
@@ -74,18 +79,23 @@ Four answer(const Solver::Rows& rows, const Solver::Mover& a, const Solver::Move
 	return rows.speeds(still_a, still_b);
 }
 
+// Locked bodies don't answer at all.
+float moved_by(float answer) { return answer > 0 ? 1 / answer : 0; }
+
+// How far apart the two ends of a hinge are, or how fast they part.
+Vec3 parting(const Solver::Hinge& hinge, Four straight, Four turn_a, Four turn_b) {
+	return three(straight) + glm::cross(three(turn_b), hinge.arm_b) - glm::cross(three(turn_a), hinge.arm_a);
+}
+
 }  // namespace
 
 void Solver::prepare(Touch& touch) const {
 	const Mover &a = movers[touch.a], &b = movers[touch.b];
 	for (int i = 0; i < touch.count; ++i) {
 		touch.answers[i] = answer(touch.points, a, b, i);
-		touch.points.mass[i] = 1 / touch.answers[i][i];
+		touch.points.mass[i] = moved_by(touch.answers[i][i]);
 	}
-	for (int i = 0; i < 3; ++i) {
-		float give = answer(touch.surface, a, b, i)[i];
-		touch.surface.mass[i] = give > 0 ? 1 / give : 0;  // turning may be locked
-	}
+	for (int i = 0; i < 4; ++i) touch.surface.mass[i] = moved_by(answer(touch.surface, a, b, i)[i]);
 	touch.all = touch.points.push(touch.impulses);
 	touch.all += touch.surface.push(touch.rubbed);
 }
@@ -93,16 +103,16 @@ void Solver::prepare(Touch& touch) const {
 void Solver::prepare(Hinge& hinge) const {
 	const Mover &a = movers[hinge.a], &b = movers[hinge.b];
 	auto crossing = [](const Vec3& v) { return Basis(Vec3(0, v.z, -v.y), Vec3(-v.z, 0, v.x), Vec3(v.y, -v.x, 0)); };
-	auto inertia = [](const Mover& m) { return Basis(three(m.inverse_inertia[0]), three(m.inverse_inertia[1]), three(m.inverse_inertia[2])); };
+	auto inertia = [](const Mover& m) {
+		const Four* columns = m.inverse_inertia;
+		return Basis(three(columns[0]), three(columns[1]), three(columns[2]));
+	};
 	Vec3 straight = three(a.inverse_mass + b.inverse_mass);
 	Basis give(Vec3(straight.x, 0, 0), Vec3(0, straight.y, 0), Vec3(0, 0, straight.z));
 	Basis arm_a = crossing(hinge.arm_a), arm_b = crossing(hinge.arm_b);
 	give -= arm_a * inertia(a) * arm_a + arm_b * inertia(b) * arm_b;
 	hinge.mass = glm::determinant(give) > 0 ? glm::inverse(give) : Basis(0.0f);
-	for (int i = 0; i < 2; ++i) {
-		float turn = answer(hinge.turns, a, b, i)[i];
-		hinge.turns.mass[i] = turn > 0 ? 1 / turn : 0;
-	}
+	for (int i = 0; i < 2; ++i) hinge.turns.mass[i] = moved_by(answer(hinge.turns, a, b, i)[i]);
 }
 
 Solver::Spring::Spring(float h) {
@@ -136,7 +146,7 @@ void Solver::rest() {
 	for (Touch& touch : touches) touch.gaps += touch.points.ways(movers[touch.a], movers[touch.b]);
 	for (Hinge& hinge : hinges) {
 		const Mover &a = movers[hinge.a], &b = movers[hinge.b];
-		hinge.apart += three(b.moved - a.moved) + glm::cross(three(b.turned), hinge.arm_b) - glm::cross(three(a.turned), hinge.arm_a);
+		hinge.apart += parting(hinge, b.moved - a.moved, a.turned, b.turned);
 		hinge.askew += three(b.turned - a.turned);
 	}
 	for (Mover& m : movers) m.moved = m.turned = NONE;
@@ -176,22 +186,24 @@ void Solver::push(Touch& touch, const Spring& spring, float per_step) {
 		touch.impulses[i] = impulse;
 		changed |= impulse != before[i];
 	}
-	if (!changed) return;  // a third of all contacts are only close
 	touch.highest = most(touch.highest, touch.impulses);
+	if (!changed) return;  // a third of all contacts are only close
 	Push more = touch.points.push(touch.impulses - before);
 	more.on(a, b);
 	touch.all += more;
 }
 
-// Friction, against sliding and against turning on the spot, as far as what presses allows.
+// Friction, against sliding, turning on the spot and rolling, as far as what presses allows.
 void Solver::rub(Touch& touch) {
 	Mover &a = movers[touch.a], &b = movers[touch.b];
-	float hold = touch.friction * (touch.impulses[0] + touch.impulses[1] + touch.impulses[2] + touch.impulses[3]);
-	if (hold == 0 && touch.rubbed[0] == 0 && touch.rubbed[1] == 0 && touch.rubbed[2] == 0) return;
+	float pressed = touch.impulses[0] + touch.impulses[1] + touch.impulses[2] + touch.impulses[3];
+	float hold = touch.friction * pressed;
+	if (hold == 0 && !touch.rubs()) return;
 	Four want = touch.rubbed - touch.surface.mass * touch.surface.speeds(a, b);
 	float slide = std::sqrt(want[0] * want[0] + want[1] * want[1]);
 	float share = slide > hold ? hold / slide : 1;
-	Four rubbed{want[0] * share, want[1] * share, std::clamp(want[2], -hold * touch.arm, hold * touch.arm), 0};
+	float turn = hold * touch.arm, roll = pressed * ROLLING;
+	Four rubbed{want[0] * share, want[1] * share, std::clamp(want[2], -turn, turn), std::clamp(want[3], -roll, roll)};
 	Push more = touch.surface.push(rubbed - touch.rubbed);
 	more.on(a, b);
 	touch.all += more;
@@ -205,9 +217,9 @@ void Solver::push(Hinge& hinge, float share) {
 	hinge.push(Vec3(0), turns).on(a, b);
 	hinge.turned += turns;
 
-	Vec3 apart = hinge.apart + three(b.moved - a.moved) + glm::cross(three(b.turned), hinge.arm_b) - glm::cross(three(a.turned), hinge.arm_a);
-	Vec3 parting = three(b.velocity - a.velocity) + glm::cross(three(b.spin), hinge.arm_b) - glm::cross(three(a.spin), hinge.arm_a);
-	Vec3 impulse = -(hinge.mass * (parting + apart * share));
+	Vec3 apart = hinge.apart + parting(hinge, b.moved - a.moved, a.turned, b.turned);
+	Vec3 speed = parting(hinge, b.velocity - a.velocity, a.spin, b.spin);
+	Vec3 impulse = -(hinge.mass * (speed + apart * share));
 	hinge.push(impulse, NONE).on(a, b);
 	hinge.pushed += impulse;
 }

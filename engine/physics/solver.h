@@ -59,10 +59,11 @@ public:
 		Rows points;
 		Four answers[4];  // how a push at one point changes the speeds at all
 		Four gaps, impulses, highest, approach;
-		Rows surface;  // two ways to slide, and turning on the spot
+		Rows surface;  // two ways to slide, turning on the spot, and rolling
 		Four rubbed;
 		Push all;  // that it gives in a short step now
 
+		bool rubs() const { return rubbed[0] != 0 || rubbed[1] != 0 || rubbed[2] != 0 || rubbed[3] != 0; }
 		void part() {
 			count = 0;
 			impulses = rubbed = Four{};

@@ -150,7 +150,7 @@ void PhysicsWorld::State::take_results(float delta) {
 			continue;
 		}
 		body->follow(solver_.movers[body->mover]);
-		bool still = glm::dot(body->velocity, body->velocity) < STILL_SPEED * STILL_SPEED && glm::dot(body->spin, body->spin) < STILL_SPIN * STILL_SPIN;
+		bool still = glm::length(body->velocity) < STILL_SPEED && glm::length(body->spin) < STILL_SPIN;
 		body->still_for = still ? body->still_for + delta : 0;
 		body->show();
 	}
@@ -188,10 +188,11 @@ void PhysicsWorld::State::report() {
 			continue;
 		}
 		const auto& list = touching_now_[body->index];
-		std::erase_if(body->touching, [&](const Ref<Body>& was) { return std::find(list.begin(), list.end(), was.get()) == list.end(); });
+		auto among = [](const auto& bodies, const Body* one) { return std::find(bodies.begin(), bodies.end(), one) != bodies.end(); };
+		std::erase_if(body->touching, [&](const Ref<Body>& was) { return !among(list, was.get()); });
 		for (Body* other : list) {
 			if (static_cast<int>(body->touching.size()) >= body->report_most) break;
-			if (std::find(body->touching.begin(), body->touching.end(), other) != body->touching.end()) continue;
+			if (among(body->touching, other)) continue;
 			body->touching.push_back(other);
 			news.emplace_back(&body->node, other);
 		}

@@ -21,7 +21,7 @@ struct Body2D::Core {
 	float friction = 0.5f, bounce = 0;
 	double mass = 1;
 
-	static Body2D& of(b2Fixture* fixture) { return *reinterpret_cast<Body2D*>(fixture->GetBody()->GetUserData().pointer); }
+	static Body2D& of(b2Body* body) { return *reinterpret_cast<Body2D*>(body->GetUserData().pointer); }
 
 	// The library works the mass out from the shapes; only their proportions are wanted.
 	void weigh() const {
@@ -45,11 +45,17 @@ struct World2D::Solver : b2ContactListener {
 
 	Solver() { world.SetContactListener(this); }
 
-	void BeginContact(b2Contact* contact) override { met.emplace_back(Body2D::Core::of(contact->GetFixtureA()), Body2D::Core::of(contact->GetFixtureB())); }
+	static std::pair<Body2D&, Body2D&> bodies(b2Contact* contact) {
+		return {Body2D::Core::of(contact->GetFixtureA()->GetBody()), Body2D::Core::of(contact->GetFixtureB()->GetBody())};
+	}
+	void BeginContact(b2Contact* contact) override {
+		auto [a, b] = bodies(contact);
+		met.emplace_back(a, b);
+	}
 	void PreSolve(b2Contact* contact, const b2Manifold*) override {
-		const Body2D::Core &a = *Body2D::Core::of(contact->GetFixtureA()).core_, &b = *Body2D::Core::of(contact->GetFixtureB()).core_;
-		contact->SetFriction(std::min(a.friction, b.friction));
-		contact->SetRestitution(std::min(a.bounce + b.bounce, 1.0f));
+		auto [a, b] = bodies(contact);
+		contact->SetFriction(std::min(a.core_->friction, b.core_->friction));
+		contact->SetRestitution(std::min(a.core_->bounce + b.core_->bounce, 1.0f));
 	}
 };
 
@@ -59,7 +65,12 @@ World2D::~World2D() { expire(); }
 double World2D::gravity() { return BuildSettings::get("physics2d/gravity").real(980.0); }
 
 Map World2D::settings() {
-	return {{"physics2d/gravity", gravity()}, {"physics2d/pixels_per_metre", double(PIXELS)}, {"physics2d/speed_rounds", SPEED_ROUNDS}, {"physics2d/place_rounds", PLACE_ROUNDS}};
+	return {
+		{"physics2d/gravity", gravity()},
+		{"physics2d/pixels_per_metre", double(PIXELS)},
+		{"physics2d/speed_rounds", SPEED_ROUNDS},
+		{"physics2d/place_rounds", PLACE_ROUNDS},
+	};
 }
 
 void World2D::enter() { tree()->add(*this); }
@@ -141,6 +152,6 @@ bool Body2D::frozen() const { return core_->body->GetType() == b2_staticBody; }
 std::vector<Ref<Body2D>> Body2D::touching() const {
 	std::vector<Ref<Body2D>> found;
 	for (const b2ContactEdge* edge = core_->body->GetContactList(); edge; edge = edge->next)
-		if (edge->contact->IsTouching()) found.push_back(reinterpret_cast<Body2D*>(edge->other->GetUserData().pointer));
+		if (edge->contact->IsTouching()) found.push_back(Core::of(edge->other));
 	return found;
 }

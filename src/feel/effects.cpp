@@ -93,6 +93,10 @@ Effects::Effects(const Vec3& confetti_at)
 	}
 }
 
+// What rides on no coin.
+template <class Row>
+static auto free_one(Row& row) { return std::ranges::find_if(row, [](const auto& one) { return !one.coin; }); }
+
 // ---- Sparks, words and rings
 
 void Effects::burst(const Vec3& at, const Color& color, const Vec3& direction, double size) {
@@ -138,6 +142,7 @@ void Effects::end_pop(int number) {
 }
 
 void Effects::ring_flash(const Vec3& at, const Color& tint, double size) {
+	if (free_one(auras_) == auras_.end()) return;  // rings enough
 	MeshNode& ring = make<MeshNode>("Ring", ring_mesh(), ring_material(tint));
 	ring.shadow = Drawn::NO_SHADOW;
 	ring.set_transform({Basis(0.2f), at + Vec3(0, LIFT, 0)});
@@ -147,9 +152,6 @@ void Effects::ring_flash(const Vec3& at, const Color& tint, double size) {
 }
 
 // ---- What stays with a coin
-
-template <class Row>
-static auto free_one(Row& row) { return std::ranges::find_if(row, [](const auto& one) { return !one.coin; }); }
 
 void Effects::glint(Coin& coin, const Color& tint) {
 	const auto glint = free_one(glints_);

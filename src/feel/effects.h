@@ -21,6 +21,7 @@ public:
 	void end_pop(int number);  // nothing when it is over already
 	// Rides on the coin until it lands.
 	void glint(Coin& coin, const Color& tint);
+	// Opens on the ground; not among many lodestones.
 	void ring_flash(const Vec3& at, const Color& tint, double size);
 	// Beats around a lodestone as far as it pulls.
 	void surround(Coin& lodestone);

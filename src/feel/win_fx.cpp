@@ -7,6 +7,8 @@
 #include "src/look/coin_look.h"
 #include "src/ui/ui_kit.h"
 
+#include <array>
+
 // ---- The wash
 
 class WinFx::Veil : public CanvasItem {

@@ -11,7 +11,6 @@
 #include "src/lobby/home/home_figures.h"
 #include "src/lobby/home/home_today.h"
 #include "src/lobby/home/marquee.h"
-#include "src/lobby/pages/album_summary.h"
 #include "src/lobby/pages/chooser.h"
 #include "src/lobby/pages/settings_page.h"
 #include "src/lobby/trophy.h"
@@ -21,6 +20,7 @@
 #include "src/phone_bench.h"
 #include "src/settings.h"
 #include "src/spot.h"
+#include "src/ui/album_book.h"
 #include "src/ui/home_button.h"
 #include "src/ui/ui_kit.h"
 #include "src/ui/update_pip.h"
@@ -394,7 +394,9 @@ void Lobby::close_host(PageKind kind) {
 Screens& Lobby::show_album() {
 	if (auto open = pages_.find(ALBUM); open != pages_.end()) return static_cast<Screens&>(*open->second.page);
 	Screens& host = open_host(ALBUM, "AlbumBook");
-	AlbumSummary::show(host);
+	SaveData save(Games::find("pusher")->save);
+	save.load_file();
+	AlbumBook::show_on(host, &save, client_.get());
 	return host;
 }
 

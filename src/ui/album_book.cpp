@@ -9,7 +9,6 @@
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
-using Gain = AlbumPieces::Gain;
 
 static constexpr double GAP = 18;  // between shelves, and between prizes
 static constexpr Color SHADE{0.03, 0.03, 0.09};
@@ -27,12 +26,12 @@ protected:
 };
 
 void AlbumBook::show_on(Screens& host, const SaveData* save, ArcadeClient* client, Screens::Action back, const std::optional<Counts>& before) {
-	const Counts found = save ? save->prize_counts() : Counts();
-	build(host, found, client, back, before);
+	auto show = [=, &host, found = save ? save->prize_counts() : Counts()] { build(host, found, client, back, before); };
+	show();
 	if (!client || !client->is_linked()) return;
 	Control& page = *host.page();
 	client->state_updated.connect_once(page, [=, &host, &page, shown = client->state["album"]] {
-		if (host.page() == &page && client->state["album"] != shown) build(host, found, client, back, before);
+		if (host.page() == &page && client->state["album"] != shown) show();
 	});
 	client->refresh();
 }
@@ -56,10 +55,9 @@ AlbumBook::AlbumBook(const Counts& found, const ArcadeClient* client) : Node("Al
 	if (!client) return;
 	for (const Value& entry : client->state["album"].list()) {
 		if (!entry.is(Value::MAP)) continue;
-		Finders& finders = house_[entry["prize_id"].text()];
-		finders.first = client->name_of(entry["first_found_by"]);
-		finders.on = entry["first_found_at"].text().substr(0, 10);
+		Finders finders{client->name_of(entry["first_found_by"]), entry["first_found_at"].text().substr(0, 10), {}};
 		for (const Value& player : entry["found_by"].list()) finders.all.push_back(client->name_of(player));
+		house_[entry["prize_id"].text()] = finders;
 	}
 }
 
@@ -82,6 +80,8 @@ Control& AlbumBook::add_chips(Column& page) {
 	for (const AlbumSets::Set* set : AlbumSets::families())
 		chips.add(AlbumPieces::chip(*set, found_)).pressed.connect(*this, [this, name = "Set_" + set->id.text()] {
 			list_->show_at_start(dynamic_cast<Control&>(*shelves_->child(name)));
+			shelves_->set_alpha(0.3);
+			shelves_->tween()->to(*shelves_, &Control::alpha, &Control::set_alpha, 1, 0.2);
 		});
 	return strip;
 }
@@ -94,7 +94,7 @@ Control& AlbumBook::add_shelves(Column& page, const std::optional<Counts>& befor
 	frame.make<FootFade>();
 
 	// What a run made better comes first.
-	std::vector<std::pair<const AlbumSets::Set*, Gain>> risen, others;
+	std::vector<std::pair<const AlbumSets::Set*, AlbumPieces::Gain>> risen, others;
 	const std::map<Id, int> levels = before ? AlbumSets::levelled_up(*before, found_) : std::map<Id, int>();
 	for (const AlbumSets::Set* set : AlbumSets::families()) {
 		if (!levels.contains(set->id)) others.emplace_back(set, AlbumPieces::NOTHING);
@@ -104,13 +104,17 @@ Control& AlbumBook::add_shelves(Column& page, const std::optional<Counts>& befor
 	shelves_ = &beside_bar.make<Column>(GAP);
 	if (!risen.empty()) shelves_->add(AlbumPieces::callout(risen, found_));
 	for (const auto& sets : {risen, others})
-		for (const auto& [set, gain] : sets) add_shelf(*set, gain);
+		for (const auto& [set, gain] : sets) {
+			shelves_->add(AlbumPieces::header(*set, found_, gain));
+			add_cells(*set);
+		}
 	shelves_->make<Spacer>(Vec2(0, 40));
+	list_->scrolled.connect(*this, &AlbumBook::wake_near);
+	list_->range_changed.connect(*this, &AlbumBook::wake_near);
 	return frame;
 }
 
-void AlbumBook::add_shelf(const AlbumSets::Set& set, int gain) {
-	shelves_->add(AlbumPieces::header(set, found_, Gain(gain)));
+void AlbumBook::add_cells(const AlbumSets::Set& set) {
 	Grid& cells = shelves_->make<Grid>(3, Vec2(GAP));
 	for (Id prize : set.members) {
 		const Finders* house = finders(prize);
@@ -118,26 +122,29 @@ void AlbumBook::add_shelf(const AlbumSets::Set& set, int gain) {
 	}
 }
 
-// What is far from the window isn't drawn, so that the album opens as fast as one page of it.
-void AlbumBook::frame(double) {
+// What is far from the window isn't drawn, nor are its tokens made: the album opens as fast as one page of it.
+void AlbumBook::wake_near() {
 	const double window = list_->size().y, from = list_->offset() - window / 2, to = from + 2 * window;
 	for (const auto& child : shelves_->children()) {
 		Control& shelf = dynamic_cast<Control&>(*child);
-		shelf.set_alpha(shelf.rect().end().y > from && shelf.position().y < to);
+		const bool near = shelf.rect().end().y > from && shelf.position().y < to;
+		shelf.set_held(!near);
+		shelf.set_alpha(near ? 1 : 0);
 	}
 }
 
 // ---- What is told
 
 Control& AlbumBook::add_detail(Column& page) {
-	Panel& panel = Screens::panel(page, glass(26, 20));
-	panel.set_least({0, 170});
-	Column& lines = Screens::column(panel, 2);
+	detail_ = &Screens::panel(page, glass(26, 20));
+	detail_->set_name("Detail");
+	detail_->set_least({0, 170});
+	Column& lines = Screens::column(*detail_, 2);
 	headline_ = &lit(lines.add(label("", 36, GOLD)), 0.25);
 	blurb_ = &lines.add(prose("", 30));
 	const auto sets = std::ranges::count_if(AlbumSets::families(), [this](const auto* set) { return AlbumSets::is_finished(*set, found_); });
 	tell(Text::filled("%d OF %d FOUND.  %d OF %d SETS", found_.size(), Prizes::collection().size(), sets, AlbumSets::families().size()), welcome());
-	return panel;
+	return *detail_;
 }
 
 void AlbumBook::tell(const std::string& headline, const std::string& blurb) {
@@ -177,5 +184,6 @@ void AlbumBook::tell_of(Id prize) {
 		for (const std::string& name : house->all) all += (all.empty() ? "" : ", ") + name;
 		if (house->all.size() > 1) blurb += Text::filled(" Found by %s.", all);
 	}
+	detail_->set_least(detail_->size());  // it may grow, but the list above shouldn't jump at every tap
 	tell(known ? Text::upper(info.name) : "NOT FOUND YET", blurb);
 }

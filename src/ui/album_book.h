@@ -18,9 +18,6 @@ public:
 	static void show_on(Screens& host, const SaveData* save, ArcadeClient* client, Screens::Action back = {},
 	                    const std::optional<Counts>& before = {});
 
-protected:
-	void frame(double delta) override;
-
 private:
 	// What the house knows of a prize.
 	struct Finders {
@@ -31,6 +28,7 @@ private:
 	std::map<Id, Finders> house_;
 	Scroll* list_ = nullptr;
 	Column* shelves_ = nullptr;
+	Panel* detail_ = nullptr;
 	Label *headline_ = nullptr, *blurb_ = nullptr;
 
 	static void build(Screens& host, const Counts& found, ArcadeClient* client, const Screens::Action& back, const std::optional<Counts>& before);
@@ -40,7 +38,8 @@ private:
 
 	Control& add_chips(Column& page);
 	Control& add_shelves(Column& page, const std::optional<Counts>& before);
-	void add_shelf(const AlbumSets::Set& set, int gain);
+	void add_cells(const AlbumSets::Set& set);
+	void wake_near();
 	Control& add_detail(Column& page);
 	void tell(const std::string& headline, const std::string& blurb);
 	void tell_of(Id prize);

@@ -71,15 +71,18 @@ std::unique_ptr<Panel> AlbumPieces::callout(const std::vector<std::pair<const Se
 	const char* what = "UPGRADED";
 	for (const auto& [set, gain] : sets)
 		if (gain == COMPLETED) what = "COMPLETE";
+	std::vector<std::string> news;
+	double size = 32;  // one for all, at which each has a line to itself if it can
+	for (const auto& [set, gain] : sets) {
+		const std::string finish = in_words(AlbumSets::finish_name(AlbumSets::level_of(*set, found)));
+		news.push_back(gain == COMPLETED ? Text::filled("%s. %s is on from your next run, for good.", set->name, set->perk_name)
+		                                 : Text::filled("%s went %s. %s grows from your next run.", set->name, finish, set->perk_name));
+		size = std::max(26.0, fit(body(600), news.back(), size, 900));
+	}
 	auto made = std::make_unique<Panel>(plate(GOLD, RED_DARK, 30, 10, 22), "Callout");
 	Column& lines = made->make<Column>(2);
 	lines.add(label(sets.size() == 1 ? Text::filled("SET %s", what) : Text::filled("%d SETS %s", sets.size(), what), 44, RED_DARK));
-	for (const auto& [set, gain] : sets) {
-		const std::string finish = AlbumSets::finish_name(AlbumSets::level_of(*set, found));
-		lines.add(prose(gain == COMPLETED ? Text::filled("%s. %s is on from your next run, for good.", set->name, set->perk_name)
-		                                  : Text::filled("%s went %s. %s grows from your next run.", set->name, in_words(finish), set->perk_name),
-		                32, INK, 600));
-	}
+	for (const std::string& line : news) lines.add(prose(line, size, INK, 600));
 	mute(*made);
 	return made;
 }

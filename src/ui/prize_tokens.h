@@ -22,25 +22,25 @@ private:
 	const AlbumSets::Set* set_;  // null: the animals' coins
 	const int finish_;
 	const Vec2i tiles_;
+	Spatial& stand_;
 	std::vector<int> asked_;  // tiles with objects, in the order in which they were asked for
 	size_t shown_ = 0;        // of these
 
-	PrizeTokens(const AlbumSets::Set* set, int finish);
+	PrizeTokens(const AlbumSets::Set* set, int finish, const Vec2i& tiles);
 	TextureRef tile(Id prize);
-	void see_from(double pitch);
-	void light(double pitch, double yaw, double energy);
+	void see_from(double pitch, const Vec2& light, double energy);
 	Vec3 spot(int tile, double row) const;
 	void show_coins();
 	void show_object(int tile);
 };
 
-// A prize's token on a page. It asks for the picture when it is first seen.
+// A prize's token on a page. It asks for its picture once time passes for it: not as long as it is held.
 class PrizeToken : public PictureBox {
 public:
 	PrizeToken(Id prize, double side, int finish = AlbumSets::GOLD_FINISH) : prize_(prize), finish_(finish) { set_least(Vec2(side)); }
 
 protected:
-	void draw(Canvas& canvas) override;
+	void frame(double delta) override;
 
 private:
 	Id prize_;

@@ -6,6 +6,7 @@
 #include "engine/ui/page.h"
 #include "src/run/prizes.h"
 #include "src/run/upgrades.h"
+#include "src/ui/album_book.h"
 #include "src/ui/home_button.h"
 #include "src/ui/prize_tokens.h"
 #include "src/ui/rolling_number.h"
@@ -252,7 +253,7 @@ void RunPages::show_over(const Result& result) {
 	const std::string filled = Text::filled("PRIZE ALBUM   %d / %d", result.found, Prizes::collection().size());
 	Button& collection = add_button(more, filled, 124, NIGHT, 40);
 	collection.set_share(1);
-	collection.set_enabled(save() && album);
+	collection.set_enabled(save());
 	collection.pressed.connect(*this, [this] { show_collection(); });
 	if (!board_id.empty() && board_key)
 		if (std::unique_ptr<Button> key = board_key(board_id)) more.add(std::move(key));
@@ -293,7 +294,7 @@ Panel& RunPages::add_haul(Column& page, const Result& result) {
 		tokens.set_pack(Fit::CENTER);
 		for (size_t i = 0; i < std::min(prizes.size(), MOST_SHOWN); ++i) {
 			const int finish = AlbumSets::finish_for(save()->prize_count(prizes[i]));
-			tokens.make<PictureBox>(PrizeTokens::picture(*tree(), prizes[i], finish)).set_least(Vec2(130));
+			tokens.make<PrizeToken>(prizes[i], 130, finish);
 		}
 		if (prizes.size() > MOST_SHOWN) tokens.add(label(Text::filled("+%d", prizes.size() - MOST_SHOWN), 40, GOLD));
 	}
@@ -351,11 +352,12 @@ std::string RunPages::cause_line(const Cause& cause) {
 }
 
 void RunPages::show_collection() {
-	album(*this, [this] {
+	auto back = [this] {
 		Result result = last_;
 		if (save()) result.found = save()->prizes_found();
 		show_over(result);
-	});
+	};
+	AlbumBook::show_on(*this, save(), client(), back, prizes_before());
 }
 
 // ---- Leaving

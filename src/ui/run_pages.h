@@ -28,8 +28,7 @@ public:
 	// The prize album, which leads back to the run's end.
 	void show_collection();
 
-	// Who makes the album's page and the keys to public boards says how; where nobody does, there are none.
-	inline static std::function<void(RunPages& host, Action back)> album;
+	// Who makes the keys to public boards says how; where nobody does, there are none.
 	inline static std::function<std::unique_ptr<Button>(const std::string& board)> board_key;
 	std::string board_id;  // of the public board that a run's end offers
 

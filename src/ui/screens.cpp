@@ -146,7 +146,10 @@ void Screens::set_save(SaveData* save) {
 	prizes_before_ = save ? save->prize_counts() : AlbumSets::Counts();
 }
 
-void Screens::set_net(ArcadeClient* client) { service_ = client && ServicePages::make ? ServicePages::make(*this, *client) : nullptr; }
+void Screens::set_net(ArcadeClient* client) {
+	client_ = client;
+	service_ = client && ServicePages::make ? ServicePages::make(*this, *client) : nullptr;
+}
 
 void Screens::set_duel_machine(const std::string& id) {
 	if (service_) service_->duel_machine = id;

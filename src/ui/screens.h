@@ -2,6 +2,7 @@
 
 #include "engine/ui/boxes.h"
 #include "engine/ui/picture_box.h"
+#include "src/net/arcade_client.h"
 #include "src/run/save_data.h"
 #include "src/ui/service_pages.h"
 #include "src/ui/touch_button.h"
@@ -55,6 +56,7 @@ public:
 
 	// The companion service's pages. Without a client all of this does nothing; a missing way back closes.
 	void set_net(ArcadeClient* client);
+	ArcadeClient* client() const { return client_.get(); }
 	bool has_net() const { return service_ != nullptr; }
 	void set_duel_machine(const std::string& id);
 	void show_menu(Action back = {});
@@ -88,6 +90,7 @@ private:
 	int64_t taps_from_ = 0;  // msec
 	SaveData* save_ = nullptr;
 	AlbumSets::Counts prizes_before_;
+	Ref<ArcadeClient> client_;
 	std::unique_ptr<ServicePages> service_;
 
 	void leave_page();

@@ -67,9 +67,9 @@ TEST_F(SfxTest, AWinChimesHigherWithTheStreakAndSpecialsRingTwiceMore) {
 	};
 	for (const Row& row : std::initializer_list<Row>{
 			 {0, CoinFacts::GOLD, "chime -8 0"},
-			 {2, CoinFacts::SHARD, "chime -8 4"},
-			 {10, CoinFacts::GOLD, "chime -8 24"},
-			 {50, CoinFacts::GOLD, "chime -8 24"},
+			 {2, CoinFacts::SHARD, "chime -9 4"},
+			 {10, CoinFacts::GOLD, "chime -13 24"},
+			 {50, CoinFacts::GOLD, "chime -13 24"},
 			 {0, CoinFacts::BIG, "chime -8 0, chime -11 7, chime -12 12"},
 		 }) {
 		sfx.collect(row.streak, row.kind);

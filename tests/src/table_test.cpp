@@ -201,17 +201,17 @@ TEST(Table, AResumedTableGoesOnWithoutAPop) {
 		auto layout = Machines::make(machine);
 		ASSERT_TRUE(Table::readable(record, *layout));
 		PlayedTable back(layout, 99, record.get("drives").list());
-		back.table.restore_spot(record);
+		std::vector<Ref<Coin>> restored = back.table.restore_spot(record), saved;
+		for (const Ref<Coin>& coin : played.table.coins)
+			if (coin->fate == Coin::ON_TABLE) saved.push_back(coin);
+		ASSERT_EQ(saved.size(), restored.size());
 		EXPECT_TRUE(back.table.spot_state(back.table.spot_index()) == record) << machine.text();
 		back.run(0.5);
 		played.run(0.5);
-		ASSERT_EQ(back.table.coins_on_table(), played.table.coins_on_table());
+		// Both lists began with the same coins on the table, in the same order.
 		double most = 0;
-		size_t i = 0;
-		for (const Ref<Coin>& coin : played.table.coins) {
-			if (coin->fate != Coin::ON_TABLE) continue;
-			most = std::max<double>(most, glm::length(coin->position() - back.table.coins[i++]->position()));
-		}
+		for (size_t i = 0; i < restored.size(); ++i)
+			if (saved[i] && restored[i]) most = std::max<double>(most, glm::length(saved[i]->position() - restored[i]->position()));
 		EXPECT_LT(most, 0.2) << machine.text();
 		EXPECT_EQ(back.table.rng.bits(), played.table.rng.bits());
 	}

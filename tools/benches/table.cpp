@@ -131,7 +131,8 @@ public:
 	}
 	void drop(const Transform& at) override {
 		const Basis& m = at.basis;
-		btTransform to(btMatrix3x3(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z), {at.origin.x, at.origin.y, at.origin.z});
+		btMatrix3x3 turn(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z);
+		btTransform to(turn, {at.origin.x, at.origin.y, at.origin.z});
 		btRigidBody::btRigidBodyConstructionInfo info(1, nullptr, &coin_, inertia_);
 		info.m_startWorldTransform = to;
 		info.m_friction = 0.24f;
@@ -220,7 +221,8 @@ double depth(const A& a, const B& b, std::vector<Wide> tries) {
 	for (double stride = 0.2; stride > 1e-5; stride /= 2)
 		for (bool better = true; better;) {
 			better = false;
-			Wide u = glm::normalize(glm::cross(best, std::abs(best.x) < 0.5 ? Wide(1, 0, 0) : Wide(0, 1, 0))), v = glm::cross(best, u);
+			Wide u = glm::normalize(glm::cross(best, std::abs(best.x) < 0.5 ? Wide(1, 0, 0) : Wide(0, 1, 0)));
+			Wide v = glm::cross(best, u);
 			for (const Wide& by : {u, -u, v, -v}) {
 				Wide n = glm::normalize(best + by * stride);
 				double overlapping = overlap(n);
@@ -246,7 +248,8 @@ struct Depths {
 		for (size_t i = 0; i < all.size(); ++i) {
 			for (size_t k = i + 1; k < all.size(); ++k) {
 				Wide way = all[k].at - all[i].at;
-				if (glm::length(way) < 2 * RADIUS + THICKNESS) note(coins, depth(all[i], all[k], {all[i].axis, all[k].axis, way, way - all[i].axis * glm::dot(way, all[i].axis)}));
+				Wide level = way - all[i].axis * glm::dot(way, all[i].axis);
+				if (glm::length(way) < 2 * RADIUS + THICKNESS) note(coins, depth(all[i], all[k], {all[i].axis, all[k].axis, way, level}));
 			}
 			for (const Block& block : {bed_block, pusher}) note(bed, depth(all[i], block, {all[i].axis}));
 		}
@@ -264,7 +267,7 @@ struct Depths {
 double median(std::vector<double> v) { return Depths::share(std::move(v), 0.5); }
 
 void measure(const char* name, bool heap) {
-	constexpr int FILL = 12 * 60, MEASURED = 25 * 60;
+	constexpr int FILL = 10 * 60, MEASURED = 20 * 60;
 	OurTable ours(heap);
 	StockTable stock(heap);
 	std::vector<double> our_msec, stock_msec;

@@ -2,6 +2,7 @@
 // house, and after a run that made sets better.
 #include "engine/base/clock.h"
 #include "engine/base/switches.h"
+#include "engine/base/workers.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
 #include "src/run/prizes.h"
@@ -46,7 +47,7 @@ void take(Booth& booth, const std::string& name, const char* tap = nullptr) {
 	booth.wait(1);
 	if (tap) Touches::tap(booth.tree(), tap);
 	booth.wait(0.1);
-	booth.take("first_sight", {20, 40});  // tokens are asked for when they are seen
+	Workers::settle(10);  // the coins' pictures
 	booth.wait(1);
 	booth.take(name + "_" + std::to_string(int(Page::size().y)), Vec2i(1080, Page::size().y));
 }

@@ -118,6 +118,7 @@ void take_specials(Booth& booth) {
 	play.film("special", 8, 0.15);
 }
 
+// A combo, a nudge and a bumper; then the end.
 void take_rest(Booth& booth) {
 	Play play(booth);
 	play.wait(1);

@@ -5,6 +5,7 @@
 #include "engine/tree/tree.h"
 #include "src/machines/machines.h"
 #include "src/machines/pegs.h"
+#include "src/machines/tower.h"
 #include "src/picks.h"
 #include "tools/trials/side_by_side.h"
 
@@ -14,23 +15,23 @@
 namespace {
 
 constexpr double TICK = 1.0 / 60;
-constexpr double SLACK = 0.2;  // nothing may be this deep in a wall
-
 struct Result {
 	int escapes = 0, played = 0;
 	double fastest = 0;
 };
 
-// Where no coin on the table can be but by going through a wall, the scraper or a pane.
-bool escaped(const Table& table, const Coin& coin) {
-	Vec3 at = coin.position();
+// Whether the way from one tick to the next led through a side wall, the scraper, the bed or a pane.
+// Over a wall's top is no escape: a heap can grow that high.
+bool went_through(const Table& table, const Vec3& from, const Vec3& to) {
 	const MachineLayout& layout = *table.layout;
-	bool in_wall = std::abs(at.x) > layout.bed_half_width + SLACK && at.z < table.wall_end_z - 1 && at.y < 1.5;
-	bool behind = at.z < layout.play_from_z - SLACK && at.y > 0;
-	bool below = at.y < -SLACK && at.z < layout.front_z - SLACK && std::abs(at.x) < layout.bed_half_width - SLACK;
-	bool in_field = layout.id == Id("pegs") && at.y > PegWorks::GLASS_BOTTOM + 0.5;
-	bool through_pane = in_field && (at.z > PegWorks::FIELD_FRONT + SLACK || std::abs(at.x) > PegWorks::FIELD_HALF + SLACK);
-	return in_wall || behind || below || through_pane;
+	auto crossed = [](double a, double b, double wall) { return a < wall && b >= wall; };
+	double wall_top = layout.id == Id("tower") ? TwinShelfTower::GLASS_HIGH : Table::WALL_HEIGHT;
+	double aside = layout.bed_half_width + Table::WALL_THICKNESS / 2;
+	bool wall = crossed(std::abs(from.x), std::abs(to.x), aside) && to.z < table.wall_end_z && to.y > -0.5 && to.y < wall_top;
+	bool scraper = crossed(-from.z, -to.z, -layout.play_from_z + 0.5) && to.y < wall_top;
+	bool bed = crossed(-from.y, -to.y, 0.1) && to.z < layout.front_z && std::abs(to.x) < layout.bed_half_width;
+	bool pane = layout.id == Id("pegs") && crossed(from.z, to.z, PegWorks::FIELD_FRONT + 0.04) && to.y > PegWorks::GLASS_BOTTOM;
+	return wall || scraper || bed || pane;
 }
 
 Result play(Id machine, int seed, double minutes) {
@@ -48,6 +49,7 @@ Result play(Id machine, int seed, double minutes) {
 	picks.apply();
 
 	Result result;
+	std::unordered_map<uint64_t, Vec3> before;  // where each coin was on the last tick
 	Random rng(seed);
 	for (int tick = 0; tick < minutes * 3600; ++tick) {
 		if (tick % 9 == 0 && table.can_player_drop()) {
@@ -58,14 +60,13 @@ Result play(Id machine, int seed, double minutes) {
 		if (tick % 600 == 0) table.jolt(1.5);
 		tree.step(TICK);
 		for (const Ref<Coin>& coin : table.coins) {
-			if (coin->fate != Coin::ON_TABLE || coin->marks().has("escaped")) continue;
+			Vec3 at = coin->position(), from = std::exchange(before[coin->object_id()], at);
+			if (coin->fate != Coin::ON_TABLE || from == Vec3(0, 0, 0)) continue;
 			result.fastest = std::max<double>(result.fastest, glm::length(coin->velocity()));
-			if (!escaped(table, *coin)) continue;
-			coin->marks().set("escaped", true);
+			if (!went_through(table, from, at)) continue;
 			++result.escapes;
-			Vec3 at = coin->position();
-			std::fprintf(stderr, "%s seed %d: a coin of kind %d at %.2f %.2f %.2f after %.1f s\n", machine.text().c_str(), seed, coin->kind, at.x,
-			             at.y, at.z, tick * TICK);
+			std::fprintf(stderr, "%s seed %d: a coin of kind %d went from %.2f %.2f %.2f to %.2f %.2f %.2f after %.1f s\n", machine.text().c_str(),
+			             seed, coin->kind, from.x, from.y, from.z, at.x, at.y, at.z, tick * TICK);
 		}
 	}
 	return result;

@@ -50,7 +50,8 @@ TEST(Body, TwoMeetWhenEitherMaskHoldsTheOthersLayer) {
 		uint32_t bed_layer, bed_mask, coin_layer, coin_mask;
 		bool meet;
 	};
-	for (const Row& row : {Row{1, 0, 1, 1, true}, {2, 1, 1, 0, true}, {2, 0, 1, 1, false}, {2, 0, 1, 3, true}, {4, 2, 1, 3, false}}) {
+	const Row ROWS[] = {{1, 0, 1, 1, true}, {2, 1, 1, 0, true}, {2, 0, 1, 1, false}, {2, 0, 1, 3, true}, {4, 2, 1, 3, false}};
+	for (const Row& row : ROWS) {
 		CoinTable table;
 		table.bed->set_layer(row.bed_layer);
 		table.bed->set_mask(row.bed_mask);
@@ -100,7 +101,8 @@ TEST(Body, TurnsAboutItsCentreOfMass) {
 TEST(Body, MassLiesWhereTheShapesAre) {
 	RigidBody body;
 	body.add_shape(Shape::box({1, 1, 1}), Transform::at({-1, 0, 0}));
-	body.add_shape(Shape::hull({{0, 0, 0}, {2, 0, 0}, {0, 0, 2}, {2, 0, 2}, {0, 2, 0}, {2, 2, 0}, {0, 2, 2}, {2, 2, 2}, {1, 1, 1}}), Transform::at({1, -1, -1}));
+	std::vector<Vec3> cube = {{0, 0, 0}, {2, 0, 0}, {0, 0, 2}, {2, 0, 2}, {0, 2, 0}, {2, 2, 0}, {0, 2, 2}, {2, 2, 2}, {1, 1, 1}};
+	body.add_shape(Shape::hull(cube), Transform::at({1, -1, -1}));
 	EXPECT_LT(length(body.center_of_mass() - Vec3((8 * 2 - 1) / 9.0, 0, 0)), 1e-5);
 	body.set_center_of_mass({0, 0.5f, 0});
 	EXPECT_EQ(body.center_of_mass(), Vec3(0, 0.5f, 0));
@@ -126,6 +128,19 @@ TEST(Body, LocksHoldMovementAndTurns) {
 	table.ticks(10);
 	EXPECT_GT(coin.position().x, 0.4);
 	EXPECT_EQ(coin.position().z, 0);
+}
+
+// A magnet coin falls straight down, whatever stands or flies in its way.
+TEST(Body, WhatIsLockedCannotBePushedAside) {
+	CoinTable table;
+	table.block<StaticBody>({1, 3, 1}, {0.98f, 1.5f, 0});
+	RigidBody& coin = table.coin(Vec3(0, 2.5, 0));
+	coin.lock(RigidBody::TURN | RigidBody::X | RigidBody::Z);
+	table.coin(Vec3(-1.5, 2.4, 0)).set_velocity({6, 0, 0});
+	table.seconds(1);
+	EXPECT_EQ(coin.position().x, 0);
+	EXPECT_NEAR(coin.position().y, 0.07, 0.005);
+	EXPECT_LT(table.coins[1]->position().x, -0.9);
 }
 
 TEST(Body, DampingAboveOneASecondSlowsWithoutTurningBack) {

@@ -103,7 +103,8 @@ double true_gap(const Placed& a, const Placed& b) {
 TEST(Contacts, TellHowFarTwoSolidsAreApartOrInEachOther) {
 	Random dice(1);
 	std::vector<Vec3> points;
-	for (int i = 0; i < 40; ++i) points.push_back(normalized(Vec3(dice.real(-1, 1), dice.real(-1, 1), dice.real(-1, 1))) * 0.45);
+	auto anywhere = [&] { return Vec3(dice.real(-1, 1), dice.real(-1, 1), dice.real(-1, 1)); };
+	for (int i = 0; i < 40; ++i) points.push_back(normalized(anywhere()) * 0.45);
 	const ShapeRef COIN = Shape::cylinder(0.5, 0.14), HULL = Shape::hull(points);
 	struct Row {
 		const char* what;
@@ -112,10 +113,15 @@ TEST(Contacts, TellHowFarTwoSolidsAreApartOrInEachOther) {
 		double room;
 	};
 	const Row ROWS[] = {
-		{"coins that lie", COIN, COIN, 0.02, 1},   {"coins that lean a little", COIN, COIN, 0.15, 1}, {"coins anyhow", COIN, COIN, 1.5, 1},
-		{"coin and bed", COIN, Shape::box({7, 1, 7}), 1.5, 4}, {"coin and ice cube", COIN, Shape::box({0.6f, 0.6f, 0.6f}), 1.5, 1},
-		{"coin and ball", COIN, Shape::ball(0.5), 1.5, 1},     {"coin and prong", COIN, Shape::capsule(0.055, 0.73), 1.5, 1},
-		{"coin and prize", COIN, HULL, 1.5, 1},                {"prizes", HULL, HULL, 1.5, 1},
+		{"coins that lie", COIN, COIN, 0.02, 1},
+		{"coins that lean a little", COIN, COIN, 0.15, 1},
+		{"coins anyhow", COIN, COIN, 1.5, 1},
+		{"coin and bed", COIN, Shape::box({7, 1, 7}), 1.5, 4},
+		{"coin and ice cube", COIN, Shape::box({0.6f, 0.6f, 0.6f}), 1.5, 1},
+		{"coin and ball", COIN, Shape::ball(0.5), 1.5, 1},
+		{"coin and prong", COIN, Shape::capsule(0.055, 0.73), 1.5, 1},
+		{"coin and prize", COIN, HULL, 1.5, 1},
+		{"prizes", HULL, HULL, 1.5, 1},
 	};
 	for (const Row& row : ROWS) {
 		int looked_at = 0, wrong = 0;
@@ -123,14 +129,16 @@ TEST(Contacts, TellHowFarTwoSolidsAreApartOrInEachOther) {
 			auto any = [&] { return dice.real(-PI, PI); };
 			Placed a{&row.a->solid(), Vec3(0), turned(Vec3(any(), any(), any()))};
 			Vec3 at(dice.real(-row.room, row.room), dice.real(-1.1, 1.1), dice.real(-row.room, row.room));
-			Placed b{&row.b->solid(), at, a.turn * turned(Vec3(dice.real(-row.lean, row.lean), any(), dice.real(-row.lean, row.lean)))};
+			Vec3 lean(dice.real(-row.lean, row.lean), any(), dice.real(-row.lean, row.lean));
+			Placed b{&row.b->solid(), at, a.turn * turned(lean)};
 			if (glm::length(at) > a.solid->reach + b.solid->reach) continue;
 			double truth = true_gap(a, b);
 			if (truth < -0.015 || truth > 0.01) continue;
 			++looked_at;
 			Manifold contact;
 			bool near = collide(a, b, {-at * 0.03f, 0.03f}, contact);
-			if (near) truth = std::max(truth, double(glm::dot(contact.normal, b.farthest(-contact.normal) - a.farthest(contact.normal))));
+			Vec3 told = contact.normal;
+			if (near) truth = std::max<double>(truth, glm::dot(told, b.farthest(-told) - a.farthest(told)));
 			wrong += !near || std::abs(contact.lowest() - truth) > 0.006;
 		}
 		EXPECT_LE(wrong, 3) << row.what;
@@ -156,6 +164,7 @@ TEST(Questions, RaysAndShapesFindTheFirstThingOnTheirLayers) {
 	EXPECT_EQ(table.world.cast_shape(*box, Transform::at({0, 4, 0}), {0, -1.4f, 0}), 1);
 	EXPECT_EQ(table.world.cast_shape(*box, Transform::at({0, 2, 0}), {0, -1, 0}), 0);
 
-	EXPECT_THAT(table.world.bodies_at(*Shape::cylinder(0.24, 0.08), Transform::at({0, 2.08f, 0})), ElementsAre(Ref<Body>(&plate)));
-	EXPECT_TRUE(table.world.bodies_at(*Shape::cylinder(0.24, 0.08), Transform::at({0, 2.1f, 0})).empty());
+	ShapeRef disc = Shape::cylinder(0.24, 0.08);
+	EXPECT_THAT(table.world.bodies_at(*disc, Transform::at({0, 2.08f, 0})), ElementsAre(Ref<Body>(&plate)));
+	EXPECT_TRUE(table.world.bodies_at(*disc, Transform::at({0, 2.1f, 0})).empty());
 }

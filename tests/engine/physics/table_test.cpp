@@ -27,7 +27,8 @@ Unrest watch(CoinTable& table, int ticks) {
 
 TEST(Table, AStackOfTwentyCoinsStands) {
 	CoinTable table;
-	for (int i = 0; i < 20; ++i) table.coin(Transform{turned(Vec3(0, i, 0)), {0.02 * (i % 3), 0.075 + 0.145 * i, 0.015 * (i % 2)}});
+	for (int i = 0; i < 20; ++i)
+		table.coin(Transform{turned(Vec3(0, i, 0)), {0.02 * (i % 3), 0.075 + 0.145 * i, 0.015 * (i % 2)}});
 	table.seconds(30);
 	for (int i = 0; i < 20; ++i) {
 		EXPECT_NEAR(table.coins[i]->position().y, 0.07 + 0.14 * i, 0.003 * (i + 1));
@@ -54,7 +55,9 @@ TEST(Table, ARestoredPileDoesNotPop) {
 	CoinTable before;
 	before.lay(120);
 	MovedBody& pusher = before.block<MovedBody>({6, 0.5f, 2}, {0, 0.25f, -4.2f});
-	auto push = [](MovedBody& body, int tick) { body.move_to_next(Transform::at({0, 0.25, -4.2 + 0.6 * (1 - std::cos(tick / 25.0))})); };
+	auto push = [](MovedBody& body, int tick) {
+		body.move_to_next(Transform::at({0, 0.25, -4.2 + 0.6 * (1 - std::cos(tick / 25.0))}));
+	};
 	for (int i = 0; i < 200; ++i) {
 		push(pusher, i);
 		before.ticks(1);
@@ -140,7 +143,8 @@ TEST(Table, NothingPassesThinWalls) {
 	for (int i = 0; i < 20; ++i) {
 		CoinTable table;
 		MovedBody& pusher = table.block<MovedBody>({6, 0.8f, 2}, {0, 0.4f, -3});
-		for (int k = 0; k < 8; ++k) table.coin(Transform{turned(Vec3(0.4 * i * k, k, 0.3 * i)), {-2.8 + 0.8 * k, 0.6, -1.3 + 0.02 * i}});
+		for (int k = 0; k < 8; ++k)
+			table.coin(Transform{turned(Vec3(0.4 * i * k, k, 0.3 * i)), {-2.8 + 0.8 * k, 0.6, -1.3 + 0.02 * i}});
 		table.seconds(0.3);
 		double z = -3;
 		for (int k = 0; k < 15; ++k) {

@@ -1,6 +1,8 @@
 #include "src/ui/prize_tokens.h"
 
+#include "engine/geometry/drawn.h"
 #include "engine/tree/tree.h"
+#include "src/look/coin_look.h"
 #include "src/run/prizes.h"
 
 #include <gtest/gtest.h>
@@ -22,4 +24,28 @@ TEST(PrizeTokens, PrizesOfAKindShareAPicture) {
 	EXPECT_EQ(view_of("key", AlbumSets::GOLD_FINISH), "PrizeTokens3_originals");
 	EXPECT_EQ(tree.root().children().size(), 3u);
 	EXPECT_EQ(PrizeTokens::picture(tree, animals[7])->part(), Rect(256, 256, 256, 256)) << "the second of the second row";
+}
+
+// A page full of them opens without a halt, and leaves nothing behind.
+TEST(PrizeTokens, ObjectsComeAFewAFrameAndGoWhenNobodyShowsThem) {
+	CoinLook::prize_material();  // reads its pictures, for which the tokens would wait
+	Tree tree;
+	std::vector<TextureRef> shown;
+	for (Id prize : AlbumSets::info("originals")->members) shown.push_back(PrizeTokens::picture(tree, prize, AlbumSets::SILVER_FINISH));
+	Ref<Node> view = tree.root().child("PrizeTokens2_originals");
+	auto next_frame = [&](double seconds) {
+		int before = 0, after = 0;
+		view->each_in_branch([&](Node& node) { before += node.class_name() == "MeshNode"; });
+		tree.step(seconds);
+		if (view) view->each_in_branch([&](Node& node) { after += node.class_name() == "MeshNode"; });
+		return after - before;
+	};
+	EXPECT_EQ(next_frame(0.02), 3 * 2) << "each on its plate";
+	EXPECT_EQ(next_frame(0.02), 3 * 2);
+	EXPECT_EQ(next_frame(0.02), 0);
+	next_frame(31);
+	EXPECT_TRUE(view);
+	shown.clear();
+	next_frame(31);
+	EXPECT_TRUE(view.gone());
 }

@@ -31,7 +31,6 @@ protected:
 	~RunPagesTest() override {
 		Clock::release();
 		Page::set_height(2400);
-		RunPages::album = nullptr;
 	}
 	void wait(double seconds) {
 		Clock::advance(seconds);
@@ -126,14 +125,13 @@ TEST_F(RunPagesTest, NewPrizesComeBeforeRepeatsAndTheAlbumLeadsBack) {
 	for (int i : {3, 0, 1, 2, 5, 4, 7, 6}) save.record_prize(all[i]);
 	EXPECT_THAT(pages.prizes_this_run(), ElementsAre(all[1], all[2], all[3], all[4], all[5], all[6], all[7], all[0]));
 
-	Screens::Action back;
-	RunPages::album = [&](RunPages&, Screens::Action way_back) { back = std::move(way_back); };
 	pages.show_over({.rounds_cleared = 4, .won = 300, .best = 9, .found = 1});
 	wait(1);
 	EXPECT_TRUE(says("Best run so far: 9. Still on the plaque."));
 	EXPECT_TRUE(says("+2"));
 	EXPECT_TRUE(tap("PRIZE ALBUM   1 / " + std::to_string(all.size())));
-	back();
+	wait(1);
+	EXPECT_TRUE(tap("BACK"));
 	EXPECT_TRUE(says("PRIZE ALBUM   8 / "));
 	wait(1);
 	int runs = 0;
