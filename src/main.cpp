@@ -402,8 +402,7 @@ void PusherScene::show_all() {
 	hud->set_squeeze(run->squeezed);
 	if (run->combo > 1) hud->set_combo(run->combo);
 	show_cards();
-	if (run->clear_hold && notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
-	else open_upgrades();
+	if (notes_.clear_hold <= 0) open_upgrades();
 }
 
 // ---- What happens in a run
@@ -539,6 +538,8 @@ void PusherScene::carry_on() {
 	pause_card_->set_visible(false);
 	stand_still();
 	PusherSpot::clear();
+	// Nobody read it under the card.
+	if (notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
 }
 
 void PusherScene::leave() {

@@ -230,7 +230,11 @@ const AlbumSets::Set* AlbumSets::family_of(Id prize) {
 	return nullptr;
 }
 
-TextureRef AlbumSets::header(Id set) { return Texture::load(Text::filled("assets/album/%s.webp", set.text())); }
+static std::string header_asset(Id set) { return Text::filled("assets/album/%s.webp", set.text()); }
+
+TextureRef AlbumSets::header(Id set) { return Texture::load(header_asset(set)); }
+
+bool AlbumSets::has_header(Id set) { return Texture::load_ahead(header_asset(set)); }
 
 int AlbumSets::level_of(const Set& set, const Counts& counts) {
 	int level = GOLD_FINISH;

@@ -76,6 +76,7 @@ public:
 	static const Set* info(Id set);          // null when unknown
 	static const Set* family_of(Id prize);
 	static TextureRef header(Id set);        // null without a picture
+	static bool has_header(Id set);          // begins to read it beside the main loop
 
 	static int level_of(const Set& set, const Counts& counts);
 	static int found_in(const Set& set, const Counts& counts);

@@ -10,8 +10,10 @@
 
 using namespace UiKit;
 
-static constexpr double GAP = 18;  // between shelves, and between prizes
-static constexpr Color SHADE{0.03, 0.03, 0.09};
+namespace {
+
+constexpr double GAP = 18;  // between shelves, and between prizes
+constexpr Color SHADE{0.03, 0.03, 0.09};
 
 // The list goes on below.
 class FootFade : public Control {
@@ -25,7 +27,9 @@ protected:
 	void draw(Canvas& canvas) override { canvas.gradient(own_rect(), SHADE.with_alpha(0), SHADE.with_alpha(0.9)); }
 };
 
-void AlbumBook::show_on(Screens& host, const SaveData* save, ArcadeClient* client, Screens::Action back, const std::optional<Counts>& before) {
+}  // namespace
+
+void AlbumBook::show_on(Screens& host, const SaveData* save, ArcadeClient* client, Screens::Action back, const Before& before) {
 	auto show = [=, &host, found = save ? save->prize_counts() : Counts()] { build(host, found, client, back, before); };
 	show();
 	if (!client || !client->is_linked()) return;
@@ -36,7 +40,7 @@ void AlbumBook::show_on(Screens& host, const SaveData* save, ArcadeClient* clien
 	client->refresh();
 }
 
-void AlbumBook::build(Screens& host, const Counts& found, ArcadeClient* client, const Screens::Action& back, const std::optional<Counts>& before) {
+void AlbumBook::build(Screens& host, const Counts& found, ArcadeClient* client, const Screens::Action& back, const Before& before) {
 	Column& page = host.begin();
 	page.set_pack(Fit::START);
 	AlbumBook& book = page.add(std::unique_ptr<AlbumBook>(new AlbumBook(found, client)));
@@ -86,7 +90,7 @@ Control& AlbumBook::add_chips(Column& page) {
 	return strip;
 }
 
-Control& AlbumBook::add_shelves(Column& page, const std::optional<Counts>& before) {
+Control& AlbumBook::add_shelves(Column& page, const Before& before) {
 	MarginBox& frame = page.make<MarginBox>(0, "ScrollFrame");
 	frame.set_share(1);
 	list_ = &frame.make<Scroll>();
@@ -142,8 +146,9 @@ Control& AlbumBook::add_detail(Column& page) {
 	Column& lines = Screens::column(*detail_, 2);
 	headline_ = &lit(lines.add(label("", 36, GOLD)), 0.25);
 	blurb_ = &lines.add(prose("", 30));
-	const auto sets = std::ranges::count_if(AlbumSets::families(), [this](const auto* set) { return AlbumSets::is_finished(*set, found_); });
-	tell(Text::filled("%d OF %d FOUND.  %d OF %d SETS", found_.size(), Prizes::collection().size(), sets, AlbumSets::families().size()), welcome());
+	const std::vector<const AlbumSets::Set*>& sets = AlbumSets::families();
+	const auto done = std::ranges::count_if(sets, [this](const auto* set) { return AlbumSets::is_finished(*set, found_); });
+	tell(Text::filled("%d OF %d FOUND.  %d OF %d SETS", found_.size(), Prizes::collection().size(), done, sets.size()), welcome());
 	return *detail_;
 }
 

@@ -12,11 +12,11 @@ class Scroll;
 class AlbumBook : public Node {
 public:
 	using Counts = AlbumSets::Counts;
+	using Before = std::optional<Counts>;
 	// Without a way back the page has no BACK button: then HOME leads out. Given the prizes as they were before a
 	// run, it begins with the sets that the run made better. The house is asked once for what is new, and the page
 	// is made anew when that changes it.
-	static void show_on(Screens& host, const SaveData* save, ArcadeClient* client, Screens::Action back = {},
-	                    const std::optional<Counts>& before = {});
+	static void show_on(Screens& host, const SaveData* save, ArcadeClient* client, Screens::Action back = {}, const Before& before = {});
 
 private:
 	// What the house knows of a prize.
@@ -31,13 +31,13 @@ private:
 	Panel* detail_ = nullptr;
 	Label *headline_ = nullptr, *blurb_ = nullptr;
 
-	static void build(Screens& host, const Counts& found, ArcadeClient* client, const Screens::Action& back, const std::optional<Counts>& before);
+	static void build(Screens& host, const Counts& found, ArcadeClient* client, const Screens::Action& back, const Before& before);
 	AlbumBook(const Counts& found, const ArcadeClient* client);
 	const Finders* finders(Id prize) const;
 	int64_t count(Id prize) const;
 
 	Control& add_chips(Column& page);
-	Control& add_shelves(Column& page, const std::optional<Counts>& before);
+	Control& add_shelves(Column& page, const Before& before);
 	void add_cells(const AlbumSets::Set& set);
 	void wake_near();
 	Control& add_detail(Column& page);

@@ -4,20 +4,16 @@
 #include "engine/ui/picture_box.h"
 #include "src/run/prizes.h"
 #include "src/ui/prize_tokens.h"
-#include "src/ui/screens.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
 
-static constexpr double TOKEN = 176;
+namespace {
 
-std::string AlbumPieces::in_words(std::string capitals) {
-	for (char& letter : capitals) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-	return capitals;
-}
+constexpr double TOKEN = 176;
 
 // A dark coin with a reeded rim, for a prize that nobody has found. All of them share one picture.
-static const TextureRef& blank_coin() {
+const TextureRef& blank_coin() {
 	static const TextureRef made = [] {
 		constexpr int SIDE = 2 * int(TOKEN);
 		constexpr double R = 0.43 * SIDE;
@@ -53,6 +49,28 @@ protected:
 		canvas.text("?", size() / 2.0f + Vec2(0, drop), mark, Across::CENTER);
 	}
 };
+
+// A set's painting. It is shown like a token: once time passes for it.
+class Painting : public PictureBox {
+public:
+	explicit Painting(Id set) : PictureBox(nullptr, COVERS), set_(set) { set_least({0, 300}); }
+
+protected:
+	void frame(double) override {
+		set_texture(AlbumSets::header(set_));
+		set_frames(false);
+	}
+
+private:
+	Id set_;
+};
+
+}  // namespace
+
+std::string AlbumPieces::in_words(std::string capitals) {
+	for (char& letter : capitals) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+	return capitals;
+}
 
 // ---- Sets
 
@@ -106,18 +124,15 @@ std::unique_ptr<Panel> AlbumPieces::header(const Set& set, const Counts& found, 
 	auto made = std::make_unique<Panel>(ground, "Set_" + set.id.text());
 	Column& lines = made->make<Column>(4);
 
-	if (TextureRef painting = AlbumSets::header(set.id)) {
-		PictureBox& banner = lines.make<PictureBox>(painting, PictureBox::COVERS);
-		banner.set_least({0, 300});
-		if (!done) banner.set_tint({0.62, 0.62, 0.7});
-	}
+	if (AlbumSets::has_header(set.id)) lines.make<Painting>(set.id).set_tint(done ? WHITE : Color(0.62, 0.62, 0.7));
 	Row& top = lines.make<Row>(16);
 	top.add(label(Text::upper(set.name), 38, done ? INK : CREAM, display(), Across::LEFT)).set_share(1);
 	if (done) top.add(finish_plate(level, 30));
 	else top.add(label(Text::filled("%d / %d", count, all), 38, GOLD, display(), Across::RIGHT));
 
-	const std::string news = gain == COMPLETED ? "NEW: " : done ? AlbumSets::finish_name(level) + ": " : Text::filled("PERK, %d TO GO: ", all - count);
-	lines.add(label(news + Text::upper(set.perk_name), 26, done ? RED : CYAN, display(), Across::LEFT));
+	std::string lead = done ? AlbumSets::finish_name(level) + ": " : Text::filled("PERK, %d TO GO: ", all - count);
+	if (gain == COMPLETED) lead = "NEW: ";
+	lines.add(label(lead + Text::upper(set.perk_name), 26, done ? RED : CYAN, display(), Across::LEFT));
 	lines.add(prose(AlbumSets::perk_blurb(set, level), 28, done ? INK_SOFT : CREAM_DIM, 500, Across::LEFT));
 	if (const std::string next = AlbumSets::next_step(set, level); !next.empty())
 		lines.add(label(next, fit(display(), next, 22, 640), INK_SOFT, display(), Across::LEFT));

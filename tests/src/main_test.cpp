@@ -261,6 +261,7 @@ TEST_F(MainTest, AKilledRunComesBackAsItWas) {
 		app.touch(Touch::PRESS);
 		app.touch(Touch::LIFT);
 		EXPECT_FALSE(scene.paused() || kept());
+		EXPECT_TRUE(left["main"]["clear_hold"].real() == 0 || message(scene) == "ROUND 1 CLEARED");
 		app.run(1);
 		EXPECT_EQ(scene.pages->is_open(), scene.run->state == Run::PICKING);
 		scene.leave_for_home();

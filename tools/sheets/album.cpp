@@ -55,7 +55,7 @@ void take(Booth& booth, const std::string& name, const char* tap = nullptr) {
 Sheet sheet("album", [](Booth& booth) {
 	Clock::take("2026-03-12");
 	set_has_display(true);
-	const SaveData none, some = halfway(), bronze = all(1), gold = all(8);
+	const SaveData none, some = halfway(), gold = all(8);
 	const SaveData sets = with({{"night_shift", 3}, {"wings", 1}, {"ocean", 8}, {"originals", 3}});
 	auto house = House::linked();
 	auto found = [](const char* prize, int by) {

@@ -188,7 +188,6 @@ void boards(Booth& booth) {
 // With everything that can stand on them at once.
 void pages(Booth& booth) {
 	Clock::take();
-	RunPages::album = [](RunPages&, const Screens::Action&) {};
 	SaveData save;
 	auto host = [&](int height) -> RunPages& {
 		TextureRef picture = table_picture(booth, height);

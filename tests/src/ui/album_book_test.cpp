@@ -80,11 +80,11 @@ TEST(AlbumPieces, ASetTellsWhatItGivesAndWhatTheNextFinishTakes) {
 		AlbumPieces::Gain gain;
 		std::vector<std::string> texts;
 	};
-	const std::string table = " The table can be shoved by birds.";
+	const std::string table = " The table can be shoved by birds.", one = "One nudge charge every round, from round one." + table;
 	for (const Row& row : {
-			 Row{0, AlbumPieces::NOTHING, {"THINGS WITH WINGS", "0 / 5", "PERK, 5 TO GO: UPDRAFT", "One nudge charge every round, from round one." + table}},
+			 Row{0, AlbumPieces::NOTHING, {"THINGS WITH WINGS", "0 / 5", "PERK, 5 TO GO: UPDRAFT", one}},
 			 {1, AlbumPieces::COMPLETED,
-	          {"THINGS WITH WINGS", "BRONZE", "NEW: UPDRAFT", "One nudge charge every round, from round one." + table, "SILVER WHEN ALL 5 HAVE 3: 2 NUDGES A ROUND"}},
+	          {"THINGS WITH WINGS", "BRONZE", "NEW: UPDRAFT", one, "SILVER WHEN ALL 5 HAVE 3: 2 NUDGES A ROUND"}},
 			 {8, AlbumPieces::RISEN, {"THINGS WITH WINGS", "GOLD", "GOLD: UPDRAFT", "3 nudge charges every round, from round one." + table}}})
 		EXPECT_EQ(texts_of(*AlbumPieces::header(*AlbumSets::info("wings"), counts({{"wings", row.count}}), row.gain)), row.texts);
 }
