@@ -103,7 +103,10 @@ void Feel::frame(double delta) {
 	if (credit_.left > 0 && (credit_.left -= delta) <= 0) settle_credit();
 }
 
-void Feel::warm(Spatial& under) { Effects::warm(under); }
+void Feel::warm(Spatial& under) {
+	Effects::warm(under);
+	under.make<PrizeReveal>().set_visible(true);
+}
 
 // ---- On the way down
 

@@ -71,6 +71,7 @@ void PusherScene::begin() {
 
 	if (resumed) {
 		Fields::restore(notes_, opening.spot["main"].map());
+		feel->best_to_beat = notes_.prev_best;
 		keep_aim();
 		table->surprises->restore_spot(opening.spot["surprises"].map(), coins);
 		show_all();

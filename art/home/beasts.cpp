@@ -11,7 +11,8 @@ void ears(Felt& beast, const Color& fur, const Color& inside, double spread, dou
 	for (double side : {-1.0, 1.0}) {
 		Vec3 foot(spread * side, up, 0.05), tip = foot + Vec3(0.3 * side, 1, 0.02) * size;
 		beast.limb(foot, tip, size * 0.62, size * 0.14, fur, 0.5);
-		beast.limb(foot + Vec3(0.02 * side, 0.04, size * 0.24), foot + (tip - foot) * 0.78 + Vec3(0, 0, size * 0.17), size * 0.36, size * 0.08, inside, 0.4, 0.02);
+		beast.limb(foot + Vec3(0.02 * side, 0.04, size * 0.24), foot + (tip - foot) * 0.78 + Vec3(0, 0, size * 0.17),
+			size * 0.36, size * 0.08, inside, 0.4, 0.02);
 	}
 }
 
@@ -29,7 +30,8 @@ void feet(Felt& beast, const Color& color) {
 
 // The muzzle with nose and a small smile.
 void snout(Felt& beast, const Color& fur, const Color& nose, double y, double size) {
-	for (double side : {-1.0, 1.0}) beast.egg({size * 0.5 * side, y, 0.9}, {size * 0.8, size * 0.62, size * 0.6}, fur, {0, 0, 0}, 0.05);
+	for (double side : {-1.0, 1.0})
+		beast.egg({size * 0.5 * side, y, 0.9}, {size * 0.8, size * 0.62, size * 0.6}, fur, {0, 0, 0}, 0.05);
 	beast.bead({0, y + size * 0.42, 0.92 + size * 0.52}, {size * 0.36, size * 0.26, size * 0.24}, nose);
 }
 
@@ -43,7 +45,8 @@ Felt Beasts::fox() {
 	const Color FUR(0.98, 0.42, 0.1);
 	Felt beast;
 	beast.egg({0, 0, 0}, {1.04, 0.94, 0.94}, FUR);
-	beast.limb({0.75, -0.55, -0.5}, {1.35, 0.1, -0.5}, 0.26, 0.34, FUR).egg({1.42, 0.3, -0.5}, {0.26, 0.32, 0.26}, WHITE_FUR, {0, 0, -0.4});
+	beast.limb({0.75, -0.55, -0.5}, {1.35, 0.1, -0.5}, 0.26, 0.34, FUR)
+		.egg({1.42, 0.3, -0.5}, {0.26, 0.32, 0.26}, WHITE_FUR, {0, 0, -0.4});
 	ears(beast, FUR, DARK, 0.56, 0.5);
 	feet(beast, DARK);
 	for (double side : {-1.0, 1.0}) beast.patch({0.52 * side, -0.22, 0.75}, {0.46, 0.34, 0.5}, WHITE_FUR, {0, 0, 0.5 * side});
@@ -57,7 +60,8 @@ Felt Beasts::cardinal() {
 	Felt beast;
 	beast.egg({0, 0, 0}, {0.98, 0.98, 0.94}, RED);
 	beast.limb({0, 0.8, 0.05}, {0.1, 1.45, -0.25}, 0.32, 0.06, RED);
-	for (double side : {-1.0, 1.0}) beast.egg({0.93 * side, -0.12, -0.05}, {0.2, 0.5, 0.42}, {0.6, 0.04, 0.05}, {0, 0, 0.25 * side});
+	for (double side : {-1.0, 1.0})
+		beast.egg({0.93 * side, -0.12, -0.05}, {0.2, 0.5, 0.42}, {0.6, 0.04, 0.05}, {0, 0, 0.25 * side});
 	beast.patch({0, -0.04, 0.95}, {0.36, 0.28, 0.4}, DARK);
 	beast.limb({0, 0.0, 0.85}, {0, -0.08, 1.3}, 0.19, 0.03, BEAK);
 	feet(beast, BEAK);
@@ -141,8 +145,11 @@ Felt Beasts::narwhal() {
 	Felt beast;
 	beast.egg({0, 0, 0}, {1.06, 0.94, 0.95}, SKIN);
 	beast.patch({0, -0.7, 0.6}, {0.85, 0.55, 0.8}, {0.9, 0.94, 0.98});
-	for (int i = 0; i < 8; ++i) beast.limb(Vec3(0, 0.78, 0.42) + Vec3(0, 0.1, 0.035) * i, Vec3(0, 0.88, 0.455) + Vec3(0, 0.1, 0.035) * i, 0.15 - 0.016 * i, 0.11 - 0.013 * i, {1, 0.92, 0.72}, 1, 0.02);
-	for (double side : {-1.0, 1.0}) beast.egg({1.04 * side, -0.3, 0.2}, {0.36, 0.12, 0.22}, SKIN.darkened(0.15), {0, 0, -0.6 * side});
+	for (int i = 0; i < 8; ++i)
+		beast.limb(Vec3(0, 0.78, 0.42) + Vec3(0, 0.1, 0.035) * i, Vec3(0, 0.88, 0.455) + Vec3(0, 0.1, 0.035) * i,
+			0.15 - 0.016 * i, 0.11 - 0.013 * i, {1, 0.92, 0.72}, 1, 0.02);
+	for (double side : {-1.0, 1.0})
+		beast.egg({1.04 * side, -0.3, 0.2}, {0.36, 0.12, 0.22}, SKIN.darkened(0.15), {0, 0, -0.6 * side});
 	blush(beast, 0.62, -0.12);
 	return beast.eyes({0.46, 0.1, 0.88}, 0.14);
 }
@@ -154,7 +161,8 @@ Felt Beasts::honeybee() {
 	for (double z : {-0.02, -0.62}) beast.patch({0, 0, z}, {1.4, 1.4, 0.17}, DARK);
 	for (double side : {-1.0, 1.0}) {
 		beast.egg({0.72 * side, 0.98, -0.3}, {0.55, 0.34, 0.08}, {0.88, 0.95, 1}, {0.2, 0, 0.6 * side}, 0.02);
-		beast.limb({0.25 * side, 0.85, 0.4}, {0.42 * side, 1.35, 0.6}, 0.05, 0.05, DARK).egg({0.43 * side, 1.4, 0.62}, Vec3(0.11), DARK);
+		beast.limb({0.25 * side, 0.85, 0.4}, {0.42 * side, 1.35, 0.6}, 0.05, 0.05, DARK)
+			.egg({0.43 * side, 1.4, 0.62}, Vec3(0.11), DARK);
 	}
 	blush(beast, 0.56, -0.1);
 	return beast.eyes({0.38, 0.14, 0.9}, 0.16);
@@ -211,7 +219,8 @@ Felt Beasts::raccoon() {
 	round_ears(beast, FUR, DARK, 0.64, 0.74, 0.24);
 	feet(beast, DARK);
 	beast.patch({0, 0.42, 0.9}, {0.8, 0.2, 0.5}, WHITE_FUR);
-	for (double side : {-1.0, 1.0}) beast.patch({0.46 * side, 0.12, 0.85}, {0.34, 0.2, 0.5}, {0.13, 0.12, 0.14}, {0, 0, -0.35 * side});
+	for (double side : {-1.0, 1.0})
+		beast.patch({0.46 * side, 0.12, 0.85}, {0.34, 0.2, 0.5}, {0.13, 0.12, 0.14}, {0, 0, -0.35 * side});
 	beast.patch({0, -0.45, 0.8}, {0.6, 0.34, 0.5}, WHITE_FUR);
 	snout(beast, WHITE_FUR, DARK, -0.14, 0.24);
 	return beast.eyes({0.42, 0.15, 0.88}, 0.13);

@@ -11,7 +11,8 @@ Picture Home::cup() {
 
 	auto bowl = Form::make({-0.9, -0.9, -0.9}, {0.9, 1.0, 0.9}, [](const Vec3& p) {
 		float away = std::sqrt(p.x * p.x + p.z * p.z);
-		float wide = p.y > -0.1f ? 0.62f + 0.16f * (p.y + 0.1f) : 0.62f * std::sqrt(std::max(0.0f, 1 - (p.y + 0.1f) * (p.y + 0.1f) / 0.58f));
+		float wide = p.y > -0.1f ? 0.62f + 0.16f * (p.y + 0.1f)
+			: 0.62f * std::sqrt(std::max(0.0f, 1 - (p.y + 0.1f) * (p.y + 0.1f) / 0.58f));
 		float side = (away - wide) * 0.75f;
 		float body = std::max(std::abs(side + 0.04f) - 0.04f, p.y - 0.86f);
 		float rim = Distance::ring(p - Vec3(0, 0.86f, 0), 0.76f, 0.055f);
@@ -43,7 +44,9 @@ Picture Home::cup() {
 	scene.lamp_panel({-3, 3.5, 4}, {0, 0, 0}, 2.2, 2.6, {1, 0.93, 0.82}, 7);
 	scene.lamp_panel({4, 1, 1.5}, {0, 0, 0}, 1, 4, {1, 0.4, 0.6}, 6);
 	scene.lamp_panel({-4, 0, 1}, {0, 0, 0}, 1, 4, {0.4, 0.8, 1}, 4);
-	scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.2f, 0.1f, 0.06f), Vec3(1.7f, 1.3f, 0.85f), glm::clamp(way.y * 0.6f + 0.35f, 0.0f, 1.0f)); };
+	scene.sky = [](const Vec3& way) {
+		return glm::mix(Vec3(0.2f, 0.1f, 0.06f), Vec3(1.7f, 1.3f, 0.85f), glm::clamp(way.y * 0.6f + 0.35f, 0.0f, 1.0f));
+	};
 
 	Viewpoint view{{0, 1.6, 9}, {0, -0.08, 0}};
 	view.field = 19.5;

@@ -32,7 +32,9 @@ const Tone& tone_of(std::string_view name) {
 // One light for all frames, that comes from so far away that every place of an edge gets the same:
 // a long window above, neon to both sides.
 Vec3 hall(const Vec3& way) {
-	auto window = [&](const Vec3& middle, float wide) { return float(smoothstep(std::cos(wide), std::cos(wide * 0.7), glm::dot(way, normalized(middle)))); };
+	auto window = [&](const Vec3& middle, float wide) {
+		return float(smoothstep(std::cos(wide), std::cos(wide * 0.7), glm::dot(way, normalized(middle))));
+	};
 	Vec3 light = glm::mix(Vec3(0.05f, 0.04f, 0.09f), Vec3(0.42f, 0.4f, 0.5f), glm::clamp(way.y * 0.5f + 0.5f, 0.0f, 1.0f));
 	light += Vec3(5.2f, 4.7f, 4.1f) * window({-0.25, 1, 0.75}, 0.5f);
 	light += Vec3(2.4f, 0.7f, 1.5f) * window({1, -0.15, 0.35}, 0.42f);
@@ -81,8 +83,10 @@ struct Sheet {
 		for (int y = 0; y < height; ++y)
 			for (int x = 0; x < width; ++x) {
 				Vec2 p((x + 0.5) / Home::SCALE - width / (2 * Home::SCALE), height / (2 * Home::SCALE) - (y + 0.5) / Home::SCALE);
-				float far = std::max(rectangle(p, half, float(corner)), 0.0f), low = std::max(rectangle(p + Vec2(0, reach * 0.3), half, float(corner)), 0.0f);
-				double glow = strength * std::exp(-far * far / (reach * reach * 0.16)), shade = 0.5 * std::exp(-low * low / (reach * reach * 0.12));
+				float far = std::max(rectangle(p, half, float(corner)), 0.0f),
+					low = std::max(rectangle(p + Vec2(0, reach * 0.3), half, float(corner)), 0.0f);
+				double glow = strength * std::exp(-far * far / (reach * reach * 0.16)),
+					shade = 0.5 * std::exp(-low * low / (reach * reach * 0.12));
 				Color under = Flat::over(light.with_alpha(glow), BLACK.with_alpha(shade));
 				picture.set(x, y, Flat::over(picture.color(x, y), under));
 			}
@@ -210,7 +214,8 @@ Picture Home::plate() {
 Picture Home::title_shade() {
 	const int LEFT = 55, TOP = 15, WIDTH = 2 * LEFT + MIDDLE, HEIGHT = 2 * TOP + MIDDLE;
 	return Flat::drawn(WIDTH, HEIGHT, [=](const Vec2& p) {
-		double ends = smoothstep(WIDTH * 0.5, WIDTH * 0.5 - LEFT, std::abs(p.x)), edges = smoothstep(HEIGHT * 0.5, HEIGHT * 0.5 - TOP, std::abs(p.y));
+		double ends = smoothstep(WIDTH * 0.5, WIDTH * 0.5 - LEFT, std::abs(p.x)),
+			edges = smoothstep(HEIGHT * 0.5, HEIGHT * 0.5 - TOP, std::abs(p.y));
 		return Color(0.09, 0.005, 0.03, 0.62 * ends * edges);
 	});
 }

@@ -22,7 +22,8 @@ void struck(Stuff& stuff, const Vec3& at) {
 	float here = height(p), side = at.y > 0 ? 1.0f : -1.0f;
 	// Slightly domed: it gathers more of the lights around.
 	stuff.normal += Vec3(at.x, 0, at.z) * 0.22f;
-	stuff.normal += Vec3(here - height(p + Vec2(STEP, 0)), 0, here - height(p + Vec2(0, STEP))) * (side * std::abs(stuff.normal.y) / STEP);
+	Vec3 slope(here - height(p + Vec2(STEP, 0)), 0, here - height(p + Vec2(0, STEP)));
+	stuff.normal += slope * (side * std::abs(stuff.normal.y) / STEP);
 	stuff.rough += Noise::clouds(at * 9.0f, 3) * 0.12f;
 }
 
@@ -85,9 +86,8 @@ void Pieces::crystals(Diorama& scene, const Vec3& at, const Vec3& out, double si
 		Vec3 way = normalized(out + lean * (i ? 1.0f : 0.2f)), side = normalized(glm::cross(way, Vec3(0.1, 0.2, 1)));
 		Stuff gem = Stuff::paint(color, 0.07);
 		gem.shine = 1;
-		scene.put(crystal_form(length, wide), gem, {Basis(side, way, glm::cross(side, way)), at - way * 0.1f}, [length](Stuff& stuff, const Vec3& p) {
-			stuff.glow = 0.12f + 0.5f * p.y * p.y / (length * length);
-		});
+		auto lit = [length](Stuff& stuff, const Vec3& p) { stuff.glow = 0.12f + 0.5f * p.y * p.y / (length * length); };
+		scene.put(crystal_form(length, wide), gem, {Basis(side, way, glm::cross(side, way)), at - way * 0.1f}, lit);
 	}
 	scene.lamp_ball(at + out * (size * 1.1), 0.15, color, 14, Diorama::SOFT);
 }

@@ -14,7 +14,8 @@ struct Layer {
 	float top;
 	Color color;
 };
-const Layer LAYERS[] = {{9, {0.5, 0.32, 0.18}}, {2.2, {0.74, 0.32, 0.17}}, {0.7, {0.42, 0.5, 0.62}}, {-1.6, {0.26, 0.3, 0.36}}, {-2.9, {0.2, 0.13, 0.14}}};
+const Layer LAYERS[] = {{9, {0.5, 0.32, 0.18}}, {2.2, {0.74, 0.32, 0.17}}, {0.7, {0.42, 0.5, 0.62}},
+	{-1.6, {0.26, 0.3, 0.36}}, {-2.9, {0.2, 0.13, 0.14}}};
 
 Color rock_color(const Vec3& at) {
 	float y = at.y + Noise::clouds(Vec3(at.x * 0.6f, 0, at.z * 0.6f), 3) * 0.7f;
@@ -37,7 +38,8 @@ FormRef rock_form() {
 		float rock = Distance::cut(face, hollow(p), 0.25f);
 		if (std::abs(rock) > 0.8f) return rock - 0.4f;
 		Noise::Cell cell = Noise::cells(p * 1.25f);
-		return rock - 0.22f * std::min(cell.edge * 2.2f, 0.5f) - 0.2f * (cell.dice - 0.5f) * std::min(cell.edge * 5, 1.0f) + Noise::clouds(p * 3.0f, 3) * 0.1f;
+		return rock - 0.22f * std::min(cell.edge * 2.2f, 0.5f) - 0.2f * (cell.dice - 0.5f) * std::min(cell.edge * 5, 1.0f) +
+			Noise::clouds(p * 3.0f, 3) * 0.1f;
 	}, 0.035f, 0.7f);
 }
 
@@ -66,9 +68,10 @@ void rig(Diorama& scene, const Vec3& at) {
 	scene.put(Form::box({0.4, 0.28, 0.05}, 0.08), Stuff::paint(DARK, 0.25), place(-0.16, 0.66, 0.45));
 	scene.put(Form::box({0.34, 0.22, 0.05}, 0.05), window, place(-0.16, 0.66, 0.48));
 	// Warning stripes along the side, and who drives.
-	scene.put(Form::box({0.98, 0.08, 0.03}, 0.02), Stuff::paint(YELLOW, 0.3), place(0, -0.03, 0.55), [](Stuff& stuff, const Vec3& p) {
+	auto striped = [](Stuff& stuff, const Vec3& p) {
 		if (std::sin((p.x + p.y) * 22) > 0) stuff.color = DARK;
-	});
+	};
+	scene.put(Form::box({0.98, 0.08, 0.03}, 0.02), Stuff::paint(YELLOW, 0.3), place(0, -0.03, 0.55), striped);
 	Beasts::raccoon().put(scene, {turned(Vec3(0, 0.35, 0)) * 0.4f, at + Vec3(-0.24, 1.3, 0.05)});
 	scene.put(Form::ball(0.43), Stuff::paint({0.95, 0.3, 0.1}, 0.15), place(-0.24, 1.4, -0.06));
 	scene.put(Form::box({1.02, 0.06, 0.57}, 0.03), Stuff::paint(DARK, 0.3), place(0, -0.2, 0));
@@ -108,7 +111,8 @@ Picture Home::screen_dig() {
 		auto nugget = Form::make(Vec3(-size * 1.4f), Vec3(size * 1.4f), [size, i](const Vec3& p) {
 			return Distance::ball(p, size) + Noise::soft(p * (1.3f / size) + float(i)) * size * 0.45f;
 		}, 0.7f);
-		scene.put(nugget, Stuff::metal_of({1, 0.76, 0.3}, 0.28), Transform::at({random.real(-0.9, 0.9) + (i % 2 ? 1.2 : -2.6), random.real(-2.5, -2.0), random.real(0.5, 0.75)}));
+		scene.put(nugget, Stuff::metal_of({1, 0.76, 0.3}, 0.28),
+			Transform::at({random.real(-0.9, 0.9) + (i % 2 ? 1.2 : -2.6), random.real(-2.5, -2.0), random.real(0.5, 0.75)}));
 	}
 	// Sparks and chips fly off the bit.
 	for (int i = 0; i < 40; ++i) {

@@ -35,13 +35,16 @@ Picture Home::screen_jar() {
 
 	scene.put(jar_form(), Stuff::pane({0.9, 1, 0.99}, 0.99), Transform::at({0, 0, 0}));
 	// Brass around the rim.
-	auto ring = Form::make({-2.2, -0.1, -2.2}, {2.2, 0.1, 2.2}, [](const Vec3& p) { return Distance::ring(p, NECK + 0.06f, 0.08f); });
+	auto ring = Form::make({-2.2, -0.1, -2.2}, {2.2, 0.1, 2.2}, [](const Vec3& p) {
+		return Distance::ring(p, NECK + 0.06f, 0.08f);
+	});
 	scene.put(ring, Stuff::metal_of({1, 0.76, 0.38}, 0.2), Transform::at({0, HIGH + 0.42, 0}));
 
 	scene.put(Form::box({8, 0.3, 3}, 0.08), Stuff::paint({0.62, 0.36, 0.18}, 0.35), Transform::at({0, -2.66, 0}), Pieces::wood);
 	scene.put(Form::box({9, 7, 0.2}), Stuff::paint({0.05, 0.5, 0.54}, 0.6), Transform::at({0, 2, -5}));
 	// A string of bulbs behind, out of focus.
-	for (int i = 0; i < 8; ++i) scene.lamp_ball({-5.6 + 1.6 * i, 3.9 - 0.5 * std::sin(i * 0.9 + 0.4), -3.8}, 0.12, {1, 0.76, 0.42}, 26, Diorama::SEEN);
+	for (int i = 0; i < 8; ++i)
+		scene.lamp_ball({-5.6 + 1.6 * i, 3.9 - 0.5 * std::sin(i * 0.9 + 0.4), -3.8}, 0.12, {1, 0.76, 0.42}, 26, Diorama::SEEN);
 	scene.lamp_panel({-4, 7, 7}, {0, 0.8, 0}, 3, 4, {1, 0.92, 0.78}, 15);
 	scene.lamp_panel({6, 3, -2}, {0, 1, 0}, 2, 5, {0.3, 1, 0.95}, 10);
 	scene.lamp_panel({-6, 2, -2}, {0, 1, 0}, 2, 5, {1, 0.6, 0.25}, 8);

@@ -21,9 +21,9 @@ void gingham(Stuff& stuff, const Vec3& at) {
 void cake(Diorama& scene, const Vec3& at) {
 	auto place = [&](double y) { return Transform::at(at + Vec3(0, y, 0)); };
 	scene.put(Form::can(1.55, 0.05, 0.04), Stuff::paint({0.98, 0.98, 1}, 0.08), place(0.05));
-	for (int i = 0; i < 2; ++i) scene.put(Form::can(1.16, 0.25, 0.05), Stuff::paint(SPONGE, 0.85), place(0.36 + i * 0.62), [](Stuff& stuff, const Vec3& p) {
-		stuff.color = stuff.color * (0.9 + Noise::clouds(p * 12.0f, 3) * 0.5);
-	});
+	auto crumbly = [](Stuff& stuff, const Vec3& p) { stuff.color = stuff.color * (0.9 + Noise::clouds(p * 12.0f, 3) * 0.5); };
+	for (int i = 0; i < 2; ++i)
+		scene.put(Form::can(1.16, 0.25, 0.05), Stuff::paint(SPONGE, 0.85), place(0.36 + i * 0.62), crumbly);
 	scene.put(Form::can(1.2, 0.07, 0.06), Stuff::paint(JAM, 0.12), place(0.66));
 	// Icing that runs down over the rim.
 	auto icing = Form::make({-1.3, -0.6, -1.3}, {1.3, 0.2, 1.3}, [](const Vec3& p) {
@@ -44,7 +44,8 @@ void cake(Diorama& scene, const Vec3& at) {
 		Stuff cherry = Stuff::paint(BERRY, 0.05);
 		cherry.shine = 1;
 		scene.put(Form::ball(0.15), cherry, Transform::at(at + spot + Vec3(0, 0.26, 0)));
-		scene.put(Form::tube({{0, 0.12, 0}, {0.03, 0.28, 0}, {0.1, 0.4, 0.02}}, 0.014), Stuff::paint({0.3, 0.45, 0.12}, 0.5), Transform::at(at + spot + Vec3(0, 0.26, 0)));
+		scene.put(Form::tube({{0, 0.12, 0}, {0.03, 0.28, 0}, {0.1, 0.4, 0.02}}, 0.014),
+			Stuff::paint({0.3, 0.45, 0.12}, 0.5), Transform::at(at + spot + Vec3(0, 0.26, 0)));
 	}
 }
 
@@ -56,9 +57,11 @@ Felt ant(const Color& color) {
 	for (double side : {-1.0, 1.0}) {
 		for (int i = 0; i < 3; ++i) {
 			Vec3 knee(0.85 * side, 0.12, -0.45 - 0.38 * i), foot(1.15 * side, -0.72, -0.3 - 0.55 * i);
-			bug.limb({0.2 * side, -0.15, -0.55 - 0.2 * i}, knee, 0.075, 0.065, color.darkened(0.3)).limb(knee, foot, 0.065, 0.05, color.darkened(0.3));
+			bug.limb({0.2 * side, -0.15, -0.55 - 0.2 * i}, knee, 0.075, 0.065, color.darkened(0.3))
+				.limb(knee, foot, 0.065, 0.05, color.darkened(0.3));
 		}
-		bug.limb({0.2 * side, 0.45, 0.2}, {0.42 * side, 0.95, 0.45}, 0.05, 0.04, color.darkened(0.3)).egg({0.44 * side, 1.0, 0.5}, Vec3(0.09), color.darkened(0.3));
+		bug.limb({0.2 * side, 0.45, 0.2}, {0.42 * side, 0.95, 0.45}, 0.05, 0.04, color.darkened(0.3))
+			.egg({0.44 * side, 1.0, 0.5}, Vec3(0.09), color.darkened(0.3));
 	}
 	return bug.eyes({0.42, 0.16, 0.8}, 0.23, {0.97, 0.95, 0.9});
 }
@@ -69,11 +72,14 @@ Felt ladybird() {
 	bug.egg({0, 0, -0.3}, {0.95, 0.8, 1.05}, RED);
 	bug.patch({0, 0.8, -0.4}, {0.05, 0.8, 2}, BLACK_FUR);
 	for (double side : {-1.0, 1.0})
-		for (const Vec3& spot : {Vec3(0.5, 0.6, 0.1), Vec3(0.72, 0.4, -0.6), Vec3(0.36, 0.75, -0.75)}) bug.patch(spot * Vec3(side, 1, 1), {0.2, 0.3, 0.2}, BLACK_FUR);
+		for (const Vec3& spot : {Vec3(0.5, 0.6, 0.1), Vec3(0.72, 0.4, -0.6), Vec3(0.36, 0.75, -0.75)})
+			bug.patch(spot * Vec3(side, 1, 1), {0.2, 0.3, 0.2}, BLACK_FUR);
 	bug.egg({0, -0.05, 0.7}, {0.56, 0.5, 0.42}, BLACK_FUR);
 	for (double side : {-1.0, 1.0}) {
-		bug.limb({0.2 * side, 0.35, 0.85}, {0.42 * side, 0.8, 1.05}, 0.05, 0.04, BLACK_FUR).egg({0.44 * side, 0.85, 1.08}, Vec3(0.08), BLACK_FUR);
-		for (int i = 0; i < 3; ++i) bug.limb({0.6 * side, -0.4, 0.4 - 0.5 * i}, {1.1 * side, -0.8, 0.5 - 0.55 * i}, 0.08, 0.06, BLACK_FUR);
+		bug.limb({0.2 * side, 0.35, 0.85}, {0.42 * side, 0.8, 1.05}, 0.05, 0.04, BLACK_FUR)
+			.egg({0.44 * side, 0.85, 1.08}, Vec3(0.08), BLACK_FUR);
+		for (int i = 0; i < 3; ++i)
+			bug.limb({0.6 * side, -0.4, 0.4 - 0.5 * i}, {1.1 * side, -0.8, 0.5 - 0.55 * i}, 0.08, 0.06, BLACK_FUR);
 	}
 	return bug.eyes({0.26, 0.06, 1.0}, 0.19, {0.97, 0.95, 0.9});
 }
@@ -84,7 +90,9 @@ Picture Home::screen_picnic() {
 	Diorama scene;
 	cake(scene, {0.15, 0.05, -0.4});
 
-	auto bug = [&](const Felt& felt, const Vec3& at, double turn, double size) { felt.put(scene, {turned(Vec3(0, turn, 0)) * float(size), at}); };
+	auto bug = [&](const Felt& felt, const Vec3& at, double turn, double size) {
+		felt.put(scene, {turned(Vec3(0, turn, 0)) * float(size), at});
+	};
 	bug(ant({0.72, 0.24, 0.12}), {0.1, 1.87, 0.0}, 0.25, 0.4);
 	bug(ladybird(), {1.55, 0.5, 0.9}, -0.35, 0.46);
 	bug(ant({0.6, 0.2, 0.12}), {-1.35, 0.46, 1.2}, 0.5, 0.46);
@@ -98,7 +106,9 @@ Picture Home::screen_picnic() {
 	}, 0.85f);
 	scene.put(turned_wood, Stuff::paint({0.55, 0.26, 0.12}, 0.18), Transform::at({-2.15, 0, -0.9}));
 	scene.put(Form::can(0.5, 0.72, 0.16), Stuff::paint({1, 0.74, 0.06}, 0.2), Transform::at({2.35, 0.72, -0.7}));
-	auto nozzle = Form::make({-0.3, 0, -0.3}, {0.3, 0.75, 0.3}, [](const Vec3& p) { return Distance::rod(p, Vec3(0, 0.1f, 0), Vec3(0, 0.68f, 0), 0.24f, 0.05f); });
+	auto nozzle = Form::make({-0.3, 0, -0.3}, {0.3, 0.75, 0.3}, [](const Vec3& p) {
+		return Distance::rod(p, Vec3(0, 0.1f, 0), Vec3(0, 0.68f, 0), 0.24f, 0.05f);
+	});
 	scene.put(nozzle, Stuff::paint({0.85, 0.1, 0.1}, 0.2), Transform::at({2.35, 1.4, -0.7}));
 
 	auto cloth = Form::make({-4, -0.2, -2.6}, {4, 0.15, 3.6}, [](const Vec3& p) {
@@ -108,10 +118,12 @@ Picture Home::screen_picnic() {
 	scene.put(cloth, Stuff::paint(WHITE, 0.85), {}, gingham);
 	auto lawn = Form::cast({-14, -0.7, -16}, {14, 0.3, 6}, [](const Vec3& p) {
 		float ground = p.y + 0.28f;
-		return ground > 0.5f ? ground - 0.3f : ground - 0.16f * (Noise::soft(p * Vec3(7, 0, 7)) + 0.4f * Noise::soft(p * Vec3(17, 0, 17)));
+		if (ground > 0.5f) return ground - 0.3f;
+		return ground - 0.16f * (Noise::soft(p * Vec3(7, 0, 7)) + 0.4f * Noise::soft(p * Vec3(17, 0, 17)));
 	}, 0.05f, 0.6f);
 	scene.put(lawn, Stuff::felt({0.3, 0.62, 0.16}), {}, [](Stuff& stuff, const Vec3& at) {
-		stuff.color = lerp(Color(0.16, 0.42, 0.1), Color(0.55, 0.8, 0.22), clamped(0.5 + at.y * 2 + 0.6 + Noise::soft(at * 1.1f) * 0.4, 0, 1));
+		stuff.color = lerp(Color(0.16, 0.42, 0.1), Color(0.55, 0.8, 0.22),
+			clamped(0.5 + at.y * 2 + 0.6 + Noise::soft(at * 1.1f) * 0.4, 0, 1));
 	});
 	Random random(9);
 	for (int i = 0; i < 26; ++i) {
@@ -123,7 +135,9 @@ Picture Home::screen_picnic() {
 
 	scene.lamp_panel({-7, 9, 4}, {0, 0.5, 0}, 3, 3, {1, 0.9, 0.66}, 42);
 	scene.lamp_panel({8, 5, -5}, {0, 0.5, 0}, 4, 4, {1, 0.8, 0.5}, 8);
-	scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.5f, 0.6f, 0.4f), Vec3(0.45f, 0.66f, 0.95f), glm::clamp(way.y + 0.4f, 0.0f, 1.0f)) * 0.75f; };
+	scene.sky = [](const Vec3& way) {
+		return glm::mix(Vec3(0.5f, 0.6f, 0.4f), Vec3(0.45f, 0.66f, 0.95f), glm::clamp(way.y + 0.4f, 0.0f, 1.0f)) * 0.75f;
+	};
 	// Trees far behind, out of focus.
 	scene.put(Form::box({20, 8, 0.2}), Stuff::felt({0.3, 0.6, 0.25}), Transform::at({0, 6, -15}), [](Stuff& stuff, const Vec3& at) {
 		float leaf = Noise::clouds(at * 0.7f, 3);

@@ -27,7 +27,8 @@ void board(Stuff& stuff, const Vec3& at) {
 Picture Home::screen_tall_order() {
 	Diorama scene;
 	auto row = [&](int number, int from, int to, double share, double shift = 0) {
-		for (int i = from; i < to; ++i) block(scene, row_color(share), 0.7, Transform::at({(i - 3 + shift) * BLOCK, number * ROW, 0}));
+		for (int i = from; i < to; ++i)
+			block(scene, row_color(share), 0.7, Transform::at({(i - 3 + shift) * BLOCK, number * ROW, 0}));
 	};
 	const int ROWS = 13;
 	const int LEFT[ROWS] = {0, 0, 0, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2}, RIGHT[ROWS] = {7, 7, 7, 7, 7, 6, 6, 6, 6, 6, 6, 5, 5};

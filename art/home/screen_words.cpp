@@ -25,12 +25,14 @@ Picture Home::screen_words() {
 	Random random(5);
 	for (int i = 0; i < 26; ++i) {
 		float size = float(random.real(0.02, 0.06));
-		scene.put(Form::box(Vec3(size, size * 0.7f, size), size * 0.3f), Stuff::paint(PALE.dough, 0.8),
-		          {turned(Vec3(random.real(0, 3), random.real(0, 3), 0)), {random.real(0.3, 2.4), size * 0.6, random.real(1.1, 2.0)}});
+		Basis turn = turned(Vec3(random.real(0, 3), random.real(0, 3), 0));
+		Vec3 at(random.real(0.3, 2.4), size * 0.6, random.real(1.1, 2.0));
+		scene.put(Form::box(Vec3(size, size * 0.7f, size), size * 0.3f), Stuff::paint(PALE.dough, 0.8), {turn, at});
 	}
 
 	scene.put(Form::box({7, 0.2, 2.1}, 0.06), Stuff::paint({0.62, 0.34, 0.17}, 0.3), Transform::at({0, -0.2, 0}), wood);
-	for (double y : {3.95, -3.6}) scene.put(Form::box({7, 0.2, 1.6}, 0.06), Stuff::paint({0.5, 0.26, 0.14}, 0.4), Transform::at({0, y, -0.6}), wood);
+	for (double y : {3.95, -3.6})
+		scene.put(Form::box({7, 0.2, 1.6}, 0.06), Stuff::paint({0.5, 0.26, 0.14}, 0.4), Transform::at({0, y, -0.6}), wood);
 	scene.put(Form::box({8, 6, 0.2}), Stuff::paint({0.5, 0.3, 0.8}, 0.7), Transform::at({0, 0, -2.6}));
 	// What else a pantry holds.
 	auto tin = [&](double x, double height, const Color& color) {
@@ -40,7 +42,8 @@ Picture Home::screen_words() {
 	tin(-2.5, 1.1, {0.12, 0.25, 0.62});
 	tin(-1.1, 0.95, {0.85, 0.3, 0.5});
 	tin(0.3, 1.2, {0.1, 0.5, 0.5});
-	for (int i = 0; i < 8; ++i) scene.lamp_ball({-3.4 + i, 3.45 - 0.14 * std::sin((i + 0.5) * 1.4), 0.5}, 0.07, {1, 0.76, 0.4}, 40, Diorama::SEEN);
+	for (int i = 0; i < 8; ++i)
+		scene.lamp_ball({-3.4 + i, 3.45 - 0.14 * std::sin((i + 0.5) * 1.4), 0.5}, 0.07, {1, 0.76, 0.4}, 40, Diorama::SEEN);
 
 	scene.lamp_panel({-3, 5, 7}, {0, 0.5, 0}, 3, 3, {1, 0.9, 0.78}, 16);
 	scene.lamp_panel({6, 3, -0.5}, {1, 1, 0}, 2, 3, {0.75, 0.4, 1}, 9);

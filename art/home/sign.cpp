@@ -25,7 +25,10 @@ Finish enamel(const Color& bright, const Color& deep) {
 		stuff.glow = (odd ? 0.5f : 0.3f) * (0.2f + lit);
 		stuff.normal += Vec3(beside, 0) * (turn * 0.7f);
 		stuff.rough += 0.12f * Noise::clouds(at * 11.0f, 3);
-		if (std::abs(across) > 0.93f) stuff = Stuff::metal_of(BRASS, 0.28), stuff.normal = Vec3(beside * (across > 0 ? -0.5f : 0.5f), 1);
+		if (std::abs(across) > 0.93f) {
+			stuff = Stuff::metal_of(BRASS, 0.28);
+			stuff.normal = Vec3(beside * (across > 0 ? -0.5f : 0.5f), 1);
+		}
 	};
 }
 
@@ -58,7 +61,9 @@ Picture Home::marquee_sign() {
 		float edge = Flat::star(Vec2(p), 0.145f);
 		return std::max(edge * 0.9f, (p.z - 0.07f - edge * 0.45f) * 0.8f);
 	}, 0.9f);
-	auto ring = Form::make({-0.21, -0.02, -0.21}, {0.21, 0.02, 0.21}, [](const Vec3& p) { return Distance::ring(p, 0.195f, 0.012f); });
+	auto ring = Form::make({-0.21, -0.02, -0.21}, {0.21, 0.02, 0.21}, [](const Vec3& p) {
+		return Distance::ring(p, 0.195f, 0.012f);
+	});
 	for (float side : {-1.0f, 1.0f}) {
 		Vec3 at(side * (half - 0.25f), 0, 0.03);
 		scene.put(star, Stuff::metal_of(BRASS, 0.2), Transform::at(at));
@@ -90,17 +95,22 @@ Picture Home::marquee(std::string_view game) {
 		{"tall_order", {0.85, 0.1, 0.45}, {0.42, 0.04, 0.45}, [](Diorama& scene, const Transform& place, double side) {
 			const Color COLORS[] = {{0.08, 0.72, 1.0}, {1.0, 0.16, 0.56}, {1.0, 0.7, 0.14}};
 			for (int i = 0; i < 3; ++i)
-				block(scene, COLORS[i], 0.7, place * Transform{turned(Vec3(0.25, -0.5 * side, 0)) * 0.52f, {0.08 * i * side, (i - 1) * 0.29, 0}});
+				block(scene, COLORS[i], 0.7, place * Transform{turned(Vec3(0.25, -0.5 * side, 0)) * 0.52f,
+					{0.08 * i * side, (i - 1) * 0.29, 0}});
 		}},
 		{"vuzaredadarod", {0.9, 0.36, 0.03}, {0.62, 0.16, 0.03}, beast(Beasts::fox)},
 		{"words", {0.4, 0.13, 0.75}, {0.22, 0.06, 0.5}, [](Diorama& scene, const Transform& place, double side) {
-			biscuit(scene, side < 0 ? "A" : "Z", side < 0 ? PALE : GOLDEN, place * Transform{turned(Vec3(0, 0, -0.12 * side)) * 0.76f, {0, 0, 0}});
+			biscuit(scene, side < 0 ? "A" : "Z", side < 0 ? PALE : GOLDEN,
+				place * Transform{turned(Vec3(0, 0, -0.12 * side)) * 0.76f, {0, 0, 0}});
 		}},
 		{"dig", {0.1, 0.48, 0.16}, {0.05, 0.26, 0.12}, [](Diorama& scene, const Transform& place, double side) {
-			crystals(scene, place * Vec3(0, -0.42, -0.1), normalized(Vec3(0, 1, 0.5)), 0.6, side < 0 ? Color(0.3, 0.7, 1) : Color(1, 0.3, 0.55), 3);
+			crystals(scene, place * Vec3(0, -0.42, -0.1), normalized(Vec3(0, 1, 0.5)), 0.6,
+				side < 0 ? Color(0.3, 0.7, 1) : Color(1, 0.3, 0.55), 3);
 		}},
 	};
-	const Board& board = *std::find_if(std::begin(BOARDS), std::end(BOARDS), [&](const Board& board) { return game == board.game; });
+	const Board& board = *std::find_if(std::begin(BOARDS), std::end(BOARDS), [&](const Board& board) {
+		return game == board.game;
+	});
 	Diorama scene;
 	float half = hang_board(scene, WIDTH, HEIGHT, board.bright, board.deep);
 	scene.lamp_panel({0, 1.5, 5}, {0, 0, 0}, 9, 2, {1, 0.95, 0.88}, 5, Diorama::SOFT);
@@ -126,7 +136,8 @@ Picture Home::bulb(bool lit) {
 			return Flat::over(lit ? lerp(ring, Color(1, 0.85, 0.5), 0.4) : ring, halo);
 		}
 		double deep = std::sqrt(1 - far * far / (GLASS * GLASS));
-		Color glass = lit ? lerp(Color(1, 0.72, 0.28), Color(1, 0.99, 0.9), smoothstep(0.15, 0.75, deep)) : lerp(Color(0.2, 0.07, 0.05), Color(0.62, 0.34, 0.16), deep * deep);
+		Color glass = lit ? lerp(Color(1, 0.72, 0.28), Color(1, 0.99, 0.9), smoothstep(0.15, 0.75, deep))
+			: lerp(Color(0.2, 0.07, 0.05), Color(0.62, 0.34, 0.16), deep * deep);
 		double gleam = smoothstep(3.6, 1.4, glm::length(p - Vec2(-3.4f, 4.2f)));
 		return Flat::over(WHITE.with_alpha(gleam * (lit ? 0.9 : 0.75)), glass);
 	});

@@ -31,15 +31,18 @@ void Diorama::lamp_tube(const Vec3& from, const Vec3& to, double radius, const C
 	float r = float(radius), length = glm::length(half);
 	Vec3 end(0, 0, length);
 	auto form = Form::make(-end - r, end + r, [=](const Vec3& p) { return Distance::rod(p, -end, end, r); }, 1, 0);
-	add_lamp({Lamp::TUBE, middle, half, {}, r, {}, float(TAU) * r * length * 2}, form, {around(half / length), middle}, color, light, seen);
+	add_lamp({Lamp::TUBE, middle, half, {}, r, {}, float(TAU) * r * length * 2}, form, {around(half / length), middle},
+		color, light, seen);
 }
 
-void Diorama::lamp_panel(const Vec3& at, const Vec3& toward, double width, double height, const Color& color, double light, Seen seen) {
+void Diorama::lamp_panel(const Vec3& at, const Vec3& toward, double width, double height, const Color& color, double light,
+	Seen seen) {
 	Vec3 out = normalized(toward - at);
 	Vec3 right = normalized(glm::cross(std::abs(out.y) > 0.999f ? Vec3(0, 0, 1) : Vec3(0, 1, 0), out));
 	Basis frame(right, glm::cross(out, right), out);
 	Vec3 half(width * 0.5, height * 0.5, std::min(width, height) * 0.005);
-	add_lamp({Lamp::PANEL, at, frame[0] * half.x, frame[1] * half.y, 0, {}, 4 * half.x * half.y}, Form::box(half), {frame, at}, color, light, seen);
+	add_lamp({Lamp::PANEL, at, frame[0] * half.x, frame[1] * half.y, 0, {}, 4 * half.x * half.y}, Form::box(half),
+		{frame, at}, color, light, seen);
 }
 
 Film Diorama::shoot(const Viewpoint& from, int width, int height, int samples) {

@@ -17,7 +17,9 @@ struct Stuff {
 	static Stuff paint(const Color& color, double rough = 0.3) { return {.color = color, .rough = float(rough)}; }
 	static Stuff metal_of(const Color& color, double rough = 0.2) { return {.color = color, .rough = float(rough), .metal = 1}; }
 	static Stuff felt(const Color& color) { return {.color = color, .rough = 1, .fuzz = 1, .shine = 0.05f}; }
-	static Stuff pane(const Color& tint = WHITE, double clear = 0.92) { return {.color = tint, .rough = 0.03f, .glass = float(clear)}; }
+	static Stuff pane(const Color& tint = WHITE, double clear = 0.92) {
+		return {.color = tint, .rough = 0.03f, .glass = float(clear)};
+	}
 	static Stuff neon(const Color& color, double glow = 4) { return {.color = color, .shine = 0, .glow = float(glow)}; }
 };
 // Changes the stuff from place to place; `at` is in the form's own frame.
@@ -49,7 +51,8 @@ public:
 	void lamp_ball(const Vec3& at, double radius, const Color& color, double light, Seen seen = HIDDEN);
 	void lamp_tube(const Vec3& from, const Vec3& to, double radius, const Color& color, double light, Seen seen = SEEN);
 	// Shines to the side that faces `toward`.
-	void lamp_panel(const Vec3& at, const Vec3& toward, double width, double height, const Color& color, double light, Seen seen = HIDDEN);
+	void lamp_panel(const Vec3& at, const Vec3& toward, double width, double height, const Color& color, double light,
+		Seen seen = HIDDEN);
 
 	// The light that comes from everywhere. The eye does not see it: where it meets nothing, the
 	// picture stays clear.

@@ -91,7 +91,9 @@ void Felt::put(Diorama& scene, const Transform& place) const {
 		stuff.color = (stuff.color * tone).with_alpha(1);
 	});
 	for (const Bead& bead : beads_) {
-		auto form = Form::make(-bead.radii, bead.radii, [radii = bead.radii](const Vec3& p) { return Distance::egg(p, radii); }, 1, 0);
+		auto form = Form::make(-bead.radii, bead.radii, [radii = bead.radii](const Vec3& p) {
+			return Distance::egg(p, radii);
+		}, 1, 0);
 		Stuff stuff = Stuff::paint(bead.color, 0.08);
 		stuff.shine = 1;
 		scene.put(form, stuff, place * Transform::at(bead.at));
@@ -101,6 +103,7 @@ void Felt::put(Diorama& scene, const Transform& place) const {
 			Stuff pupil = Stuff::paint({0.03, 0.02, 0.03}, 0.08);
 			scene.put(Form::ball(radius * 0.62f), pupil, place * Transform::at(bead.at + Vec3(0, -0.04f, 0.46f) * radius));
 		}
-		scene.put(Form::ball(radius * 0.24f), Stuff::neon({1, 0.97, 0.92}, 1.6), place * Transform::at(bead.at + Vec3(-0.34f, 0.42f, 0.78f) * radius));
+		scene.put(Form::ball(radius * 0.24f), Stuff::neon({1, 0.97, 0.92}, 1.6),
+			place * Transform::at(bead.at + Vec3(-0.34f, 0.42f, 0.78f) * radius));
 	}
 }

@@ -9,7 +9,8 @@ public:
 	// An egg; later parts lie over earlier ones in colour as well.
 	Felt& egg(const Vec3& at, const Vec3& radii, const Color& color, const Vec3& angles = {0, 0, 0}, double seam = 0.08);
 	// An ear, horn, leg or tail: round at both ends. `flat` below 1 presses it from front to back.
-	Felt& limb(const Vec3& from, const Vec3& to, double radius, double end_radius, const Color& color, double flat = 1, double seam = 0.06);
+	Felt& limb(const Vec3& from, const Vec3& to, double radius, double end_radius, const Color& color, double flat = 1,
+		double seam = 0.06);
 	// Only colours the skin of the parts so far, where it lies inside of this egg.
 	Felt& patch(const Vec3& at, const Vec3& radii, const Color& color, const Vec3& angles = {0, 0, 0});
 	// A glossy bead with a light in it, sunk into the skin toward which it looks.

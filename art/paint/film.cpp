@@ -34,7 +34,8 @@ Vec4 between(const Film& film, float x, float y) {
 	y = std::clamp(y, 0.0f, float(film.height - 1));
 	int left = int(x), top = int(y), right = std::min(left + 1, film.width - 1), below = std::min(top + 1, film.height - 1);
 	float u = x - float(left), v = y - float(top);
-	return glm::mix(glm::mix(film.at(left, top), film.at(right, top), u), glm::mix(film.at(left, below), film.at(right, below), u), v);
+	return glm::mix(glm::mix(film.at(left, top), film.at(right, top), u),
+		glm::mix(film.at(left, below), film.at(right, below), u), v);
 }
 
 // Each pixel from the four around its place in the smaller picture: grows without corners.

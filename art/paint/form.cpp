@@ -33,14 +33,17 @@ Form::Form(const Vec3& low, const Vec3& high, Far distance, float care, int cell
 	free_.reserve(size_t(count_[0]) * count_[1] * count_[2]);
 	for (int z = 0; z < count_[2]; ++z)
 		for (int y = 0; y < count_[1]; ++y)
-			for (int x = 0; x < count_[0]; ++x)
-				free_.push_back(uint8_t(std::clamp((distance_(low + (Vec3(x, y, z) + 0.5f) * cell) * care - reach) / free_step_, 0.0f, 255.0f)));
+			for (int x = 0; x < count_[0]; ++x) {
+				float free = distance_(low + (Vec3(x, y, z) + 0.5f) * cell) * care - reach;
+				free_.push_back(uint8_t(std::clamp(free / free_step_, 0.0f, 255.0f)));
+			}
 }
 
 Vec3 Form::normal(const Vec3& at) const {
 	const float step = step_;
 	const Vec3 a(1, -1, -1), b(-1, -1, 1), c(-1, 1, -1), d(1, 1, 1);
-	return normalized(a * distance_(at + a * step) + b * distance_(at + b * step) + c * distance_(at + c * step) + d * distance_(at + d * step));
+	return normalized(a * distance_(at + a * step) + b * distance_(at + b * step) + c * distance_(at + c * step) +
+		d * distance_(at + d * step));
 }
 
 float Form::meet(const Vec3& origin, const Vec3& way, float from, float to) const {

@@ -98,7 +98,8 @@ private:
 	std::vector<uint8_t> free_;
 	float free_at(const Vec3& p) const {
 		Vec3 at = (p - low_) * per_length_;
-		int x = std::clamp(int(at.x), 0, count_[0] - 1), y = std::clamp(int(at.y), 0, count_[1] - 1), z = std::clamp(int(at.z), 0, count_[2] - 1);
+		int x = std::clamp(int(at.x), 0, count_[0] - 1), y = std::clamp(int(at.y), 0, count_[1] - 1),
+			z = std::clamp(int(at.z), 0, count_[2] - 1);
 		return float(free_[(z * count_[1] + y) * count_[0] + x]) * free_step_;
 	}
 };

@@ -43,7 +43,8 @@ Diorama::Skin::Answer Diorama::Skin::to(const Vec3& way) const {
 	float mirrors = a2 / (float(PI) * wide * wide);
 	auto hidden = [a2](float c) { return std::sqrt(a2 + (1 - a2) * c * c); };
 	float eye_part = hidden(seen), way_part = hidden(facing);
-	answer.mirrored = reflected(std::max(glm::dot(half, eye), 0.0f)) * (mirrors * 0.5f * facing / (seen * way_part + facing * eye_part));
+	float mirrored = mirrors * 0.5f * facing / (seen * way_part + facing * eye_part);
+	answer.mirrored = reflected(std::max(glm::dot(half, eye), 0.0f)) * mirrored;
 	answer.mirrored_chance = shining * mirrors * 0.5f / (seen + eye_part);
 	return answer;
 }

@@ -94,7 +94,8 @@ void Diorama::Path::meet_pane(const Place& place) {
 		last_chance_ = 0;
 		++turns_;
 	} else {
-		share_ *= (1 - mirrors) / (1 - chance) * place.stuff.glass * glm::mix(linear(place.stuff.color), Vec3(1.0f), facing * facing);
+		Vec3 tint = glm::mix(linear(place.stuff.color), Vec3(1.0f), facing * facing);
+		share_ *= tint * ((1 - mirrors) / (1 - chance) * place.stuff.glass);
 		origin_ = place.at - place.normal * place.prop.lift();
 	}
 }

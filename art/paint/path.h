@@ -9,7 +9,8 @@
 // from. Wherever it meets a skin, a lamp is aimed at as well.
 class Diorama::Path {
 public:
-	Path(const Diorama& scene, const Vec3& origin, const Vec3& way, Dice& dice) : scene_(scene), dice_(dice), origin_(origin), way_(way) {}
+	Path(const Diorama& scene, const Vec3& origin, const Vec3& way, Dice& dice)
+		: scene_(scene), dice_(dice), origin_(origin), way_(way) {}
 
 	// Adds what it finds to what the pixel knows already.
 	void follow(Exposed::Point& seen);

@@ -19,7 +19,8 @@ Pile::Rest Pile::rest(const Vec2& at, float radius) const {
 	Vec2 spots[RINGS * AROUND];
 	float heights[RINGS * AROUND], mean = 0, rise_x = 0, rise_z = 0, squares = 0;
 	for (int i = 0; i < RINGS * AROUND; ++i) {
-		float far = radius * (float(i / AROUND) + 0.9f) / RINGS, angle = float(i % AROUND + i / AROUND * 0.5f) * float(TAU) / AROUND;
+		float far = radius * (float(i / AROUND) + 0.9f) / RINGS,
+			angle = float(i % AROUND + i / AROUND * 0.5f) * float(TAU) / AROUND;
 		spots[i] = Vec2(std::cos(angle), std::sin(angle)) * far;
 		heights[i] = height(at + spots[i]);
 		mean += heights[i] / (RINGS * AROUND);

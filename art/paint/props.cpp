@@ -59,7 +59,9 @@ void Diorama::Props::split(int branch) {
 	Vec3 size = high_middle - low_middle;
 	int axis = size.x > size.y && size.x > size.z ? 0 : size.y > size.z ? 1 : 2;
 	auto start = props_.begin() + first;
-	std::stable_sort(start, start + count, [axis](const Prop& a, const Prop& b) { return a.low[axis] + a.high[axis] < b.low[axis] + b.high[axis]; });
+	std::stable_sort(start, start + count, [axis](const Prop& a, const Prop& b) {
+		return a.low[axis] + a.high[axis] < b.low[axis] + b.high[axis];
+	});
 	int half = count / 2;
 	tree_.push_back({{}, {}, first, half});
 	split(int(tree_.size()) - 1);

@@ -23,6 +23,10 @@
 #include <iostream>
 #include <thread>
 
+// What the page's height is to its width at least: pages have no room on a lower one, so that in a wide window it
+// stands in the middle.
+static constexpr double LEAST_SHAPE = 5.0 / 3;
+
 static const char* const HELP = R"(quorvale [--user DIR] [--size 1080x2400] [--date YYYY-MM-DD] [--seed N] [--drive [--draw]]
 
 	--user   where saves and settings lie
@@ -154,8 +158,10 @@ void App::open_window(const Vec2i& size) {
 	gpu_ = std::make_unique<Gpu>();
 	set_has_display(true);
 	Typing::screen_keyboard = [this](bool show, const Rect& field) {
-		Vec2 unit = Vec2(window_->size()) / Page::size();
-		SDL_Rect on_window{int(field.position.x * unit.x), int(field.position.y * unit.y), int(field.size.x * unit.x), int(field.size.y * unit.y)};
+		const Vec2i window = window_->size();
+		const double unit = window.y / Page::size().y, left = (window.x - Page::WIDTH * unit) / 2;
+		const Vec2 at = field.position * unit, size = field.size * unit;
+		SDL_Rect on_window{int(left + at.x), int(at.y), int(size.x), int(size.y)};
 		SDL_SetTextInputRect(&on_window);
 		desk_->show_keyboard(show);
 	};
@@ -164,9 +170,11 @@ void App::open_window(const Vec2i& size) {
 
 void App::fit(const Vec2& window, const Vec2i& pixels) {
 	if (pixels.x < 1 || pixels.y < 1) return;  // minimized
-	input_.set_window(window);
-	Screen::pixels = pixels;
-	Page::follow(window);
+	const double share = std::min(1.0, window.y / (LEAST_SHAPE * window.x));  // of the width
+	input_.set_window(window, share);
+	beside_ = static_cast<int>(pixels.x * (1 - share) / 2);
+	Screen::pixels = {pixels.x - 2 * beside_, pixels.y};
+	Page::follow({window.x * share, window.y});
 }
 
 int App::run(Id start) {
@@ -213,7 +221,7 @@ void App::play() {
 		if (window_) {
 			fit(window_->size(), window_->pixels());
 			length = window_->frame_length();
-			if (gpu_->draw(tree_, Page::size(), Screen::pixels)) {
+			if (gpu_->draw(tree_, Page::size(), Screen::pixels, beside_)) {
 				window_->show();
 				length *= 0.9;  // showing waits for the display; only where it doesn't do we
 			}

@@ -50,5 +50,6 @@ private:
 
 	void open_window(const Vec2i& size);
 	void fit(const Vec2& window, const Vec2i& pixels);
+	int beside_ = 0;  // pixels of the window that the page leaves free at its left and right
 	void play();
 };

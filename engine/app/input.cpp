@@ -57,7 +57,9 @@ void Input::take(const SDL_Event& event) {
 
 // `share`: of the window's width and height.
 void Input::touch(Touch::Phase phase, int finger, const Vec2& share) {
-	Touches::deliver(tree_, {.phase = phase, .finger = finger, .position = share * Page::size()});
+	const Vec2 on_page((share.x - 0.5) / page_share_ + 0.5, share.y);
+	if (phase == Touch::PRESS && std::abs(share.x - 0.5) > page_share_ / 2) return;  // beside it
+	Touches::deliver(tree_, {.phase = phase, .finger = finger, .position = on_page * Page::size()});
 }
 
 int Input::free_finger() const {

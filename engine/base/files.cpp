@@ -170,3 +170,19 @@ std::vector<std::string> Files::list(std::string_view folder) {
 	std::sort(names.begin(), names.end());
 	return names;
 }
+
+std::string Files::free_name(std::string_view name) {
+	const fs::path wanted(name);
+	std::string free(name);
+	for (int n = 2; exists(free); ++n)
+		free = (wanted.parent_path() / wanted.stem()).string() + "-" + std::to_string(n) + wanted.extension().string();
+	return free;
+}
+
+std::string Files::safe_name(std::string_view text) {
+	if (text.find_first_not_of('.') == text.npos) return "_";
+	std::string name(text);
+	for (char& c : name)
+		if (static_cast<unsigned char>(c) < ' ' || c == 0x7F || std::string_view("/\\:*?\"<>|").find(c) != std::string_view::npos) c = '_';
+	return name;
+}

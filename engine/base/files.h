@@ -32,4 +32,8 @@ bool rename(std::string_view from, std::string_view to);  // over an existing on
 bool copy(std::string_view from, std::string_view to);
 bool make_folder(std::string_view name);
 std::vector<std::string> list(std::string_view folder);  // names, sorted
+// This name while nothing has it, else the first free one of "save-2.json", "save-3.json" ...
+std::string free_name(std::string_view name);
+// Any text, a service's id say, as the name of one file or folder that can't lead elsewhere.
+std::string safe_name(std::string_view text);
 }  // namespace Files

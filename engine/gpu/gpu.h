@@ -16,9 +16,10 @@ public:
 	// Null, and logged, where the machine has no such thing.
 	static std::unique_ptr<Gpu> off_screen();
 
-	// A picture of `window` pixels that shows the whole page. False when nobody asked for a new one
-	// since the last (see Redraw): then nothing is drawn, and there is nothing to swap.
-	bool draw(Tree& tree, const Vec2& page, const Vec2i& window);
+	// A picture of `size` pixels that shows the whole page. False when nobody asked for a new one
+	// since the last (see Redraw): then nothing is drawn, and there is nothing to swap. In a larger
+	// window it stands `beside` pixels from the left and right edges, which stay black.
+	bool draw(Tree& tree, const Vec2& page, const Vec2i& size, int beside = 0);
 	// The same as pixels, whatever the window shows.
 	Picture picture(Tree& tree, const Vec2& page, const Vec2i& size);
 
@@ -41,9 +42,11 @@ private:
 	const void* context_ = nullptr;
 	uint64_t asked_ = 0;
 	Vec2 page_{0, 0};
-	Vec2i window_{0, 0};
+	Vec2i size_{0, 0};
+	int beside_ = 0;
 
 	explicit Gpu(std::unique_ptr<Context> own);
 	void prepare();
+	void show(int beside);
 	void draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size);
 };

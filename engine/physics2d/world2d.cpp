@@ -66,6 +66,7 @@ double World2D::gravity() { return BuildSettings::get("physics2d/gravity").real(
 
 Map World2D::settings() {
 	return {
+		{"physics2d/solver", List{b2_version.major, b2_version.minor, b2_version.revision}},
 		{"physics2d/gravity", gravity()},
 		{"physics2d/pixels_per_metre", double(PIXELS)},
 		{"physics2d/speed_rounds", SPEED_ROUNDS},

@@ -1,6 +1,7 @@
 // Takes what items recorded to its place on the page.
 precision highp float;
 precision highp int;
+precision highp sampler2D;  // the rows hold places
 layout(location = 0) in vec2 in_position;
 layout(location = 1) in vec2 in_uv;
 layout(location = 2) in vec4 in_color;

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/tree/inspect.h"
 #include "engine/ui/scroll.h"
+#include "engine/ui/touches.h"
 #include "src/days.h"
 #include "src/duel/duel_gate.h"
 #include "src/lobby/home/game_tile.h"
@@ -318,7 +319,19 @@ bool Lobby::early_touch(const Touch& touch) {
 // ---- Pages over it
 
 template <class T>
+T* Lobby::opened(PageKind kind) {
+	auto open = pages_.find(kind);
+	if (open == pages_.end()) return nullptr;
+	if (!open->second.leaving) return static_cast<T*>(open->second.page.get());
+	open->second.page->free_now();
+	pages_.erase(open);
+	return nullptr;
+}
+
+// Another finger that is still down on the floor opens nothing under it.
+template <class T>
 T& Lobby::open_page(PageKind kind, T& page, std::function<void()> back) {
+	Touches::cancel_all(*tree());
 	pages_[kind] = {Ref<Node>(page), std::move(back)};
 	tree()->back_quits = false;
 	return page;
@@ -341,14 +354,14 @@ void Lobby::notice(Notice notice) {
 }
 
 Chooser& Lobby::show_chooser() {
-	if (auto open = pages_.find(CHOOSER); open != pages_.end()) return static_cast<Chooser&>(*open->second.page);
+	if (Chooser* open = opened<Chooser>(CHOOSER)) return *open;
 	Chooser& page = make<Chooser>(Games::find("pusher")->save);
 	page.closed.connect(*this, [this] { close_page(CHOOSER); });
 	return open_page(CHOOSER, page, [this] { close_page(CHOOSER); });
 }
 
 SettingsPage& Lobby::show_settings() {
-	if (auto open = pages_.find(SETTINGS); open != pages_.end()) return static_cast<SettingsPage&>(*open->second.page);
+	if (SettingsPage* open = opened<SettingsPage>(SETTINGS)) return *open;
 	SettingsPage& page = make<SettingsPage>(client_.get(), Arcade::updater(*tree()));
 	page.closed.connect(*this, [this] { close_page(SETTINGS); });
 	page.link_changed.connect(*this, [this] { update_cup(); });
@@ -387,12 +400,13 @@ void Lobby::close_host(PageKind kind) {
 	auto open = pages_.find(kind);
 	if (open == pages_.end()) return;
 	if (std::exchange(open->second.leaving, true)) return;
-	static_cast<Screens&>(*open->second.page).close();
-	after(HOST_FADES, [this, kind] { close_page(kind); });
+	Screens& host = static_cast<Screens&>(*open->second.page);
+	host.close();
+	host.after(HOST_FADES, [this, kind] { close_page(kind); });
 }
 
 Screens& Lobby::show_album() {
-	if (auto open = pages_.find(ALBUM); open != pages_.end()) return static_cast<Screens&>(*open->second.page);
+	if (Screens* open = opened<Screens>(ALBUM)) return *open;
 	Screens& host = open_host(ALBUM, "AlbumBook");
 	SaveData save(Games::find("pusher")->save);
 	save.load_file();
@@ -401,7 +415,7 @@ Screens& Lobby::show_album() {
 }
 
 void Lobby::show_service(void (Screens::*show)(Screens::Action)) {
-	if (pages_.contains(SERVICE) || !linked()) return;
+	if (!linked() || opened<Screens>(SERVICE)) return;
 	Screens& host = open_host(SERVICE, "HomePages");
 	host.set_net(client_.get());
 	host.daily_chosen.connect(*this, [this](const std::string& date, const Value& seed) {
@@ -413,7 +427,8 @@ void Lobby::show_service(void (Screens::*show)(Screens::Action)) {
 
 void Lobby::show_boards() {
 	PublicBoard* boards = PublicBoard::for_tree(*tree());
-	if (!boards || !boards_page || !pages_.empty()) return;
+	const bool free = std::ranges::all_of(pages_, [](const auto& open) { return open.second.leaving; });
+	if (!boards || !boards_page || !free) return;
 	CanvasLayer& layer = open_page(BOARDS, make<CanvasLayer>("PublicBoardLayer", 90), [] {});
 	layer.add(boards_page(*boards)).leaving_tree.connect(*this, [this] { close_page(BOARDS); });
 }

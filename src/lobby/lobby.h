@@ -102,6 +102,9 @@ private:
 	void wake();
 	void go_stale();
 
+	// The one that is open; null when there is none. One that fades out already makes room.
+	template <class T>
+	T* opened(PageKind kind);
 	template <class T>
 	T& open_page(PageKind kind, T& page, std::function<void()> back);
 	void close_page(PageKind kind);

@@ -57,8 +57,8 @@ TEST_F(MainTest, AHastyTapWaitsItsTurnAndOneUnderAPageIsLost) {
 	PusherApp app;
 	PusherScene& scene = app.play();
 	auto tap = [&] {
-		app.touch(Touch::PRESS);
-		app.touch(Touch::LIFT);
+		app.touch(Touch::PRESS, {540, 1900});
+		app.touch(Touch::LIFT, {540, 1900});
 	};
 	tap();
 	app.run(0.05);

@@ -31,6 +31,7 @@ GameTile::GameTile(const Games::Game& game, const std::string& line, bool daily,
 	style.shadow_color = BLACK.with_alpha(0.6);
 	style.shadow_offset = {0, 2};
 	line_->set_style(style);
+	line_->set_least({0, std::ceil(style.font->line_height(LINE_PX))});  // titles of a row stay level
 	set_line(line);
 	if (!best.empty()) add_best(game.best_caption, best);
 

@@ -171,6 +171,7 @@ private:
 		card.margins.bottom = 28;
 		if (held) card.shadow_size = 3;
 		set_ground(card);
+		picture_->set_tint(held ? Color(0.82, 0.82, 0.82) : WHITE);  // hardly any of the card itself is seen
 	}
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/touches.h"
 #include "src/duel/duel_gate.h"
 #include "src/haptics.h"
 #include "src/lobby/games.h"
@@ -57,8 +58,20 @@ void SettingsPage::enter() {
 	});
 }
 
+bool SettingsPage::early_touch(const Touch& touch) {
+	if (touch.phase == Touch::PRESS) fingers_.insert(touch.finger);
+	if (touch.phase == Touch::LIFT || touch.phase == Touch::CANCEL) fingers_.erase(touch.finger);
+	if (stale_ && fingers_.empty())
+		later([this] {
+			if (stale_) rebuild();
+		});
+	return false;
+}
+
 // A key that is pressed may ask for this, so the old page stays until the frame is over.
 void SettingsPage::rebuild() {
+	stale_ = !fingers_.empty();
+	if (stale_) return;
 	const double rolled = list_ ? list_->offset() : 0;
 	if (content_) {
 		content_->set_visible(false);
@@ -199,6 +212,7 @@ void SettingsPage::add_report() {
 void SettingsPage::open_link() { open_pages(&Screens::show_link); }
 
 void SettingsPage::open_pages(void (Screens::*show)(Screens::Action)) {
+	Touches::cancel_all(*tree());
 	if (!link_pages_) {
 		link_pages_ = make<Screens>();
 		link_pages_->set_net(net_.get());
@@ -292,6 +306,7 @@ void SettingsPage::delete_scores() {
 
 void SettingsPage::open_join() {
 	if (join_) return;
+	Touches::cancel_all(*tree());
 	join_ = make<PublicBoardJoin>(*boards_);
 	join_->answered.connect(*this, [this] {
 		join_ = nullptr;

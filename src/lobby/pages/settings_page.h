@@ -4,6 +4,8 @@
 #include "src/net/public_board.h"
 #include "src/ui/screens.h"
 
+#include <set>
+
 class AutoUpdater;
 class CreditsPage;
 class PublicBoardJoin;
@@ -26,6 +28,7 @@ public:
 
 protected:
 	void enter() override;
+	bool early_touch(const Touch& touch) override;
 
 private:
 	Ref<ArcadeClient> net_;
@@ -38,6 +41,8 @@ private:
 	Ref<CreditsPage> credits_;
 	Ref<PublicBoardJoin> join_;
 	Button* home_ = nullptr;
+	std::set<int> fingers_;  // that are down: what they hold stays until they lift
+	bool stale_ = false;
 	bool unlink_armed_ = false, delete_armed_ = false;  // the first tap of two was made
 	bool boards_busy_ = false;
 	std::string boards_note_;

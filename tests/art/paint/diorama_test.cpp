@@ -59,7 +59,8 @@ TEST(Diorama, LampsGiveAsMuchLightAsTheirSizeAndDistanceSay) {
 	};
 	const double RADIUS = 2, FAR = 3, BALL = LIGHT * RADIUS * RADIUS / (FAR * FAR);
 	for (auto seen : {Diorama::HIDDEN, Diorama::SOFT})
-		EXPECT_NEAR(floor_under([&](Diorama& scene) { scene.lamp_ball({0, 0, FAR}, RADIUS, WHITE, LIGHT, seen); }), BALL, BALL * 0.02) << seen;
+		EXPECT_NEAR(floor_under([&](Diorama& scene) { scene.lamp_ball({0, 0, FAR}, RADIUS, WHITE, LIGHT, seen); }), BALL,
+			BALL * 0.02) << seen;
 
 	auto panel = [&](Diorama::Seen seen) {
 		return floor_under([&](Diorama& scene) { scene.lamp_panel({1, 0, 2}, {0, 0, 0}, 4, 3, WHITE, LIGHT, seen); });

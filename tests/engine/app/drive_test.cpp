@@ -1,8 +1,10 @@
 #include "engine/app/app.h"
 #include "engine/app/drive.h"
 #include "engine/base/files.h"
+#include "engine/geometry/screen.h"
 #include "engine/tree/inspect.h"
 #include "engine/ui/button.h"
+#include "engine/ui/page.h"
 
 #include <gmock/gmock.h>
 
@@ -61,6 +63,17 @@ struct Driven : testing::Test {
 };
 
 }  // namespace
+
+TEST(App, ThePageIsNeverTooLowForWhatStandsOnIt) {
+	for (auto [window, pixels, height] : {std::tuple("1080x2400", Vec2i(1080, 2400), 2400),
+	                                      {"1080x1800", {1080, 1800}, 1800},
+	                                      {"1280x800", {480, 800}, 1800}}) {
+		const char* arguments[] = {"quorvale", "--drive", "--size", window};
+		App app(std::size(arguments), const_cast<char**>(arguments));
+		EXPECT_EQ(Screen::pixels, pixels) << window;
+		EXPECT_FLOAT_EQ(Page::size().y, height) << window;
+	}
+}
 
 TEST_F(Driven, CommandsAnswerInALineWhatBecameOfThem) {
 	struct {

@@ -75,6 +75,15 @@ TEST_F(Hands, TheLeftMouseButtonIsFingerZeroOnThePage) {
 	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 540,1000", "move 0 at 1080,1000", "lift 0 at 1080,2000"));
 }
 
+TEST_F(Hands, InAWideWindowThePageStandsInTheMiddle) {
+	input.set_window({1000, 1000}, 0.5);
+	mouse(SDL_MOUSEBUTTONDOWN, 250, 500);
+	mouse(SDL_MOUSEBUTTONUP, 750, 500);
+	mouse(SDL_MOUSEBUTTONDOWN, 240, 500);
+	finger(SDL_FINGERDOWN, 1, 0.5, 0);
+	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 0,1000", "lift 0 at 1080,1000", "press 1 at 540,0"));
+}
+
 TEST_F(Hands, FingersTakeTheLowestFreeNumber) {
 	finger(SDL_FINGERDOWN, 900, 0, 0);
 	finger(SDL_FINGERDOWN, 901, 0.5, 0.5);

@@ -46,6 +46,18 @@ TEST(Files, MoveCopyAndGo) {
 	EXPECT_THAT(Files::list("nowhere"), ElementsAre());
 }
 
+TEST(Files, NamesAreFreeAndStayInTheirFolder) {
+	UserFolder folder;
+	Files::make_folder("aside.d");
+	for (const char* name : {"aside.d/save.json", "aside.d/save-2.json", "aside.d/save-3.json"}) {
+		EXPECT_EQ(Files::free_name("aside.d/save.json"), name);
+		ASSERT_TRUE(Files::write_whole(name, ""));
+	}
+	EXPECT_EQ(Files::free_name("aside.d/save"), "aside.d/save");
+	for (auto [text, name] : {std::pair("Jović-7.1", "Jović-7.1"), {"../../save", ".._.._save"}, {"a\\b:\n*", "a_b___"}, {"..", "_"}, {"", "_"}})
+		EXPECT_EQ(Files::safe_name(text), name);
+}
+
 TEST(Files, AFailedWriteLeavesTheOldFileAndNoLitter) {
 	UserFolder folder;
 	ASSERT_TRUE(Files::write_whole("save.json", "old"));

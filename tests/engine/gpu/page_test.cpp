@@ -71,6 +71,16 @@ TEST_F(GpuTest, LaterItemsCoverEarlierOnesAcrossPictures) {
 	EXPECT_EQ(gpu().counts().page, 3);
 }
 
+// Half floats, which shaders use unless told otherwise, can't tell 2301 from 2302.
+TEST_F(GpuTest, ItemsStandOnTheirPixelDownToTheFootOfThePage) {
+	Painted& line = tree.root().make<Painted>([](Canvas& c) { c.rect({0, 0, 64, 1}, WHITE); });
+	for (int y : {7, 1033, 2301, 2398}) {
+		line.set_position({0, y});
+		Picture shot = picture(64, 2400);
+		for (int row = y - 1; row <= y + 1; ++row) EXPECT_EQ(bytes(shot, 32, row)[0], row == y ? 255 : 0) << row;
+	}
+}
+
 TEST_F(GpuTest, AddedLightBrightensAndClipsCut) {
 	tree.root().make<Painted>([](Canvas& c) { c.rect({0, 0, 64, 64}, Color(0, 0, 0.5)); });
 	Painted& light = tree.root().make<Painted>([](Canvas& c) {

@@ -140,6 +140,8 @@ TEST_F(LobbyTest, EverythingHasItsPlaceOnEveryPage) {
 				open();
 				EXPECT_THAT(home().layout_problems(), IsEmpty()) << height << (linked ? " linked" : "") << (longest ? " long" : "");
 				EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << height;
+				auto foot = [&](const char* tile) { return dynamic_cast<Control*>(home().find(tile)->find("Title"))->page_rect().end().y; };
+				EXPECT_EQ(foot("Cabinet_words"), foot("Cabinet_dig")) << "titles of a row stand level, however small the line under them";
 				longest.emplace();
 			}
 			if (client) client->free_now();
@@ -243,6 +245,31 @@ TEST_F(LobbyTest, TheBackGestureClosesOnePageAtATime) {
 	EXPECT_FALSE(tree.back_quits);
 	back();
 	EXPECT_FALSE(home().child("Settings"));
+	EXPECT_TRUE(tree.back_quits);
+}
+
+TEST_F(LobbyTest, TwoThumbsOpenOnePage) {
+	open();
+	auto middle = [&](const char* name) { return dynamic_cast<Control*>(home().find(name))->page_rect().center(); };
+	const Vec2 places[] = {middle("Cabinet_pusher"), middle("Settings")};
+	for (int finger : {0, 1}) Touches::deliver(tree, {Touch::PRESS, finger, places[finger]});
+	for (int finger : {1, 0}) Touches::deliver(tree, {Touch::LIFT, finger, places[finger]});
+	wait(0.05);
+	EXPECT_FALSE(home().child("Chooser"));
+	back();
+	EXPECT_TRUE(tree.back_quits);
+}
+
+TEST_F(LobbyTest, APageThatFadesOutOpensAgainAtOnce) {
+	open();
+	tap("ALBUM");
+	tree.notify(Notice::BACK);
+	wait(0.1);
+	tap("ALBUM");
+	ASSERT_TRUE(home().child("AlbumBook"));
+	EXPECT_TRUE(dynamic_cast<Screens*>(home().child("AlbumBook"))->is_open());
+	back();
+	EXPECT_FALSE(home().child("AlbumBook"));
 	EXPECT_TRUE(tree.back_quits);
 }
 

@@ -42,12 +42,12 @@ TEST_F(TrayTest, HoldsNineCoinsAtFirst) {
 TEST_F(TrayTest, TakesThePlaceOfWhatComesDownAndKeepsItsFace) {
 	auto spark = Coin::create(Coin::SPARK);
 	spark->set_basis(turned(Vec3(PI, 0, 0)));
-	Coin& coin = win(1, 6.5, std::move(spark));
-	Coin& die = win(-3, 6.5, Coin::create(Coin::PRIZE, Things::DIE, 1.0));
+	int hidden = 0;
+	for (Coin* coin : {&win(1, 6.5, std::move(spark)), &win(-3, 6.5, Coin::create(Coin::PRIZE, Things::DIE, 1.0))})
+		coin->visibility_changed.connect([&] { ++hidden; });
 	run(1);
 	ASSERT_EQ(tray.coins_in_tray(), 11);
-	EXPECT_FALSE(coin.visible());
-	EXPECT_FALSE(die.visible());
+	EXPECT_EQ(hidden, 2) << "the falling coin itself is no longer seen";
 	for (const Tray::Piece& piece : tray.pieces()) {
 		EXPECT_EQ(piece.state, Tray::Piece::RESTING);
 		if (piece.kind == Coin::SPARK) {

@@ -67,6 +67,25 @@ TEST_F(SettingsPageTest, EverySwitchTurnsAndTells) {
 	}
 }
 
+// A download's progress builds the page anew every moment, and so does the other thumb.
+TEST_F(SettingsPageTest, NoTapIsLostToAPageThatChangesUnderIt) {
+	SettingsPage& page = open();
+	const char* names[] = {"Sound", "Music"};
+	Vec2 places[2];
+	for (int finger : {0, 1}) {
+		places[finger] = dynamic_cast<Control*>(page.find(names[finger]))->page_rect().center();
+		Touches::deliver(tree, {Touch::PRESS, finger, places[finger]});
+	}
+	page.rebuild();
+	tree.step(1 / 60.0);
+	for (int finger : {0, 1}) Touches::deliver(tree, {Touch::LIFT, finger, places[finger]});
+	tree.step(1 / 60.0);
+	EXPECT_FALSE(Settings::sound());
+	EXPECT_FALSE(Settings::music());
+	EXPECT_THAT(texts(), Contains("Silent. Every game. The coins fall in private."));
+	EXPECT_EQ(std::ranges::count(texts(), "OFF"), 2);
+}
+
 TEST_F(SettingsPageTest, UnlinkingTakesTwoTaps) {
 	struct Row {
 		bool guest;
