@@ -103,10 +103,7 @@ void Feel::frame(double delta) {
 	if (credit_.left > 0 && (credit_.left -= delta) <= 0) settle_credit();
 }
 
-void Feel::warm(Spatial& under) {
-	Effects::warm(under);
-	under.make<PrizeReveal>().set_visible(true);
-}
+void Feel::warm(Spatial& under) { Effects::warm(under); }
 
 // ---- On the way down
 

@@ -59,6 +59,8 @@ std::string Clock::utc_time() {
 	return written(t, "%Y-%m-%dT%H:%M:%S");
 }
 
+double Clock::real_seconds() { return std::chrono::duration<double>(steady_clock::now() - start).count(); }
+
 int Clock::zone_minutes() { return static_cast<int>(local().tm_gmtoff / 60); }
 
 void Clock::take(const std::string& date) {

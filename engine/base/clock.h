@@ -17,6 +17,8 @@ std::string local_date();
 std::string local_time();
 std::string utc_time();
 int zone_minutes();  // ahead of UTC
+// The machine's own, for measuring work and waiting for others; nobody takes it in hand.
+double real_seconds();
 
 // From here on the clock stands at noon of the given local day.
 void take(const std::string& date = "2026-01-01");

@@ -10,16 +10,6 @@
 
 namespace {
 
-// Reads one code point and steps over it; bytes that are no UTF-8 give the mark for that.
-uint32_t next_point(std::string_view text, size_t& at) {
-	unsigned char first = text[at++];
-	if (first < 0x80) return first;
-	int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
-	uint32_t point = first & (0x3F >> more);
-	for (; more > 0 && at < text.size() && (text[at] & 0xC0) == 0x80; --more) point = point << 6 | (text[at++] & 0x3F);
-	return more == 0 && first >= 0xC0 && point <= 0x10FFFF ? point : 0xFFFD;
-}
-
 void append_point(std::string& to, uint32_t point) {
 	if (point < 0x80) {
 		to += static_cast<char>(point);
@@ -64,9 +54,18 @@ std::string Text::fill(std::string_view pattern, const std::vector<std::string>&
 	return out;
 }
 
+char32_t Text::next_character(std::string_view text, size_t& at) {
+	unsigned char first = text[at++];
+	if (first < 0x80) return first;
+	int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+	uint32_t point = first & (0x3F >> more);
+	for (; more > 0 && at < text.size() && (text[at] & 0xC0) == 0x80; --more) point = point << 6 | (text[at++] & 0x3F);
+	return more == 0 && first >= 0xC0 && point <= 0x10FFFF ? point : 0xFFFD;
+}
+
 std::string Text::upper(std::string_view text) {
 	std::string out;
-	for (size_t at = 0; at < text.size();) append_point(out, upper_point(next_point(text, at)));
+	for (size_t at = 0; at < text.size();) append_point(out, upper_point(next_character(text, at)));
 	return out;
 }
 
@@ -74,7 +73,7 @@ std::string Text::capitalized(std::string_view text) {
 	std::string out;
 	bool starts = true;
 	for (size_t at = 0; at < text.size();) {
-		uint32_t point = next_point(text, at);
+		uint32_t point = next_character(text, at);
 		append_point(out, starts ? upper_point(point) : point);
 		starts = point == ' ';
 	}

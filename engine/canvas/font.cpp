@@ -1,5 +1,6 @@
 #include "engine/canvas/font.h"
 
+#include "engine/base/text.h"
 #include "engine/canvas/face.h"
 
 #include <hb.h>
@@ -17,14 +18,6 @@ const Face& dejavu(bool bold) {
 	static const Face& regular = *new Face("assets/ui/DejaVuSans.ttf");
 	static const Face& heavy = *new Face("assets/ui/DejaVuSans-Bold.ttf");
 	return bold ? heavy : regular;
-}
-
-char32_t next_character(std::string_view text, size_t& at) {
-	unsigned char first = text[at++];
-	int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
-	char32_t c = more == 0 ? first : first & (0x3F >> more);
-	for (; more > 0 && at < text.size() && (text[at] & 0xC0) == 0x80; --more) c = c << 6 | (text[at++] & 0x3F);
-	return c;
 }
 
 // Draws nothing of its own or belongs to the letter before it.
@@ -97,7 +90,7 @@ std::vector<Font::Part> Font::parts_of(std::string_view text) const {
 	size_t blanks = 0;  // how many bytes of them end the last part
 	for (size_t at = 0; at < text.size();) {
 		size_t from = at;
-		char32_t c = next_character(text, at);
+		char32_t c = Text::next_character(text, at);
 		bool blank = c == ' ' || c == 0xA0;
 		const Face* face = !parts.empty() && (blank || clings(c)) ? parts.back().face : &face_for(c);
 		if (parts.empty() || parts.back().face != face) {

@@ -1,12 +1,14 @@
 #include "engine/canvas/text.h"
 
+#include "engine/base/text.h"
+
 namespace {
 
 constexpr std::string_view ELLIPSIS = "…", WORD_JOINER = "\u2060";
 // Sizes are worked out in doubles from 32-bit advances; a text exactly as wide as its line fits.
 constexpr double SLACK = 1e-3;
 
-bool starts_character(std::string_view text, size_t at) { return at >= text.size() || (text[at] & 0xC0) != 0x80; }
+bool starts_character(std::string_view text, size_t at) { return at >= text.size() || Text::starts_character(text[at]); }
 
 std::string_view without_blanks_behind(std::string_view text) {
 	while (text.ends_with(' ')) text.remove_suffix(1);

@@ -1,5 +1,6 @@
 #include "engine/gpu/gpu.h"
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/canvas/item.h"
 #include "engine/gpu/page_pass.h"
@@ -9,7 +10,6 @@
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 
-#include <chrono>
 #include <cstring>
 
 // A context without a window.
@@ -104,12 +104,6 @@ struct Gpu::Inside {
 	}
 };
 
-namespace {
-double now_msec() {
-	return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-}  // namespace
-
 Gpu::Gpu() : Gpu(nullptr) {}
 
 Gpu::Gpu(std::unique_ptr<Context> own) : own_(std::move(own)) {}
@@ -182,7 +176,7 @@ void Gpu::show(int beside) {
 }
 
 void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size) {
-	double began = now_msec();
+	double began = Clock::real_seconds();
 	std::fill(std::begin(Gl::draw_calls), std::end(Gl::draw_calls), 0);
 	Gl::triangles = 0;
 	std::vector<CanvasScene::Part> parts = CanvasScene::collect(tree.root());
@@ -210,7 +204,7 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	Gl::check("a picture");
 
 	counts_ = {.visible = Gl::draw_calls[Gl::VISIBLE], .shadow = Gl::draw_calls[Gl::SHADOW], .page = Gl::draw_calls[Gl::PAGE],
-	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles, .msec = now_msec() - began,
+	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles, .msec = (Clock::real_seconds() - began) * 1000,
 	           .gpu_msec = timed ? inside_->clock.msec : 0, .memory = Gl::memory};
 }
 
@@ -229,9 +223,9 @@ Picture Gpu::picture(Tree& tree, const Vec2& page, const Vec2i& size) {
 
 bool Gpu::warm(Node& branch, double most_msec) {
 	prepare();
-	double until = now_msec() + most_msec;
+	double until = Clock::real_seconds() + most_msec / 1000;
 	GLuint frame = inside_->frame_of({8, 8});
-	bool done = inside_->worlds.warm(branch, [until] { return now_msec() < until; });
+	bool done = inside_->worlds.warm(branch, [until] { return Clock::real_seconds() < until; });
 	if (done) {
 		glBindFramebuffer(GL_FRAMEBUFFER, frame);
 		glViewport(0, 0, 8, 8);

@@ -112,7 +112,9 @@ void RigidBody::set_damping(double linear, double angular) {
 }
 double RigidBody::linear_damping() const { return core_->linear_damping; }
 double RigidBody::angular_damping() const { return core_->angular_damping; }
-void RigidBody::set_gravity_scale(double scale) { core_->gravity_scale = scale; }
+void RigidBody::set_gravity_scale(double scale) {
+	if (std::exchange(core_->gravity_scale, scale) != scale) core_->wake();
+}
 double RigidBody::gravity_scale() const { return core_->gravity_scale; }
 
 void RigidBody::set_constant_force(const Vec3& force) { core_->constant_force = force; }
@@ -136,7 +138,10 @@ void RigidBody::apply_impulse(const Vec3& impulse, const Vec3& global_point) {
 	apply_impulse(impulse);
 }
 
-void RigidBody::lock(int which, bool on) { core_->locks = on ? core_->locks | which : core_->locks & ~which; }
+void RigidBody::lock(int which, bool on) {
+	int now = on ? core_->locks | which : core_->locks & ~which;
+	if (std::exchange(core_->locks, now) & ~now) core_->wake();
+}
 bool RigidBody::locked(Lock which) const { return core_->locks & which; }
 
 void RigidBody::set_asleep(bool asleep) {

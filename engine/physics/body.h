@@ -119,7 +119,7 @@ public:
 	bool locked(Lock which) const;
 
 	// A body at rest for a while falls asleep together with what it touches. Impulses, new
-	// speeds and moving neighbours wake it.
+	// speeds, moving neighbours and the end of what held it (a lock, no gravity) wake it.
 	void set_asleep(bool asleep);
 	bool asleep() const;
 	void wake() { set_asleep(false); }

@@ -1,24 +1,12 @@
 #include "engine/tree/tree.h"
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/workers.h"
 #include "engine/tree/redraw.h"
 #include "engine/tree/spatial.h"
 
-#include <chrono>
 #include <map>
-
-namespace {
-
-class Stopwatch {
-public:
-	double msec() const { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start_).count(); }
-
-private:
-	std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
-};
-
-}  // namespace
 
 Tree::Tree() : root_(std::make_unique<Node>("root")) { root_->enter_tree(*this); }
 
@@ -49,7 +37,6 @@ void Tree::give_turns(F&& turn) {
 }
 
 void Tree::tick_once() {
-	in_tick_ = true;
 	++ticks_;
 	for (const Ref<Spatial>& node : std::exchange(moved_, {}))
 		if (node) node->settle();
@@ -59,22 +46,21 @@ void Tree::tick_once() {
 	});
 	if (!paused_)
 		for (size_t i = 0; i < simulations_.size(); ++i) simulations_[i]->step(delta);
-	in_tick_ = false;
 }
 
 void Tree::step(double delta) {
 	++frames_;
 	// What moved lately is still on its way or arrives now.
 	if (!moved_.empty()) Redraw::ask();
-	Stopwatch ticking;
+	const double began = Clock::real_seconds();
 	owed_ += delta * time_scale * ticks_per_second_;
 	int ticks = static_cast<int>(std::floor(owed_ + 1e-6));
 	owed_ = std::max(0.0, owed_ - ticks);
 	for (int i = 0; i < std::min(ticks, most_ticks); ++i) tick_once();
 	tick_share_ = std::min(owed_, 1.0);
-	tick_msec_ = ticking.msec();
+	const double ticked = Clock::real_seconds();
+	tick_msec_ = (ticked - began) * 1000;
 
-	Stopwatch framing;
 	double passed = delta * time_scale;
 	give_turns([passed](Node& node) {
 		if (node.frames_) node.frame(passed);
@@ -83,7 +69,7 @@ void Tree::step(double delta) {
 		if (!node.processes_.empty()) node.step_processes(passed);
 	});
 	end_frame();
-	frame_msec_ = framing.msec();
+	frame_msec_ = (Clock::real_seconds() - ticked) * 1000;
 }
 
 void Tree::end_frame() {

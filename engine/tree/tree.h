@@ -64,7 +64,6 @@ public:
 	int most_ticks = 8;
 	// How far the present tick has passed when this frame is shown, 0 to 1.
 	double tick_share() const { return tick_share_; }
-	bool in_tick() const { return in_tick_; }
 	uint64_t frame_number() const { return frames_; }
 	uint64_t tick_number() const { return ticks_; }
 	// Milliseconds of the last frame spent in frames, and in ticks with their physics.
@@ -101,7 +100,7 @@ private:
 	std::vector<Simulation*> simulations_;
 	std::vector<std::unique_ptr<Simulation>> own_simulations_;
 	std::vector<Ref<Spatial>> moved_;  // since the last tick began
-	bool paused_ = false, quitting_ = false, in_tick_ = false;
+	bool paused_ = false, quitting_ = false;
 	int ticks_per_second_ = 60, exit_code_ = 0;
 	double owed_ = 0, tick_share_ = 1, frame_msec_ = 0, tick_msec_ = 0;
 	uint64_t frames_ = 0, ticks_ = 0;

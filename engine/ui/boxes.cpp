@@ -10,6 +10,12 @@ static double lead(Fit pack, double left_over) {
 
 // ---- Container
 
+double Container::content_least(int axis) const {
+	double most = 0;
+	for (const Control* child : shown_children()) most = std::max(most, least_of(*child, axis));
+	return most;
+}
+
 std::vector<double> Container::share_out(double room, const std::vector<Lane>& lanes) {
 	std::vector<double> lengths;
 	std::vector<size_t> sharing;
@@ -65,10 +71,7 @@ std::vector<Container::Lane> Lineup::lanes() const {
 }
 
 double Lineup::content_least(int axis) const {
-	if (axis == axis_) return together(lanes(), spacing_);
-	double most = 0;
-	for (const Control* child : shown_children()) most = std::max(most, least_of(*child, axis));
-	return most;
+	return axis == axis_ ? together(lanes(), spacing_) : Container::content_least(axis);
 }
 
 void Lineup::arrange(int axis) {
@@ -111,11 +114,8 @@ double FlowRow::height_of(const std::vector<Control*>& row) const {
 
 // Its widest child must fit; how high that makes it follows from its width.
 double FlowRow::content_least(int axis) const {
+	if (axis == 0) return Container::content_least(0);
 	double least = 0;
-	if (axis == 0) {
-		for (const Control* child : shown_children()) least = std::max(least, least_of(*child, 0));
-		return least;
-	}
 	std::vector<std::vector<Control*>> all = rows();
 	for (const auto& row : all) least += height_of(row);
 	return all.empty() ? 0 : least + spacing_.y * (all.size() - 1.0);
@@ -183,20 +183,12 @@ void MarginBox::set_margins(const Sides& to) {
 }
 
 double MarginBox::content_least(int axis) const {
-	double most = 0;
-	for (const Control* child : shown_children()) most = std::max(most, least_of(*child, axis));
-	return std::max(0.0, most + margins_.sum()[axis]);
+	return std::max(0.0, Container::content_least(axis) + margins_.sum()[axis]);
 }
 
 void MarginBox::arrange(int axis) {
 	double from = axis == 0 ? margins_.left : margins_.top;
 	for (Control* child : shown_children()) stand(*child, axis, from, size()[axis] - margins_.sum()[axis]);
-}
-
-double CenterBox::content_least(int axis) const {
-	double most = 0;
-	for (const Control* child : shown_children()) most = std::max(most, least_of(*child, axis));
-	return most;
 }
 
 void CenterBox::arrange(int axis) {

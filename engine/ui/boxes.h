@@ -10,6 +10,8 @@ public:
 
 protected:
 	bool places_children() const override { return true; }
+	// Enough for any one of its children.
+	double content_least(int axis) const override;
 
 	// One child along a line, or a whole column or row of a grid.
 	struct Lane {
@@ -106,7 +108,6 @@ public:
 	using Container::Container;
 
 protected:
-	double content_least(int axis) const override;
 	void arrange(int axis) override;
 };
 

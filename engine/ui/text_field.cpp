@@ -1,26 +1,26 @@
 #include "engine/ui/text_field.h"
 
+#include "engine/base/text.h"
+
 namespace {
 
 Ref<TextField> writing;
 
 constexpr double CARET_WIDTH = 4, BLINK = 0.5;
 
-bool starts_letter(char c) { return (c & 0xC0) != 0x80; }
-
 size_t letter_after(const std::string& text, size_t at) {
 	if (at < text.size()) ++at;
-	while (at < text.size() && !starts_letter(text[at])) ++at;
+	while (at < text.size() && !Text::starts_character(text[at])) ++at;
 	return at;
 }
 
 size_t letter_before(const std::string& text, size_t at) {
 	if (at > 0) --at;
-	while (at > 0 && !starts_letter(text[at])) --at;
+	while (at > 0 && !Text::starts_character(text[at])) --at;
 	return at;
 }
 
-int letters(std::string_view text) { return static_cast<int>(std::count_if(text.begin(), text.end(), starts_letter)); }
+int letters(std::string_view text) { return static_cast<int>(std::count_if(text.begin(), text.end(), Text::starts_character)); }
 
 }  // namespace
 
@@ -114,7 +114,7 @@ void TextField::type(std::string_view typed) {
 	int room = most_letters_ > 0 ? most_letters_ - letters(text_) + letters(std::string_view(text_).substr(from, to - from)) : INT32_MAX;
 	for (char c : typed) {
 		if (static_cast<unsigned char>(c) < ' ') continue;
-		if (starts_letter(c) && room-- <= 0) break;
+		if (Text::starts_character(c) && room-- <= 0) break;
 		added += c;
 	}
 	if (!added.empty()) edit(from, to, added);

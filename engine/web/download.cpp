@@ -1,5 +1,6 @@
 #include "engine/web/download.h"
 
+#include "engine/base/clock.h"
 #include "engine/web/transfer.h"
 
 static constexpr size_t PIECE = 64 * 1024;
@@ -29,7 +30,7 @@ struct Download::Work : Transfer {
 	const Limits limits;
 	CURLM* multi = nullptr;
 	State state = CONNECTING;
-	double since = seconds_now();  // the state began, or the last piece came
+	double since = Clock::real_seconds();  // the state began, or the last piece came
 	std::string piece;
 	bool held = false;  // the rest waits until the piece is taken
 
@@ -40,7 +41,7 @@ struct Download::Work : Transfer {
 	}
 	void enter(State next) {
 		state = next;
-		since = seconds_now();
+		since = Clock::real_seconds();
 	}
 	double limit() const { return state == CONNECTING ? limits.connect : state == ASKED ? limits.answer : limits.silence; }
 	void fail(WebResult why) {
@@ -53,7 +54,7 @@ struct Download::Work : Transfer {
 		held = !piece.empty() && piece.size() + size > PIECE;
 		if (held) return CURL_WRITEFUNC_PAUSE;
 		piece.append(bytes, size);
-		since = seconds_now();
+		since = Clock::real_seconds();
 		return size;
 	}
 };
@@ -80,7 +81,7 @@ Download::State Download::poll(int wait_msec) {
 	if (CURLMsg* message = curl_multi_info_read(work.multi, &left)) {
 		work.ended(message->data.result);
 		work.state = work.answer.result == WebResult::OK ? DONE : FAILED;
-	} else if (seconds_now() - work.since > work.limit()) {
+	} else if (Clock::real_seconds() - work.since > work.limit()) {
 		work.fail(WebResult::TIMED_OUT);
 	}
 	return work.state;

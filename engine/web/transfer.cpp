@@ -1,13 +1,12 @@
 #include "engine/web/transfer.h"
 
+#include "engine/base/clock.h"
 #include "engine/base/files.h"
 
 #include <algorithm>
 #include <set>
 
 static constexpr size_t MOST_HEADER_BYTES = 256 * 1024;
-
-double seconds_now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 static bool same_text(std::string_view a, std::string_view b) {
 	return a.size() == b.size() && curl_strnequal(a.data(), b.data(), a.size());
@@ -48,7 +47,7 @@ static const std::string& authorities() {
 }
 
 Transfer::Transfer(const WebRequest& asked)
-	: request(asked), until_(seconds_now() + asked.seconds), redirects_left_(asked.redirects) {
+	: request(asked), until_(Clock::real_seconds() + asked.seconds), redirects_left_(asked.redirects) {
 	static const CURLcode STARTED = curl_global_init(CURL_GLOBAL_DEFAULT);
 	handle_ = STARTED == CURLE_OK && sendable(request) ? curl_easy_init() : nullptr;
 	if (!handle_) {
@@ -82,7 +81,7 @@ Transfer::~Transfer() {
 void Transfer::address() {
 	auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle_, option, value); };
 	set(CURLOPT_URL, request.url.c_str());
-	set(CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>((until_ - seconds_now()) * 1000)));
+	set(CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>((until_ - Clock::real_seconds()) * 1000)));
 	if (Web::is_loopback(request.url)) set(CURLOPT_PROXY, "");
 
 	bool has_body = !request.body.empty() || request.method == "POST" || request.method == "PUT";

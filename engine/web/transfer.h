@@ -2,11 +2,7 @@
 
 #include "engine/web/web.h"
 
-#include <chrono>
-
 #include <curl/curl.h>
-
-double seconds_now();  // of a clock that never goes back; services answer in real time only
 
 // One request on one handle of the transfer library, through all its redirects. Who owns it
 // lets the handle run, then asks `ended` what became of it.

@@ -60,8 +60,12 @@ private:
 	}
 
 	void take_fresh() {
-		std::lock_guard hold(lock_);
-		for (Going& exchange : std::exchange(fresh_, {})) {
+		std::vector<Going> fresh;
+		{
+			std::lock_guard hold(lock_);
+			fresh.swap(fresh_);
+		}
+		for (Going& exchange : fresh) {
 			exchange->transfer = std::make_unique<Transfer>(exchange->request);
 			if (exchange->transfer->ready()) {
 				curl_multi_add_handle(all_, exchange->transfer->handle());

@@ -12,7 +12,9 @@
 #include "src/machines/machines.h"
 #include "src/main/opening.h"
 #include "src/net/arcade.h"
+#include "src/run/prizes.h"
 #include "src/things/things.h"
+#include "src/ui/prize_tokens.h"
 
 struct PusherLoader::Step {
 	const char* id;
@@ -153,5 +155,6 @@ Flow<> PusherLoader::warm_cabinet() {
 
 Flow<> PusherLoader::rack_coins() {
 	begin();
+	if (has_display()) PrizeTokens::picture(*tree(), Prizes::ids().front());  // drawn under the card, for the first prize
 	co_return;
 }

@@ -255,6 +255,19 @@ TEST(Body, SleepEndsWhenTheSupportGoesOrMoves) {
 	}
 }
 
+TEST(Body, WhatHungAsleepFallsWhenItIsLetGo) {
+	CoinTable table;
+	RigidBody &locked = table.coin(Vec3(0, 2, 0)), &weightless = table.coin(Vec3(2, 2, 0));
+	locked.lock(RigidBody::Y);
+	weightless.set_gravity_scale(0);
+	table.seconds(1);
+	ASSERT_EQ(table.world.awake_bodies(), 0);
+	locked.lock(RigidBody::Y, false);
+	weightless.set_gravity_scale(1);
+	table.seconds(1);
+	for (RigidBody* coin : table.coins) EXPECT_NEAR(coin->position().y, 0.07, 0.01);
+}
+
 TEST(Body, PutInAsleepItStaysAsleepAndWakesNobody) {
 	CoinTable table;
 	for (int i = 0; i < 5; ++i) {
