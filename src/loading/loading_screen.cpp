@@ -33,7 +33,8 @@ protected:
 		const double filled = shown * inner.size.x;
 		if (filled < 1) return;
 		inner.size.x = clamped(filled, inner.size.y, inner.size.x);
-		canvas.box({.fill = UiKit::GOLD, .border = {0, 5, 0, 4}, .border_color = {1.0, 0.93, 0.6}, .radius = inner.size.y / 2, .soft_edge = 1.5}, inner);
+		const Color shine(1.0, 0.93, 0.6);
+		canvas.box({.fill = UiKit::GOLD, .border = {0, 5, 0, 4}, .border_color = shine, .radius = inner.size.y / 2, .soft_edge = 1.5}, inner);
 	}
 };
 

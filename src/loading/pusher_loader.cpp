@@ -116,7 +116,7 @@ Flow<> PusherLoader::mix_paint() {
 // Piece by piece, a few in a frame; nothing of it is shown.
 Flow<> PusherLoader::build_pictures(World& world, double share) {
 	world.set_camera(nullptr);
-	std::vector<Ref<Node>> pieces;
+	std::vector<Ref<Node>> pieces{world.make<Node>("Nothing")};  // what every picture takes, in a frame of its own
 	world.each_in_branch([&](Node& node) {
 		if (dynamic_cast<Drawn*>(&node)) pieces.push_back(node);
 	});

@@ -1,51 +1,23 @@
 // The coin pusher in its room: a pile that was played with, from the player's camera and from near by,
 // and how the cabinet answers play.
-#include "engine/base/switches.h"
-#include "src/look/dresser.h"
+#include "art/studio/studio.h"
+#include "src/look/table_look.h"
 #include "src/machines/machines.h"
-#include "src/machines/pegs.h"
 #include "src/picks.h"
 #include "src/run.h"
-#include "src/stage.h"
 #include "tools/sheets/sheet.h"
 
 namespace {
 
-struct Scene {
-	Stage& stage;
-	Table& table;
-};
-
-Scene build(Booth& booth, Id machine) {
-	set_has_display(true);
-	Dresser::hang_in();
-	Machines::playing = machine;
-	World& world = booth.fresh().make<World>("Scene");
-	World::set_page({1080, 2400});
-	Stage& stage = world.make<Stage>();
-	auto table = std::make_unique<Table>();
-	table->layout = Machines::make(machine);
-	Scene scene{stage, world.add(std::move(table))};
-	scene.table.start_fresh();
-	return scene;
-}
-
-void play(Booth& booth, Table& table, int drops) {
-	for (int i = 0; i < drops; ++i) {
-		booth.wait(0.35);
-		table.drop_coin(2.2 * std::sin(i * 2.4), i % 5 == 4 ? Coin::Kind(1 + i / 5 % 8) : Coin::GOLD);
-	}
-	booth.wait(1.5);
-}
+constexpr Vec2i PAGE{1080, 2400};
 
 // Nearer, but from where the player stands.
-void take_near(Booth& booth, Stage& stage, const std::string& name, const Vec3& target, double height) {
-	Camera& camera = *stage.camera;
+void take_near(Booth& booth, Studio& studio, const std::string& name, const Vec3& target, double height) {
+	Camera& camera = *studio.stage.camera;
 	const Transform rest = camera.transform();
-	camera.angle = degrees(2 * std::atan(height / 2 / glm::distance(camera.position(), target)));
-	camera.look_at(target);
+	studio.look_at(target, height);
 	booth.take(name, {1600, 1200}, 1600);
-	World::set_page({1080, 2400});
+	World::set_page(PAGE);
 	camera.set_transform(rest);
 	camera.angle = Stage::CAMERA_FOV;
 }
@@ -57,17 +29,17 @@ struct Near {
 };
 
 void take_machine(Booth& booth, Id machine, const std::vector<Near>& parts) {
-	auto [stage, table] = build(booth, machine);
-	play(booth, table, 60);
-	if (auto* pegs = dynamic_cast<PegWorks*>(table.layout.get())) pegs->relight();
+	booth.fresh();
+	Studio studio(booth.tree(), machine, PAGE);
+	studio.play(60);
 	// Some more are still falling.
 	for (double x : {-1.6, 0.4, 2.2}) {
-		table.drop_coin(x);
-		booth.wait(0.25);
+		studio.table.drop_coin(x);
+		studio.wait(0.25);
 	}
 	const std::string name = machine.text();
-	booth.take(name, {1080, 2400});
-	for (const Near& part : parts) take_near(booth, stage, name + "_" + part.name, part.target, part.height);
+	booth.take(name, PAGE);
+	for (const Near& part : parts) take_near(booth, studio, name + "_" + part.name, part.target, part.height);
 	World::set_page({1080, 608});
 	booth.wait(0.1);
 	booth.take(name + "_wide", {1920, 1080});
@@ -75,29 +47,32 @@ void take_machine(Booth& booth, Id machine, const std::vector<Near>& parts) {
 
 // Bumpers, catchers, a house rule; then a frenzy, and the lights after a run.
 void take_play(Booth& booth) {
-	auto [stage, table] = build(booth, Machines::DEFAULT);
+	booth.fresh();
+	Studio studio(booth.tree(), Machines::DEFAULT, PAGE);
+	Stage& stage = studio.stage;
+	Table& table = studio.table;
 	Run run(7);
 	for (Id card : {"bumpers", "catcher", "glass"}) run.levels[card] = 1;
 	run.caught = 7;
 	Picks::attach(table, run);
 	table.set_house_rule(HouseRules::LISTING, -1);
 	LightShow* show = TableLook::light_show(table);
-	play(booth, table, 10);
+	studio.play(10);
 	show->win(1);
 	show->lose(-1);
 	booth.wait(0.05);
-	booth.take("hardware", {1080, 2400});
-	take_near(booth, stage, "hardware_near", {-3.9, 0, 3.5}, 5);
+	booth.take("hardware", PAGE);
+	take_near(booth, studio, "hardware_near", {-3.9, 0, 3.5}, 5);
 	show->set_frenzy(true);
 	stage.set_frenzy(true);
 	booth.wait(1);
-	booth.take("frenzy", {1080, 2400});
+	booth.take("frenzy", PAGE);
 	show->set_frenzy(false);
 	stage.set_frenzy(false);
 	show->set_dim(true);
 	stage.set_dim(true);
 	booth.wait(1);
-	booth.take("over", {1080, 2400});
+	booth.take("over", PAGE);
 }
 
 static Sheet sheet("pusher", [](Booth& booth) {

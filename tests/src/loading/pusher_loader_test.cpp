@@ -15,7 +15,8 @@ using PusherLoaderTest = PusherTest;
 
 TEST_F(PusherLoaderTest, TheBarNeverGoesBackAndWhatWasWarmedStaysSo) {
 	PusherLoader::warmed.clear();
-	const std::vector<std::string> FIRST = {"parts", "paint", "room", "cabinet", "coins", "marquee"}, AGAIN = {"parts", "paint", "coins", "marquee"};
+	const std::vector<std::string> FIRST = {"parts", "paint", "room", "cabinet", "coins", "marquee"};
+	const std::vector<std::string> AGAIN = {"parts", "paint", "coins", "marquee"};
 	for (const auto& expected : {FIRST, AGAIN}) {
 		PusherApp app("tower");
 		std::vector<std::string> steps;

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "src/stage.h"
+#include "src/table.h"
+
+// A coin pusher in its room, lit and dressed as in play, for whoever takes pictures of it: its pile
+// is fresh until somebody plays. Equal calls make equal pictures.
+class Studio {
+public:
+	// In an empty tree, to be seen on such a page.
+	Studio(Tree& tree, Id machine, const Vec2& page);
+
+	void wait(double seconds);
+	// Drops coins over the whole width, special ones of all kinds among them, and lets them settle.
+	void play(int coins);
+	// The camera looks at the target from where it stands, and sees this much from top to bottom. It
+	// goes back to its place as soon as time passes.
+	void look_at(const Vec3& target, double height);
+
+	Stage& stage;
+	Table& table;
+
+private:
+	Tree& tree_;
+	Studio(Tree& tree, World& world, Id machine);
+};
