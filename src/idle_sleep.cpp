@@ -45,5 +45,5 @@ bool IdleSleep::early_touch(const Touch&) {
 }
 
 void IdleSleep::notice(Notice notice) {
-	if (notice == Notice::RESUMED || notice == Notice::FOCUS_IN || notice == Notice::BACK) touched(Clock::msec());
+	if (notice == Notice::RESUMED || notice == Notice::FOCUS_IN || notice == Notice::BACK || notice == Notice::KEY) touched(Clock::msec());
 }

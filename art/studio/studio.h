@@ -13,8 +13,8 @@ public:
 	void wait(double seconds);
 	// Drops coins over the whole width, special ones of all kinds among them, and lets them settle.
 	void play(int coins);
-	// The camera looks at the target from where it stands, and sees this much from top to bottom. It
-	// goes back to its place as soon as time passes.
+	// The camera looks at the target from where it stands, and sees this much from top to bottom. As
+	// soon as time passes it stands as in play again, but keeps this angle.
 	void look_at(const Vec3& target, double height);
 
 	Stage& stage;

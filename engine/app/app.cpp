@@ -73,8 +73,6 @@ struct Options {
 	}
 };
 
-double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
-
 // Counts the frames of each second.
 class FrameCount {
 public:
@@ -87,7 +85,7 @@ public:
 	}
 
 private:
-	double since_ = now();
+	double since_ = Clock::real_seconds();
 	int frames_ = 0;
 };
 
@@ -95,14 +93,14 @@ private:
 class PictureFile {
 public:
 	void keep(App& app) {
-		if (Redraw::asked() == shown_ || now() < due_ || !writing_.done()) return;
+		if (Redraw::asked() == shown_ || Clock::real_seconds() < due_ || !writing_.done()) return;
 		shown_ = Redraw::asked();
 		std::optional<Picture> picture = app.picture();
 		if (!picture) return;
 		std::string path = Files::user_path("screen.png");
 		if (due_ == 0) Log::line("There is no display here. The newest picture is kept in " + path);
 		writing_ = Workers::start("screen.png", [path, picture = std::move(*picture)] { Files::write_whole(path, picture.png()); });
-		due_ = now() + 1;
+		due_ = Clock::real_seconds() + 1;
 	}
 
 private:
@@ -205,15 +203,15 @@ std::optional<Picture> App::picture() {
 void App::play() {
 	FrameCount count;
 	PictureFile file;
-	double last = now();
+	double last = Clock::real_seconds();
 	while (!tree_.quitting()) {
 		for (SDL_Event event; SDL_PollEvent(&event);) input_.take(event);
 		if (input_.paused()) {
 			SDL_WaitEventTimeout(nullptr, 200);
-			last = now();
+			last = Clock::real_seconds();
 			continue;
 		}
-		double began = now();
+		double began = Clock::real_seconds();
 		step(std::min(began - std::exchange(last, began), 0.25));
 		count.frame(began);
 
@@ -230,6 +228,6 @@ void App::play() {
 			file.keep(*this);
 		}
 		if (Screen::most_frames > 0) length = std::max(length, 1.0 / Screen::most_frames);
-		std::this_thread::sleep_for(std::chrono::duration<double>(began + length - now()));
+		std::this_thread::sleep_for(std::chrono::duration<double>(began + length - Clock::real_seconds()));
 	}
 }

@@ -35,7 +35,10 @@ void Input::take(const SDL_Event& event) {
 	case SDL_FINGERMOTION:
 	case SDL_FINGERUP: finger(event); break;
 	case SDL_TEXTINPUT: Typing::text(event.text.text); break;
-	case SDL_KEYDOWN: key(event.key.keysym.sym); break;
+	case SDL_KEYDOWN:
+		notice(Notice::KEY);
+		key(event.key.keysym.sym);
+		break;
 
 	case SDL_APP_WILLENTERBACKGROUND: notice(Notice::PAUSED); break;
 	case SDL_APP_DIDENTERFOREGROUND: notice(Notice::RESUMED); break;

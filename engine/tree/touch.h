@@ -12,4 +12,5 @@ struct Touch {
 };
 
 // What the phone tells the whole app.
-enum class Notice { PAUSED, RESUMED, FOCUS_OUT, FOCUS_IN, CLOSE, BACK };
+// KEY: any key was pressed; what it writes or steers is told elsewhere.
+enum class Notice { PAUSED, RESUMED, FOCUS_OUT, FOCUS_IN, CLOSE, BACK, KEY };

@@ -39,8 +39,12 @@ TEST(IdleSleep, LetsTheScreenGoAfterTwoIdleMinutesAndTakesItBackAtATouch) {
 	Flags::remove(IdleSleep::AUTOPLAY);
 	wait(5);
 	EXPECT_FALSE(sleep.holding());
-	tree.notify(Notice::RESUMED);
-	EXPECT_TRUE(sleep.holding());
+	for (Notice sign : {Notice::RESUMED, Notice::KEY}) {
+		tree.notify(sign);
+		EXPECT_TRUE(sleep.holding());
+		wait(126);
+		EXPECT_FALSE(sleep.holding());
+	}
 	Clock::release();
 	Phone::set(nullptr);
 }
