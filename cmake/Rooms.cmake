@@ -18,7 +18,8 @@ add_compile_definitions(GLM_FORCE_CTOR_INIT)
 
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(SANITIZE)
-	add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1 -g1)
+	# The compiler's guesses at unset values are wrong in code that it instruments.
+	add_compile_options(-Wno-maybe-uninitialized -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1 -g1)
 	add_link_options(-fsanitize=address,undefined)
 endif()
 
