@@ -130,6 +130,8 @@ void Feel::special_dropped(Coin* coin) {
 	if (coin->kind == Coin::BIG) watch(*coin);
 }
 
+bool Feel::calling_out() const { return effects_->shows_pop(callout_); }
+
 void Feel::watch(Coin& coin) {
 	if (falling_.size() < FALLING && !std::ranges::count(falling_, &coin)) falling_.push_back(coin);
 }

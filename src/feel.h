@@ -30,6 +30,7 @@ public:
 	void alarm();
 	void new_best();
 	void set_complete();
+	bool calling_out() const;  // while a special coin's name is in the air
 
 	static bool is_record(int64_t rounds, int64_t best) { return best > 0 && rounds > best; }
 	// A sample of everything that the effects are drawn with, for the loading screen to build.

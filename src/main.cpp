@@ -241,13 +241,16 @@ void PusherScene::connect_pages() {
 }
 
 void PusherScene::connect_buttons() {
+	// A finger that was on a button before a page came lifts under it.
 	hud->jolt_pressed.connect(*this, [this] {
-		if (run->use_jolt()) table->jolt(1.0);
+		if (!page_open() && run->use_jolt()) table->jolt(1.0);
 	});
 	hud->rain_pressed.connect(*this, [this] {
 		if (is_playing() && !page_open() && picks->rain()) talk_->say("rain");
 	});
-	hud->home_pressed.connect(*this, [this] { go_home(); });
+	hud->home_pressed.connect(*this, [this] {
+		if (!page_open()) go_home();
+	});
 }
 
 void PusherScene::connect_cards() {
@@ -315,6 +318,9 @@ void PusherScene::frame(double delta) {
 	hud->set_frenzy(run->frenzy_left);
 	hud->set_rush(run->rush_left);
 	if (is_playing()) run_on(delta);
+	// It makes way for the name of a coin that falls.
+	const bool broke = is_playing() && run->bank <= 0 && run->short_by() > 0 && !feel->calling_out();
+	if (!duel_play_) hud->set_banner(broke ? Talk::broke(run->round_index) : "");
 }
 
 // A tap made too early waits for its turn; one that nobody takes is lost.
@@ -338,8 +344,6 @@ void PusherScene::run_on(double delta) {
 		if ((notes_.coach_clock += delta) >= COACH_QUIET) talk_->coach_quiet();
 	release_special(delta);
 	run->tick(delta, table->motion_toward_edge());
-	const bool broke = is_playing() && run->bank <= 0 && run->short_by() > 0;
-	if (!duel_play_) hud->set_banner(broke ? Talk::broke(run->round_index) : "");
 }
 
 void PusherScene::release_special(double delta) {

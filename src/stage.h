@@ -12,7 +12,7 @@ public:
 	static constexpr double CAMERA_PITCH = 51;  // degrees downward
 	static constexpr double CAMERA_FOV = 46;
 	// Shares of the picture kept free of the cabinet.
-	static constexpr double SAFE_TOP = 0.185, SAFE_BOTTOM = 0.035, SAFE_SIDE = 0.012;
+	static constexpr double SAFE_TOP = 0.185, SAFE_BOTTOM = 0.08, SAFE_SIDE = 0.012;
 	static constexpr const char* CARPET = "assets/cabinet/carpet.webp";
 
 	explicit Stage(std::string name = "Stage") : Spatial(std::move(name)) {}

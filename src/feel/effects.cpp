@@ -141,6 +141,10 @@ void Effects::end_pop(int number) {
 	}
 }
 
+bool Effects::shows_pop(int number) const {
+	return std::ranges::any_of(pops_, [=](const Pop& pop) { return pop.number == number && pop.text.visible(); });
+}
+
 void Effects::ring_flash(const Vec3& at, const Color& tint, double size) {
 	if (free_one(auras_) == auras_.end()) return;  // rings enough
 	MeshNode& ring = make<MeshNode>("Ring", ring_mesh(), ring_material(tint));

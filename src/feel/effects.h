@@ -19,6 +19,7 @@ public:
 	// A word that jumps up and fades; `hold`: seconds longer than an ordinary one. Its number is for `end_pop`.
 	int pop(const Vec3& at, const std::string& text, const Color& color, double size, double hold = 0);
 	void end_pop(int number);  // nothing when it is over already
+	bool shows_pop(int number) const;
 	// Rides on the coin until it lands.
 	void glint(Coin& coin, const Color& tint);
 	// Opens on the ground; not among many lodestones.

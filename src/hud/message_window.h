@@ -51,7 +51,6 @@ private:
 	std::deque<Message> waiting_;
 	std::shared_ptr<Tween> moves_;
 
-	void wait_in_line(Message message, bool first);
 	void show(Message message);
 	void next();
 	void set_text(const Message& message);

@@ -110,7 +110,7 @@ void Lobby::build() {
 	});
 	add_tiles();
 	keys_ = &column_->make<Row>(GAP, "Keys");
-	update_cup();
+	update_linked();
 	pose();
 	wake();
 	Inspect::name(*this, "home.layout_problems", [this] { return layout_problems(); });
@@ -154,12 +154,12 @@ void Lobby::add_tiles() {
 
 void Lobby::listen_to_client() {
 	client_->state_updated.connect(*this, [this] {
-		update_cup();
+		update_linked();
 		tell_news();
 		update_today();
 	});
-	client_->linked.connect(*this, [this] { update_cup(); });
-	client_->unlinked.connect(*this, [this] { update_cup(); });
+	client_->linked.connect(*this, [this] { update_linked(); });
+	client_->unlinked.connect(*this, [this] { update_linked(); });
 	client_->queue_changed.connect(*this, [this] { update_today(); });
 	client_->restored.connect(*this, [this] { go_stale(); });
 	client_->replaced.connect(*this, [this] { go_stale(); });
@@ -213,7 +213,7 @@ void Lobby::updater_changed() {
 
 // ---- What depends on the link
 
-void Lobby::update_cup() {
+void Lobby::update_linked() {
 	update_keys();
 	update_daily_key();
 	update_trophy();
@@ -364,7 +364,7 @@ SettingsPage& Lobby::show_settings() {
 	if (SettingsPage* open = opened<SettingsPage>(SETTINGS)) return *open;
 	SettingsPage& page = make<SettingsPage>(client_.get(), Arcade::updater(*tree()));
 	page.closed.connect(*this, [this] { close_page(SETTINGS); });
-	page.link_changed.connect(*this, [this] { update_cup(); });
+	page.link_changed.connect(*this, [this] { update_linked(); });
 	return open_page(SETTINGS, page, [&page] { page.go_back(); });
 }
 

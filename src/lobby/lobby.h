@@ -90,7 +90,7 @@ private:
 	void watch_updater();
 	void updater_changed();
 
-	void update_cup();
+	void update_linked();
 	void update_keys();
 	void update_daily_key();
 	void update_today();

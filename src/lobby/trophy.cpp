@@ -2,9 +2,9 @@
 
 #include "engine/base/text.h"
 #include "src/days.h"
-#include "src/lobby/home_art.h"
 #include "src/net/arcade_client.h"
 #include "src/store.h"
+#include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
 
 #include <optional>

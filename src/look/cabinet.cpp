@@ -17,9 +17,9 @@ constexpr double HOOD_TOP = Look::MARQUEE_Y;
 const Vec3 UP(0, 1, 0), AHEAD(0, 0, 1);
 const Color GUTTER_LIGHT(1.0, 0.16, 0.2), ENGRAVED(0.16, 0.1, 0.04);
 
-std::string numbered(const std::string& key, double wall_end) {
+std::string numbered(const std::string& key, double measure) {
 	char text[32];
-	std::snprintf(text, sizeof text, "/%.4f", wall_end);
+	std::snprintf(text, sizeof text, "/%.4f", measure);
 	return key + text;
 }
 
@@ -28,7 +28,7 @@ std::string numbered(const std::string& key, double wall_end) {
 Cabinet::Cabinet(Spatial& parent, const Palette& colors, const std::string& key, uint64_t seed, double wall_end,
                  const Shape& shape)
 	: colors(colors), wall_end(wall_end), shape(shape), decor(parent.make<Spatial>("Decor")),
-	  kit(Kit::cached(numbered(key, wall_end), seed)), show(std::make_unique<LightShow>()) {
+	  kit(Kit::cached(numbered(key, wall_end), seed)), show(std::make_unique<LightShow>()), key_(key) {
 	show->bulb_color = colors.bulb;
 	show->accent_a = colors.accent_a;
 	show->accent_b = colors.accent_b;
@@ -128,7 +128,7 @@ void Cabinet::bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius
 }
 
 MaterialRef Cabinet::lit_board() {
-	const Surface::Spec lit = {{"wear", 0.0}, {"grime", 0.25}, {"energy", 0.5}};
+	const Surface::Inputs lit = {{"wear", 0.0}, {"grime", 0.25}, {"energy", 0.5}};
 	show->board = {Surface::paint(Look::GROUP, colors.panel * 0.93, 0.4, lit), -1, 0.5};
 	return show->board.material;
 }
@@ -168,13 +168,13 @@ void Cabinet::wash(Spatial& sign, const Vec3& at, double energy, double range, d
 // ---- sections
 
 void Cabinet::body() {
-	MaterialRef red = Look::red(colors), wood = Look::counter(colors), chrome = Look::chrome(colors);
+	MaterialRef lacquer = Look::lacquer(colors), wood = Look::counter(colors), chrome = Look::chrome(colors);
 	const double glass = shape.bed + T::WALL_THICKNESS, from = shape.from_z;
 	const double seam = from + 0.45 * (wall_end - from), lip = 0.035;
 	const double plate_z = (seam + wall_end) / 2;
 	for (int s : {-1, 1}) {
-		kit.box(Vec3(s * glass, Look::FLOOR_Y, shape.back_z), Vec3(s * OUTER, SHOULDER, wall_end), red, 0.07, {}, true);
-		kit.box(Vec3(s * GUTTER, Look::FLOOR_Y, wall_end), Vec3(s * OUTER, SHOULDER, FACE), red, 0.07, {}, true);
+		kit.box(Vec3(s * glass, Look::FLOOR_Y, shape.back_z), Vec3(s * OUTER, SHOULDER, wall_end), lacquer, 0.07, {}, true);
+		kit.box(Vec3(s * GUTTER, Look::FLOOR_Y, wall_end), Vec3(s * OUTER, SHOULDER, FACE), lacquer, 0.07, {}, true);
 		double inner = s * (glass + 0.22), outer = s * (OUTER + lip);
 		kit.box(Vec3(inner, SHOULDER, from), Vec3(outer, COUNTER, seam), wood);
 		kit.box(Vec3(inner, SHOULDER, seam), Vec3(outer, COUNTER, wall_end), wood);
@@ -188,7 +188,7 @@ void Cabinet::body() {
 		for (double y : {-1.55, -5.95}) screw(Vec3(s * (OUTER - 0.25), y, FACE), AHEAD);
 	}
 
-	kit.box(Vec3(-OUTER, Look::FLOOR_Y, Look::TRAY_FRONT_Z), Vec3(OUTER, -1.0, FACE), red, 0.07, {}, true);
+	kit.box(Vec3(-OUTER, Look::FLOOR_Y, Look::TRAY_FRONT_Z), Vec3(OUTER, -1.0, FACE), lacquer, 0.07, {}, true);
 	kit.rod(Vec3(-OUTER - 0.04, -0.95, FACE - 0.125), Vec3(OUTER + 0.04, -0.95, FACE - 0.125), 0.12, chrome, 12);
 	kit.box(Vec3(-OUTER - 0.05, Look::FLOOR_Y, shape.back_z - 0.1), Vec3(OUTER + 0.05, Look::FLOOR_Y + 0.5, FACE + 0.05), Look::worn_steel(colors));
 	Vec2 print(8.8, 4.4);
@@ -206,7 +206,7 @@ void Cabinet::body() {
 
 // The gutters beside the bed, where lost coins fall, and the edge over which they are won.
 void Cabinet::trough() {
-	MaterialRef steel = Look::worn_steel(colors), chrome = Look::chrome(colors), black = Look::black(), red = Look::red(colors);
+	MaterialRef steel = Look::worn_steel(colors), chrome = Look::chrome(colors), black = Look::black(), lacquer = Look::lacquer(colors);
 	const double bed = shape.bed;
 	for (int s : {-1, 1}) {
 		kit.box(Vec3(s * (GUTTER - 0.035), -3.2, wall_end + 0.05), Vec3(s * GUTTER, SHOULDER - 0.02, EDGE - 0.1), steel, 0.015);
@@ -225,7 +225,7 @@ void Cabinet::trough() {
 	}
 	show->win_edge = strip(Vec3(2 * bed, 0.05, 0.08), Vec3(0, 0.012, EDGE - 0.04), colors.trim, 2.6);
 	kit.box(Vec3(-bed - 0.05, -0.2, EDGE - 0.02), Vec3(bed + 0.05, -0.03, EDGE + 0.08), Look::gold(colors));
-	kit.box(Vec3(-bed, -1.0, EDGE), Vec3(bed, -0.22, EDGE + 0.045), red, 0.02);
+	kit.box(Vec3(-bed, -1.0, EDGE), Vec3(bed, -0.22, EDGE + 0.045), lacquer, 0.02);
 	kit.rod(Vec3(-bed, -0.25, EDGE + 0.05), Vec3(bed, -0.25, EDGE + 0.05), 0.035, chrome);
 	kit.box(Vec3(-bed, -1.0, EDGE + 0.02), Vec3(bed, -0.9, EDGE + 0.07), chrome, 0.02);
 	for (double x : spread(-bed + 0.35, bed - 0.35, 7)) screw(Vec3(x, -0.58, EDGE + 0.045), AHEAD, 0.65);
@@ -248,13 +248,13 @@ void Cabinet::glass_frame() {
 }
 
 void Cabinet::back() {
-	MaterialRef red = Look::red(colors), cream = Look::cream(colors), chrome = Look::chrome(colors), steel = Look::worn_steel(colors);
+	MaterialRef lacquer = Look::lacquer(colors), cream = Look::cream(colors), chrome = Look::chrome(colors), steel = Look::worn_steel(colors);
 	const double hood = Look::HOOD_Y, mouth = -3.25;
 	Vec2 print(2 * BED, hood - 0.9);
 	Look::decal(decor, Surface::printed(Look::GROUP, 0, print, {colors.body, colors.body_dark, colors.panel, colors.trim}), print,
 	            Transform::at(Vec3(0, 2.85, SCRAPER + 0.012)));
 	for (int s : {-1, 1}) {
-		kit.box(Vec3(s * GLASS, SHOULDER, BACK), Vec3(s * OUTER, HOOD_TOP, SCRAPER + 0.25), red, 0.08, {}, true);
+		kit.box(Vec3(s * GLASS, SHOULDER, BACK), Vec3(s * OUTER, HOOD_TOP, SCRAPER + 0.25), lacquer, 0.08, {}, true);
 		kit.box(Vec3(s * (GLASS + 0.2), 1.0, SCRAPER + 0.22), Vec3(s * (OUTER - 0.2), 4.5, SCRAPER + 0.29), cream, 0.03);
 		kit.box(Vec3(s * 3.38, 4.52, SCRAPER + 0.02), Vec3(s * 3.84, 5.4, mouth + 0.1), chrome, 0.03);
 		for (double y : {1.2, 4.3}) screw(Vec3(s * (GLASS + OUTER) / 2, y, SCRAPER + 0.29), AHEAD);
@@ -274,14 +274,14 @@ void Cabinet::back() {
 }
 
 void Cabinet::marquee() {
-	MaterialRef red = Look::red(colors), chrome = Look::chrome(colors);
+	MaterialRef lacquer = Look::lacquer(colors), chrome = Look::chrome(colors);
 	const double height = Look::MARQUEE_HEIGHT, depth = Look::MARQUEE_DEPTH;
 	Spatial& sign = decor.make<Spatial>("Marquee");
 	const Transform at(turned(Vec3(Look::MARQUEE_TILT, 0, 0)), Vec3(0, Look::MARQUEE_Y, Look::MARQUEE_Z));
 	sign.set_transform(at);
 	Vec3 face_normal = at.basis[2];
 
-	kit.box(Vec3(-OUTER, 0, -depth), Vec3(OUTER, height, 0), red, 0.09, at);
+	kit.box(Vec3(-OUTER, 0, -depth), Vec3(OUTER, height, 0), lacquer, 0.09, at);
 	for (double y : {0.0, height})
 		kit.box(Vec3(-OUTER - 0.04, y - (y > 0 ? 0.03 : 0.09), -depth - 0.04), Vec3(OUTER + 0.04, y + (y > 0 ? 0.09 : 0.03), 0.07), chrome, 0.04, at);
 	framed(Vec2(4.54, 0.36), Vec2(-4.54, 2.64), lit_board(), at);
@@ -320,9 +320,7 @@ void Cabinet::dress_pusher(Spatial& on, const Vec3& size, const Color& light, bo
 	strip_on(decor, Vec3(size.x - 0.86, 0.08, 0.03), Vec3(0, -0.05, face + 0.012), light, 2.6);
 	std::vector<Transform> screws;
 
-	// Palettes live as long as the process, so each is known by its place.
-	const std::string whose = std::to_string(reinterpret_cast<uintptr_t>(&colors));
-	Kit body = Kit::cached(numbered("pusher-body/" + whose, size.y), 5);
+	Kit body = Kit::cached(numbered(key_ + "/pusher-body", size.y), 5);
 	body.box(Vec3(-half, -high, -face), Vec3(half, high, face), Look::pusher(), 0.035);
 	for (double x : spread(0.3 - half, half - 0.3, static_cast<int>(std::lround(size.x)))) {
 		body.box(Vec3(x - 0.05, 0.1 - high, face - 0.01), Vec3(x + 0.05, high - 0.12, face + 0.035), Look::pusher(), 0.015);
@@ -330,7 +328,7 @@ void Cabinet::dress_pusher(Spatial& on, const Vec3& size, const Color& light, bo
 	}
 	body.commit(decor);
 
-	Kit trim = Kit::cached(numbered("pusher/" + whose, size.y), 3);
+	Kit trim = Kit::cached(numbered(key_ + "/pusher-trim", size.y), 3);
 	MaterialRef gold = Look::gold(colors);
 	trim.box(Vec3(-half, high - 0.12, face - 0.02), Vec3(half, high - 0.005, face + 0.03), gold, 0.02);
 	trim.box(Vec3(-half, -high, face - 0.02), Vec3(half, 0.1 - high, face + 0.03), gold, 0.02);

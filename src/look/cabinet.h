@@ -64,6 +64,7 @@ public:
 	static void add_screws(Spatial& parent, const std::vector<Transform>& at, const Color& steel);
 
 private:
+	const std::string key_;
 	std::vector<Transform> screws_;
 
 	LightShow::Strip add_strip(Node& parent, const Vec3& size, const Vec3& at, const Color& color, double energy);

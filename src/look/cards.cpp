@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr Color GOLD{1.0, 0.8, 0.3}, COIN_EDGE{0.62, 0.42, 0.1}, COIN_LIGHT{1.0, 0.95, 0.7};
+using UiKit::GOLD;
+constexpr Color COIN_EDGE{0.62, 0.42, 0.1}, COIN_LIGHT{1.0, 0.95, 0.7};
 
 // A card that is drawn in shares of its width and height, from its top left corner.
 class Card {
@@ -171,7 +172,7 @@ void Cards::draw_ruvod_evezur(Canvas& canvas, const Rect& rect, const Palette& p
 	Card card(canvas, rect, 0.5, 7);
 	card.slope(0, 0, 1, 0.165, p.body_dark, p.body_dark.darkened(0.2));
 	card.slope(0.05, 0.022, 0.95, 0.143, p.title_glow.darkened(0.05), p.title_glow.darkened(0.3));
-	card.title("QUORVALE", 0.083, 0.78, 0.07, p.panel, p.body_dark);
+	card.title(p.title, 0.083, 0.78, 0.07, p.panel, p.body_dark);
 	for (bool foot : {false, true}) card.bulbs(foot ? 0.154 : 0.011, 9, 0.06, 0.94, 0.022, foot, p.bulb);
 
 	// Back wall: a sunrise over the town.
@@ -239,7 +240,7 @@ void Cards::draw_tower(Canvas& canvas, const Rect& rect, const Palette& p, bool 
 	card.post(0.81, 0, 0.835, 0.165, copper);
 	card.band(0.22, 0.022, 0.78, 0.14, p.body_dark.darkened(0.3));
 	const Color lit = lerp(p.title_glow, p.bulb, 0.3);
-	card.title("RORA RUZEV", 0.057, 0.48, 0.045, lit, p.body_dark);
+	card.title(p.title, 0.057, 0.48, 0.045, lit, p.body_dark);
 	card.title("TOWER", 0.108, 0.3, 0.045, lit, p.body_dark);
 	card.bulbs(0.011, 7, 0.24, 0.76, 0.02, false, p.bulb);
 	card.bulbs(0.072, 3, 0.03, 0.17, 0.016, false, p.bulb);
@@ -361,7 +362,7 @@ void Cards::draw_pegs(Canvas& canvas, const Rect& rect, const Palette& p, bool p
 	for (double x : {0.0, 0.9}) card.post(x, 0.15, x + 0.1, 0.94, p.body);
 	card.slope(0.02, 0.035, 0.98, 0.15, p.body_dark.lightened(0.06), p.body_dark);
 	card.slope(0.06, 0.052, 0.94, 0.132, p.body, p.body.darkened(0.3));
-	card.title("RAV IRUZU", 0.092, 0.78, 0.06, lerp(p.title_glow, p.panel, 0.25), p.body_dark);
+	card.title(p.title, 0.092, 0.78, 0.06, lerp(p.title_glow, p.panel, 0.25), p.body_dark);
 	card.bulbs(0.043, 9, 0.07, 0.93, 0.02, false, p.bulb);
 	card.bulbs(0.142, 9, 0.07, 0.93, 0.02, true, p.bulb);
 	card.band(0, 0.7, 1, 0.722, p.trim);

@@ -112,8 +112,7 @@ void CatcherLook::tip() {
 }
 
 // In a high bow into the chute.
-void CatcherLook::throw_coin(Node& node, int index, int side) {
-	auto& coin = static_cast<MeshNode&>(node);
+void CatcherLook::throw_coin(MeshNode& coin, int index, int side) {
 	coin.move_to(*this);
 	const MachineLayout& layout = *picks_->table->layout;
 	const Vec3 from = coin.position(), to(side * 0.4 * (index % 3), layout.drop_height, layout.drop_z);

@@ -33,5 +33,5 @@ private:
 	void show_coin(int side);
 	void show_caught();
 	void tip();
-	void throw_coin(Node& coin, int index, int side);
+	void throw_coin(MeshNode& coin, int index, int side);
 };

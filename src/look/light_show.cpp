@@ -6,8 +6,6 @@ constexpr double CHASE = 2.2, FAST_CHASE = 9.0;  // bulbs a second
 constexpr double DARK_BULB = 0.12;
 constexpr double DIMMED = 0.25, DIMMED_BULBS = 0.15;
 
-double wave(double at) { return std::sin(at); }
-
 }  // namespace
 
 void LightShow::enter() {
@@ -21,7 +19,7 @@ void LightShow::win(double strength) { win_ = std::max(win_, 0.45 + 0.55 * stren
 
 void LightShow::lose(double side) { lost_[side < 0 ? 0 : 1] = 1; }
 
-Color LightShow::accent(double phase) const { return lerp(accent_a, accent_b, 0.5 + 0.5 * wave(phase)); }
+Color LightShow::accent(double phase) const { return lerp(accent_a, accent_b, 0.5 + 0.5 * std::sin(phase)); }
 
 // Its own glow, and what it throws on its surroundings.
 void LightShow::shine(const Strip& strip, double share) {
@@ -47,14 +45,14 @@ void LightShow::frame(double delta) {
 		shine(gutters[side], 0.55 + 3.0 * lost_[side]);
 	}
 	double power = dim_ ? DIMMED : 1;
-	double flicker = frenzy_ ? wave(14 * time_) : 0;
-	shine(win_edge, power * (0.85 + 0.15 * wave(2.2 * time_) + 3.5 * win_));
+	double flicker = frenzy_ ? std::sin(14 * time_) : 0;
+	shine(win_edge, power * (0.85 + 0.15 * std::sin(2.2 * time_) + 3.5 * win_));
 	shine(chute, power * (frenzy_ ? 1.6 : 1));
 	shine(board, power * (1 + 0.1 * flicker + 0.4 * burst_));
 	shine(title, power * (1 + 0.35 * flicker + 1.2 * burst_));
 	if (wash) {
 		wash->set_energy(wash_energy_ * power *
-		                 (0.8 + 0.08 * wave(2.2 * time_ * TAU / 3) + 0.9 * win_ + 1.4 * burst_ + 0.25 * flicker));
+		                 (0.8 + 0.08 * std::sin(2.2 * time_ * TAU / 3) + 0.9 * win_ + 1.4 * burst_ + 0.25 * flicker));
 		wash->color = frenzy_ ? lerp(accent(6 * time_), bulb_color, 0.4) : bulb_color;
 	}
 	Surface::set_tubes(group, now_);

@@ -1,5 +1,6 @@
 #include "src/look/neighbours.h"
 
+#include "engine/base/text.h"
 #include "src/look/coin_look.h"
 #include "src/machines/machines.h"
 
@@ -23,9 +24,9 @@ struct Cabin {
 	Id group;
 	int side;
 
-	Surface::Spec dimmed(Surface::Spec spec = {}) const {
-		spec.emplace_back("dim", N::DIM);
-		return spec;
+	Surface::Inputs dimmed(Surface::Inputs inputs = {}) const {
+		inputs.emplace_back("dim", N::DIM);
+		return inputs;
 	}
 	MaterialRef body() const { return Surface::paint(group, look.body, 0.32, dimmed({{"wear", 0.34}, {"grime", 0.6}})); }
 	MaterialRef cream() const { return Surface::paint(group, look.light * 0.9, 0.42, dimmed({{"wear", 0.34}, {"grime", 0.6}})); }
@@ -165,9 +166,8 @@ void Neighbours::build(Spatial& room) {
 	int side = -1;
 	for (const Machines::Listed& machine : Machines::ALL) {
 		if (machine.id == Machines::playing || side > 1) continue;
-		std::string name = machine.id.text();
 		if (MachineLook* look = Machines::is_ready(machine.id) ? MachineLook::of(machine.id) : nullptr) {
-			name[0] = static_cast<char>(std::toupper(name[0]));
+			const std::string name = Text::capitalized(machine.id.text());
 			build_one(room, side, look->plain_look(), name, machine.id, [look](const Cabin& c) { look->build_neighbour(c.root, c.kit, c.group); });
 		} else {
 			bool crane = machine.stand_in == "crane" || (machine.stand_in.empty() && side < 0);

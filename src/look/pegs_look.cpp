@@ -110,17 +110,17 @@ void add_slope(Kit& kit, const P::Spot& spot, const MaterialRef& material) {
 }
 
 void build_field(Cabinet& c) {
-	MaterialRef red = Look::red(COLORS), chrome = Look::chrome(COLORS), cream = Look::cream(COLORS), gold = brass();
+	MaterialRef lacquer = Look::lacquer(COLORS), chrome = Look::chrome(COLORS), cream = Look::cream(COLORS), gold = brass();
 	MaterialRef line = Surface::paint(Look::GROUP, COLORS.panel * 0.9, 0.4, {{"wear", 0.3}});
 	MaterialRef stem = Surface::metal(Look::GROUP, Color(0.42, 0.36, 0.26), 0.3, {{"wear", 0.0}});
 	for (int s : {-1, 1}) {
 		const double middle = s * (GLASS + OUTER) / 2;
-		c.kit.box(Vec3(s * GLASS, Look::SHOULDER_Y, -5.6), Vec3(s * OUTER, TOP + 0.35, BACK + 0.25), red, 0.08, {}, true);
+		c.kit.box(Vec3(s * GLASS, Look::SHOULDER_Y, -5.6), Vec3(s * OUTER, TOP + 0.35, BACK + 0.25), lacquer, 0.08, {}, true);
 		c.kit.box(Vec3(s * (GLASS + 0.2), 1.0, BACK + 0.22), Vec3(s * (OUTER - 0.2), TOP - 0.2, BACK + 0.29), cream, 0.03);
 		for (double y : Cabinet::spread(1.35, TOP - 0.55, 7))
 			c.kit.lathe({{0.11, 0}, {0.11, 0.03}, {0.07, 0.07}, {0, 0.08}}, 10, gold, on_board(middle, y, BACK + 0.29));
 
-		c.kit.box(Vec3(s * HALF, 2.0, BACK), Vec3(s * (HALF + 0.25), TOP, FRONT + 0.14), red, 0.05);
+		c.kit.box(Vec3(s * HALF, 2.0, BACK), Vec3(s * (HALF + 0.25), TOP, FRONT + 0.14), lacquer, 0.05);
 		c.kit.box(Vec3(s * (HALF - 0.03), P::GLASS_BOTTOM - 0.06, FRONT), Vec3(s * (HALF + 0.04), TOP + 0.02, FRONT + 0.17), chrome, 0.03);
 		c.kit.box(Vec3(s * (HALF - 0.04), TOP - 0.02, BACK), Vec3(s * (HALF + 0.29), TOP + 0.05, FRONT + 0.18), gold, 0.03);
 		for (double y : {P::GLASS_BOTTOM + 0.3, TOP - 0.4}) c.screw(Vec3(s * 3.62, y, FRONT + 0.14), AHEAD, 0.55);
@@ -141,7 +141,7 @@ void build_field(Cabinet& c) {
 		c.kit.rod(Vec3(spot.x, spot.y, BACK), Vec3(spot.x, spot.y, FRONT - 0.07), P::PEG_RADIUS, stem, 10);
 		c.kit.lathe({{0.2, 0}, {0.2, 0.02}, {0.12, 0.05}, {0, 0.05}}, 12, gold, on_board(spot.x, spot.y));
 	}
-	Look::add_part(c.decor, wedges(), red, {0, 0, 0}).shadow = Drawn::CASTS;
+	Look::add_part(c.decor, wedges(), lacquer, {0, 0, 0}).shadow = Drawn::CASTS;
 	const double high = TOP - P::GLASS_BOTTOM;
 	Look::add_part(c.decor, Mesh::box({2 * HALF, high, 0.05}), pane(), {0, TOP - high / 2, FRONT + 0.05});
 	c.show->chute = c.strip(Vec3(6.6, 0.06, 0.03), Vec3(0, TOP - 0.12, BACK + 0.03), COLORS.bulb, 3.0);
@@ -151,7 +151,7 @@ void build_sign(Cabinet& c) {
 	MaterialRef chrome = Look::chrome(COLORS);
 	Spatial& sign = c.decor.make<Spatial>("Marquee");
 	sign.set_transform(SIGN);
-	c.kit.box(Vec3(-OUTER, 0, -0.7), Vec3(OUTER, SIGN_HEIGHT, 0), Look::red(COLORS), 0.08, SIGN);
+	c.kit.box(Vec3(-OUTER, 0, -0.7), Vec3(OUTER, SIGN_HEIGHT, 0), Look::lacquer(COLORS), 0.08, SIGN);
 	c.kit.box(Vec3(-OUTER - 0.04, -0.08, -0.74), Vec3(OUTER + 0.04, 0.03, 0.06), chrome, 0.04, SIGN);
 	c.kit.box(Vec3(-OUTER - 0.04, SIGN_HEIGHT - 0.03, -0.74), Vec3(OUTER + 0.04, SIGN_HEIGHT + 0.08, 0.06), chrome, 0.04, SIGN);
 	c.framed(Vec2(-4.58, 0.24), Vec2(4.58, 1.16), c.lit_board(), SIGN);

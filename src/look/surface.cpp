@@ -62,26 +62,26 @@ void write(std::ostream& out, const ShaderValue& value) {
 }
 
 // One material for each recipe: its shader, the inputs that its kind sets, and the caller's own.
-MaterialRef cooked(Id group, const char* shader, const Surface::Spec& base, const Surface::Spec& spec) {
+MaterialRef cooked(Id group, const char* shader, const Surface::Inputs& base, const Surface::Inputs& own) {
 	static std::map<std::string, MaterialRef> made;
 	std::ostringstream key;
 	key << group.text() << ' ' << shader;
-	for (const auto* inputs : {&base, &spec})
+	for (const auto* inputs : {&base, &own})
 		for (const auto& [name, value] : *inputs) write(key << ' ' << name.text() << '=', value);
 	MaterialRef& material = made[key.str()];
 	if (material) return material;
 	material = std::make_shared<Material>(shader);
-	for (const auto* inputs : {&base, &spec})
+	for (const auto* inputs : {&base, &own})
 		for (const auto& [name, value] : *inputs) material->set(name, value);
 	return Surface::adopt(group, material);
 }
 
 // Defaults that the caller's own entries override.
-Surface::Spec over(Surface::Spec defaults, const Surface::Spec& spec) {
+Surface::Inputs over(Surface::Inputs defaults, const Surface::Inputs& own) {
 	std::erase_if(defaults, [&](const auto& entry) {
-		return std::ranges::any_of(spec, [&](const auto& own) { return own.first == entry.first; });
+		return std::ranges::any_of(own, [&](const auto& input) { return input.first == entry.first; });
 	});
-	defaults.insert(defaults.end(), spec.begin(), spec.end());
+	defaults.insert(defaults.end(), own.begin(), own.end());
 	return defaults;
 }
 
@@ -95,31 +95,31 @@ TextureRef Surface::tiled(const std::string& asset) {
 
 TextureRef Surface::grime() { return tiled(GRIME); }
 
-MaterialRef Surface::make(Id group, const Color& color, double roughness, double metallic, const Spec& spec) {
+MaterialRef Surface::make(Id group, const Color& color, double roughness, double metallic, const Inputs& own) {
 	Color under = metallic < 0.5 ? Color(0.6, 0.58, 0.55) : Color(0.75, 0.6, 0.38);
-	return cooked(group, CABINET, {{"color", color}, {"roughness", roughness}, {"metallic", metallic}, {"under", under}}, spec);
+	return cooked(group, CABINET, {{"color", color}, {"roughness", roughness}, {"metallic", metallic}, {"under", under}}, own);
 }
 
-MaterialRef Surface::paint(Id group, const Color& color, double roughness, const Spec& spec) { return make(group, color, roughness, 0, spec); }
+MaterialRef Surface::paint(Id group, const Color& color, double roughness, const Inputs& own) { return make(group, color, roughness, 0, own); }
 
-MaterialRef Surface::metal(Id group, const Color& color, double roughness, const Spec& spec) {
-	return make(group, color, roughness, 1, over({{"wear", 0.22}, {"grime", 0.35}}, spec));
+MaterialRef Surface::metal(Id group, const Color& color, double roughness, const Inputs& own) {
+	return make(group, color, roughness, 1, over({{"wear", 0.22}, {"grime", 0.35}}, own));
 }
 
-MaterialRef Surface::trim(Id group, const Color& color, double roughness, const Spec& spec) {
-	return metal(group, color, roughness, over({{"sheen", 1.0}, {"wear", 0.09}, {"under", color.lightened(0.08)}}, spec));
+MaterialRef Surface::trim(Id group, const Color& color, double roughness, const Inputs& own) {
+	return metal(group, color, roughness, over({{"sheen", 1.0}, {"wear", 0.09}, {"under", color.lightened(0.08)}}, own));
 }
 
-MaterialRef Surface::felt(Id group, const Color& color, const Spec& spec) {
-	return cooked(group, FELT, {{"felt_tex", tiled(FELT_ART)}, {"color", color}}, spec);
+MaterialRef Surface::felt(Id group, const Color& color, const Inputs& own) {
+	return cooked(group, FELT, {{"felt_tex", tiled(FELT_ART)}, {"color", color}}, own);
 }
 
-MaterialRef Surface::wood(Id group, const Color& tint, const Spec& spec) {
-	return cooked(group, WOOD, {{"wood_tex", tiled(WOOD_ART)}, {"tint", tint}}, spec);
+MaterialRef Surface::wood(Id group, const Color& tint, const Inputs& own) {
+	return cooked(group, WOOD, {{"wood_tex", tiled(WOOD_ART)}, {"tint", tint}}, own);
 }
 
-MaterialRef Surface::printed(Id group, int motif, const Vec2& size, const std::vector<Color>& colors, const Spec& spec) {
-	Spec base = {{"motif", motif}, {"size", size}};
+MaterialRef Surface::printed(Id group, int motif, const Vec2& size, const std::vector<Color>& colors, const Inputs& own) {
+	Inputs base = {{"motif", motif}, {"size", size}};
 	if (auto art = ART.find(motif); art != ART.end()) {
 		double ratio = size.x / size.y / art->second.aspect;
 		if (ratio > 1 / ART_STRETCH && ratio < ART_STRETCH) {
@@ -128,7 +128,7 @@ MaterialRef Surface::printed(Id group, int motif, const Vec2& size, const std::v
 		}
 	}
 	for (size_t i = 0; i < colors.size(); ++i) base.emplace_back("c" + std::to_string(i), colors[i]);
-	return cooked(group, PRINT, base, spec);
+	return cooked(group, PRINT, base, own);
 }
 
 MaterialRef Surface::adopt(Id name, MaterialRef material) {

@@ -17,17 +17,17 @@ public:
 	static constexpr double ART_STRETCH = 1.22;  // how far a panel's shape may be from its art's
 
 	// Inputs of the shader by name, in order; they override the recipe's own.
-	using Spec = std::vector<std::pair<Id, ShaderValue>>;
+	using Inputs = std::vector<std::pair<Id, ShaderValue>>;
 
 	static TextureRef tiled(const std::string& asset);  // a picture that repeats
 	static TextureRef grime();
-	static MaterialRef make(Id group, const Color& color, double roughness, double metallic = 0.0, const Spec& spec = {});
-	static MaterialRef paint(Id group, const Color& color, double roughness = 0.32, const Spec& spec = {});
-	static MaterialRef metal(Id group, const Color& color, double roughness = 0.16, const Spec& spec = {});
-	static MaterialRef trim(Id group, const Color& color, double roughness = 0.16, const Spec& spec = {});  // polished
-	static MaterialRef felt(Id group, const Color& color, const Spec& spec = {});
-	static MaterialRef wood(Id group, const Color& tint = WHITE, const Spec& spec = {});
-	static MaterialRef printed(Id group, int motif, const Vec2& size, const std::vector<Color>& colors, const Spec& spec = {});
+	static MaterialRef make(Id group, const Color& color, double roughness, double metallic = 0.0, const Inputs& own = {});
+	static MaterialRef paint(Id group, const Color& color, double roughness = 0.32, const Inputs& own = {});
+	static MaterialRef metal(Id group, const Color& color, double roughness = 0.16, const Inputs& own = {});
+	static MaterialRef trim(Id group, const Color& color, double roughness = 0.16, const Inputs& own = {});  // polished
+	static MaterialRef felt(Id group, const Color& color, const Inputs& own = {});
+	static MaterialRef wood(Id group, const Color& tint = WHITE, const Inputs& own = {});
+	static MaterialRef printed(Id group, int motif, const Vec2& size, const std::vector<Color>& colors, const Inputs& own = {});
 	// Takes a material made elsewhere into a group.
 	static MaterialRef adopt(Id group, MaterialRef material);
 	static Id group_of(const MaterialRef& material);

@@ -110,7 +110,7 @@ MaterialRef TableLook::glass() {
 	return material;
 }
 
-MaterialRef TableLook::red(const Palette& colors) { return Surface::paint(GROUP, colors.body, 0.3, {{"wear", 0.36}, {"grime", 0.55}}); }
+MaterialRef TableLook::lacquer(const Palette& colors) { return Surface::paint(GROUP, colors.body, 0.3, {{"wear", 0.36}, {"grime", 0.55}}); }
 MaterialRef TableLook::cream(const Palette& colors) {
 	return Surface::paint(GROUP, colors.panel * 0.93, 0.4, {{"wear", 0.3}, {"grime", 0.6}});
 }

@@ -35,7 +35,7 @@ public:
 	static MaterialRef bed(const Palette& colors, Id group, double half_width, double front_z, double wall_end);
 	static MaterialRef pusher();
 	static MaterialRef glass();
-	static MaterialRef red(const Palette& colors);  // the body's lacquer, whatever its colour
+	static MaterialRef lacquer(const Palette& colors);  // the body's
 	static MaterialRef cream(const Palette& colors);
 	static MaterialRef chrome(const Palette& colors);
 	static MaterialRef counter(const Palette& colors);

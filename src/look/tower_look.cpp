@@ -14,7 +14,7 @@ constexpr double OUTER = Look::OUTER, SHOULDER = Look::SHOULDER_Y, HEAD = Look::
 constexpr double SILL = T::DECK_FRONT, FACE = SILL + 0.3;  // of the towers
 constexpr double BACK = -7.6, TOWER_TOP = 3.9, HOOD_Y = 4.95, MOUTH = -4.16;
 constexpr double CROWN_MID = 3.15, CROWN_SIDE = 2.1, MID_X = 3.25;
-const Vec3 UP(0, 1, 0), AHEAD(0, 0, 1);
+const Vec3 AHEAD(0, 0, 1);
 
 const Palette COLORS = {
 	.title = "RORA RUZEV",
@@ -68,7 +68,7 @@ void add_window(Cabinet& c, Instances& halos, const Vec3& at, const Color& color
 
 // One storey of a tower, set back from the one below, with a copper edge along its roof.
 void add_storey(Cabinet& c, int side, double in, double low, double high, double front, bool occlude = false) {
-	const MaterialRef navy = Look::red(COLORS);
+	const MaterialRef navy = Look::lacquer(COLORS);
 	auto block = [&](double inner, double outer, double from, double to, double ahead, const MaterialRef& material, bool dark = false) {
 		c.kit.box(Vec3(side * (INNER + in + inner), from, BACK), Vec3(side * (OUTER - in + outer), to, front + ahead), material, 0.03, {}, dark);
 	};
@@ -119,7 +119,7 @@ void build_back(Cabinet& c) {
 	Look::decal(c.decor, Surface::printed(Look::GROUP, 0, print, {COLORS.body_dark, COLORS.body, COLORS.trim, COLORS.panel}), print,
 	            Transform::at(Vec3(0, T::UP_TOP + 0.05 + print.y / 2, wall + 0.012)));
 	for (int s : {-1, 1}) {
-		c.kit.box(Vec3(s * INNER, TOWER_TOP, BACK), Vec3(s * OUTER, HEAD, MOUTH - 0.1), Look::red(COLORS), 0.08, {}, true);
+		c.kit.box(Vec3(s * INNER, TOWER_TOP, BACK), Vec3(s * OUTER, HEAD, MOUTH - 0.1), Look::lacquer(COLORS), 0.08, {}, true);
 		c.kit.box(Vec3(s * half, HOOD_Y - 0.05, wall), Vec3(s * (INNER + 0.05), HEAD, MOUTH + 0.03), chrome, 0.03);
 		c.screw(Vec3(s * 2.95, HOOD_Y + 0.15, MOUTH + 0.03), AHEAD, 0.7);
 	}
@@ -133,7 +133,7 @@ void build_back(Cabinet& c) {
 }
 
 void build_crown(Cabinet& c) {
-	MaterialRef navy = Look::red(COLORS), chrome = Look::chrome(COLORS), copper = Look::gold(COLORS);
+	MaterialRef navy = Look::lacquer(COLORS), chrome = Look::chrome(COLORS), copper = Look::gold(COLORS);
 	MaterialRef panel = lit(COLORS.body.darkened(0.2), 0.35);
 	Spatial& sign = c.decor.make<Spatial>("Marquee");
 	const Transform at(turned(Vec3(Look::MARQUEE_TILT, 0, 0)), Vec3(0, HEAD, Look::MARQUEE_Z));

@@ -5,7 +5,7 @@ namespace {
 using T = Table;
 constexpr double LOW_SHARE = 0.64;        // of the bed's coins that go to the lower bed
 constexpr double UP_SHELF_SHARE = 0.6;    // of the shelves' coins that go to the upper one
-constexpr double GRID_MARGIN_LEFT = 0.58, GRID_MARGIN_RIGHT = 0.55;
+constexpr CoinGrid GRID{.half = TwinShelfTower::HALF, .left = 0.58, .right = 0.55};
 
 int share_of(int count, double share) { return static_cast<int>(std::ceil(count * share)); }
 
@@ -64,14 +64,12 @@ void TwinShelfTower::lay_fresh(Table& table) {
 }
 
 void TwinShelfTower::seed_bed(Table& table, int count) {
-	CoinGrid grid{.half = HALF, .left = GRID_MARGIN_LEFT, .right = GRID_MARGIN_RIGHT};
-	int low = grid.lay_bed(table, share_of(count, LOW_SHARE), 0.0, LOW_FRONT_MIN + LOW_TRAVEL + 0.55, T::BED_FRONT_Z - 0.4);
-	grid.lay_bed(table, count - low, DECK_TOP, UP_FRONT_MIN + UP_TRAVEL * 0.5 + 0.55, DECK_FRONT - 0.4);
+	int low = GRID.lay_bed(table, share_of(count, LOW_SHARE), 0.0, LOW_FRONT_MIN + LOW_TRAVEL + 0.55, T::BED_FRONT_Z - 0.4);
+	GRID.lay_bed(table, count - low, DECK_TOP, UP_FRONT_MIN + UP_TRAVEL * 0.5 + 0.55, DECK_FRONT - 0.4);
 }
 
 void TwinShelfTower::seed_shelf(Table& table, int count) {
-	CoinGrid grid{.half = HALF, .left = GRID_MARGIN_LEFT, .right = GRID_MARGIN_RIGHT};
 	double up_z = SCRAPER_FRONT + 0.56, low_z = DECK_FRONT + 0.56;
-	int up = grid.lay_shelf(table, share_of(count, UP_SHELF_SHARE), UP_TOP, up_z, std::min(up_z + 0.52, UP_FRONT_MIN - 0.45));
-	grid.lay_shelf(table, count - up, LOW_HEIGHT, low_z, std::min(low_z + 0.52, LOW_FRONT_MIN - 0.3));
+	int up = GRID.lay_shelf(table, share_of(count, UP_SHELF_SHARE), UP_TOP, up_z, std::min(up_z + 0.52, UP_FRONT_MIN - 0.45));
+	GRID.lay_shelf(table, count - up, LOW_HEIGHT, low_z, std::min(low_z + 0.52, LOW_FRONT_MIN - 0.3));
 }

@@ -89,11 +89,6 @@ namespace {
 
 int held_level(int level) { return std::clamp<int>(level, AlbumSets::NONE, AlbumSets::GOLD_FINISH); }
 
-int64_t count_of(const AlbumSets::Counts& counts, Id prize) {
-	auto at = counts.find(prize);
-	return at == counts.end() ? 0 : at->second;
-}
-
 std::string percent(double amount) { return Text::filled("%d%%", rounded(amount * 100)); }
 
 std::string plural(int n) { return n == 1 ? "" : "S"; }
@@ -169,6 +164,11 @@ const Perk* perk_of(Id id) {
 }
 
 }  // namespace
+
+int64_t AlbumSets::count_of(const Counts& counts, Id prize) {
+	auto at = counts.find(prize);
+	return at == counts.end() ? 0 : at->second;
+}
 
 AlbumSets::Finish AlbumSets::finish_for(int64_t count) {
 	return count >= GOLD ? GOLD_FINISH : count >= SILVER ? SILVER_FINISH : count >= BRONZE ? BRONZE_FINISH : NONE;

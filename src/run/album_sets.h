@@ -64,6 +64,7 @@ public:
 
 	using Counts = std::map<Id, int64_t>;  // prizes to times won
 
+	static int64_t count_of(const Counts& counts, Id prize);
 	static Finish finish_for(int64_t count);
 	static std::string finish_name(int finish);
 	static int to_next(int64_t count);

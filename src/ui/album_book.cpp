@@ -70,11 +70,6 @@ const AlbumBook::Finders* AlbumBook::finders(Id prize) const {
 	return known == house_.end() ? nullptr : &known->second;
 }
 
-int64_t AlbumBook::count(Id prize) const {
-	const auto found = found_.find(prize);
-	return found == found_.end() ? 0 : found->second;
-}
-
 // ---- Sets
 
 Control& AlbumBook::add_chips(Column& page) {

@@ -34,7 +34,7 @@ private:
 	static void build(Screens& host, const Counts& found, ArcadeClient* client, const Screens::Action& back, const Before& before);
 	AlbumBook(const Counts& found, const ArcadeClient* client);
 	const Finders* finders(Id prize) const;
-	int64_t count(Id prize) const;
+	int64_t count(Id prize) const { return AlbumSets::count_of(found_, prize); }
 
 	Control& add_chips(Column& page);
 	Control& add_shelves(Column& page, const Before& before);

@@ -244,6 +244,7 @@ void RunPages::show_over(const Result& result) {
 
 	Button& again = add_button(pieces, "NEW RUN", 180, TEAL, 72);
 	again.pressed.connect(*this, [this] {
+		if (!takes_taps()) return;
 		page()->set_branch_touch_manner(TouchManner::LETS_THROUGH);
 		new_run();
 	});
@@ -262,6 +263,7 @@ void RunPages::show_over(const Result& result) {
 	entering.push_back(&more);
 
 	fit_page(*page(), pieces);
+	ignore_taps(PICK_GRACE);
 	present(entering);
 	rounds.set_value(result.rounds_cleared);
 	won.set_value(result.won);
@@ -273,8 +275,7 @@ std::vector<Id> RunPages::prizes_this_run() const {
 	std::vector<Id> fresh, again;
 	if (!save()) return fresh;
 	for (Id prize : Prizes::collection()) {
-		const auto had = prizes_before().find(prize);
-		const int64_t before = had == prizes_before().end() ? 0 : had->second;
+		const int64_t before = AlbumSets::count_of(prizes_before(), prize);
 		if (save()->prize_count(prize) > before) (before ? again : fresh).push_back(prize);
 	}
 	fresh.insert(fresh.end(), again.begin(), again.end());

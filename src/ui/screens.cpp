@@ -1,7 +1,7 @@
 #include "src/ui/screens.h"
 
 #include "engine/base/clock.h"
-#include "src/lobby/home_art.h"
+#include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
 

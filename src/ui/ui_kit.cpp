@@ -1,7 +1,7 @@
 #include "src/ui/ui_kit.h"
 
-#include "src/lobby/home_art.h"
 #include "src/settings.h"
+#include "src/ui/home_art.h"
 
 // ---- Texts
 

@@ -14,7 +14,6 @@ public:
 	Pen(Canvas& canvas, bool shadow) : canvas_(canvas), shadow_(shadow) {}
 
 	void line(const Vec2& from, const Vec2& to, const Color& color, double width) { canvas_.line(from, to, tone(color), width); }
-	void path(Canvas::Points points, const Color& color, double width) { canvas_.polyline(points, tone(color), width); }
 	void arc(const Vec2& at, double radius, double from, double to, const Color& color, double width) {
 		canvas_.arc(at, radius, from, to, tone(color), width);
 	}

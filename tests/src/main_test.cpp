@@ -93,6 +93,23 @@ TEST_F(MainTest, SpecialCoinsFallOneAfterAnotherAndNeverUnderAPage) {
 	EXPECT_EQ(left, "222222222222111");
 }
 
+TEST_F(MainTest, AnEmptyPocketIsToldWhileItMattersAndNeverOverACoinsName) {
+	PusherApp app;
+	PusherScene& scene = app.play();
+	scene.run->dropped = 1;
+	scene.run->bank = 0;
+	auto told = [&](double after) {
+		app.run(after);
+		return app.reads("POCKET EMPTY. HOPE.");
+	};
+	EXPECT_TRUE(told(0.5));
+	scene.feel->special_dropped(&scene.table->drop_coin(0, Coin::BIG));
+	EXPECT_FALSE(told(0.5));
+	EXPECT_TRUE(told(2));
+	clear_round(scene);
+	EXPECT_FALSE(told(0.7));
+}
+
 // ---- What stands still
 
 TEST_F(MainTest, APageAndThePauseCardHoldAllThatMoves) {
@@ -122,6 +139,26 @@ TEST_F(MainTest, APageAndThePauseCardHoldAllThatMoves) {
 		EXPECT_FALSE(all() == before);
 		EXPECT_EQ(scene.run->dropped, 8);  // the finger that poured has let go
 	}
+}
+
+TEST_F(MainTest, AFingerLeftOnAButtonPressesNothingUnderAPage) {
+	PusherApp app;
+	PusherScene& scene = app.play();
+	scene.run->dropped = scene.run->jolt_charges = 1;
+	scene.hud->set_jolt(1);
+	for (const char* name : {"Nudge", "Home"}) {
+		const Vec2 at = dynamic_cast<Control&>(*scene.hud->find(name)).page_rect().center();
+		app.touch(Touch::PRESS, at);
+		app.back();  // asks whether to leave
+		app.run(0.5);
+		app.touch(Touch::LIFT, at);
+		EXPECT_TRUE(scene.pages->asking_leave()) << name;
+		EXPECT_EQ(scene.run->jolt_charges, 1);
+		app.back();
+		app.run(0.5);
+	}
+	app.tap("Nudge");
+	EXPECT_EQ(scene.run->jolt_charges, 0);
 }
 
 // ---- Who hears first

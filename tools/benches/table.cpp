@@ -15,7 +15,7 @@ namespace {
 
 constexpr int COINS = 240;
 constexpr double TICK = 1.0 / 60, RADIUS = 0.5, THICKNESS = 0.14, GRAVITY = 30;
-constexpr double PUSHER_DEPTH = 6, PUSHER_HEIGHT = 0.8, TRAVEL = 2.0, PERIOD = 2.6;
+constexpr double PUSHER_DEPTH = 6, TRAVEL = 2.0, PERIOD = 2.6;
 
 struct Box {
 	Vec3 size, at;

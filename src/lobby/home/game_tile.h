@@ -1,7 +1,7 @@
 #pragma once
 
 #include "src/lobby/games.h"
-#include "src/lobby/home_art/screen.h"
+#include "src/ui/home_art/screen.h"
 #include "src/ui/touch_button.h"
 
 // One game's cabinet on the home screen: its lit screen with the title and a line at the foot, and the best

@@ -91,7 +91,7 @@ void Marquee::offer_update(const std::string& version) {
 	key.set_name("Update");
 	key.pressed.connect(*this, [this] { install(); });
 	replace_line(std::move(box));
-	start([this, key = Ref<Button>(key)]() -> Flow<> {
+	start([key = Ref<Button>(key)]() -> Flow<> {
 		co_await next_frame();
 		if (key) UpdatePip::tell_place("card", *key);
 	});

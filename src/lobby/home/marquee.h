@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/lobby/home_art/bulbs.h"
+#include "src/ui/home_art/bulbs.h"
 
 #include <deque>
 #include <set>

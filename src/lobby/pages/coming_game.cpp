@@ -3,10 +3,10 @@
 #include "engine/base/text.h"
 #include "engine/ui/layout.h"
 #include "src/duel/duel_gate.h"
-#include "src/lobby/home_art/screen.h"
 #include "src/lobby/lobby.h"
 #include "src/machines/machines.h"
 #include "src/ui/first_visit.h"
+#include "src/ui/home_art/screen.h"
 #include "src/ui/home_button.h"
 #include "src/ui/ui_feel.h"
 

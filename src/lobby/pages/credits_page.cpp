@@ -2,8 +2,8 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll.h"
-#include "src/lobby/home_art.h"
 #include "src/lobby/lobby.h"
+#include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
 #include "src/ui/ui_kit.h"
 

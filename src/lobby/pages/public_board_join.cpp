@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
-#include "src/lobby/home_art.h"
+#include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;

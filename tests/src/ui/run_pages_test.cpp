@@ -133,9 +133,12 @@ TEST_F(RunPagesTest, NewPrizesComeBeforeRepeatsAndTheAlbumLeadsBack) {
 	wait(1);
 	EXPECT_TRUE(tap("BACK"));
 	EXPECT_TRUE(says("PRIZE ALBUM   8 / "));
-	wait(1);
 	int runs = 0;
 	pages.new_run.connect([&] { ++runs; });
+	wait(0.4);
+	tap("NEW RUN");  // still meant for the game
+	EXPECT_EQ(runs, 0);
+	wait(1);
 	tap("NEW RUN");
 	tap("NEW RUN");
 	EXPECT_EQ(runs, 1);

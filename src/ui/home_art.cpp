@@ -1,4 +1,4 @@
-#include "src/lobby/home_art.h"
+#include "src/ui/home_art.h"
 
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/lobby/home_art.h"
+#include "src/ui/home_art.h"
 
 namespace HomeArt {
 

@@ -1,4 +1,4 @@
-#include "src/lobby/home_art/bulbs.h"
+#include "src/ui/home_art/bulbs.h"
 
 using namespace HomeArt;
 

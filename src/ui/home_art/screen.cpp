@@ -1,4 +1,4 @@
-#include "src/lobby/home_art/screen.h"
+#include "src/ui/home_art/screen.h"
 
 using namespace HomeArt;
 

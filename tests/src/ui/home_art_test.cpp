@@ -1,9 +1,9 @@
-#include "src/lobby/home_art.h"
+#include "src/ui/home_art.h"
 
 #include "engine/tree/tree.h"
 #include "engine/ui/layout.h"
-#include "src/lobby/home_art/bulbs.h"
-#include "src/lobby/home_art/screen.h"
+#include "src/ui/home_art/bulbs.h"
+#include "src/ui/home_art/screen.h"
 #include "src/ui/ui_kit.h"
 #include "tests/support/user_folder.h"
 
