@@ -35,10 +35,7 @@ void Input::take(const SDL_Event& event) {
 	case SDL_FINGERMOTION:
 	case SDL_FINGERUP: finger(event); break;
 	case SDL_TEXTINPUT: Typing::text(event.text.text); break;
-	case SDL_KEYDOWN:
-		notice(Notice::KEY);
-		key(event.key.keysym.sym);
-		break;
+	case SDL_KEYDOWN: key(event.key.keysym.sym); break;
 
 	case SDL_APP_WILLENTERBACKGROUND: notice(Notice::PAUSED); break;
 	case SDL_APP_DIDENTERFOREGROUND: notice(Notice::RESUMED); break;
@@ -87,6 +84,7 @@ void Input::key(int code) {
 		{SDLK_RIGHT, Typing::RIGHT}, {SDLK_HOME, Typing::HOME}, {SDLK_END, Typing::END},
 		{SDLK_RETURN, Typing::ENTER}, {SDLK_KP_ENTER, Typing::ENTER},
 	};
+	if (code != SDLK_ESCAPE && code != SDLK_AC_BACK) notice(Notice::KEY);  // those are told as going back
 	if (auto writes = WRITING.find(code); writes != WRITING.end() && Typing::key(writes->second)) return;
 	switch (code) {
 	case SDLK_ESCAPE:

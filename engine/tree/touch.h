@@ -12,5 +12,5 @@ struct Touch {
 };
 
 // What the phone tells the whole app.
-// KEY: any key was pressed; what it writes or steers is told elsewhere.
+// KEY: any other key than the one for going back; what it writes or steers is told elsewhere.
 enum class Notice { PAUSED, RESUMED, FOCUS_OUT, FOCUS_IN, CLOSE, BACK, KEY };
