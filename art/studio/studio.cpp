@@ -2,9 +2,9 @@
 
 #include "engine/base/switches.h"
 #include "engine/tree/tree.h"
-#include "src/look/dresser.h"
-#include "src/machines/machines.h"
-#include "src/machines/pegs.h"
+#include "src/pusher/looks/dresser.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/machines/pegs.h"
 
 static World& world_for(Tree& tree, Id machine, const Vec2& page) {
 	set_has_display(true);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "src/stage.h"
-#include "src/table.h"
+#include "src/pusher/looks/stage.h"
+#include "src/pusher/rules/table.h"
 
 // A coin pusher in its room, lit and dressed as in play, for whoever takes pictures of it: its pile
 // is fresh until somebody plays. Equal calls make equal pictures.

@@ -3,7 +3,7 @@
 #include "art/paint/parallel.h"
 #include "engine/base/files.h"
 #include "engine/geometry/mesh.h"
-#include "src/things/packs/packs.h"
+#include "src/prizes/things/packs/packs.h"
 
 #include <cstdio>
 

@@ -1,7 +1,7 @@
 #include "src/dig/dig_daily.h"
 
 #include "engine/base/text.h"
-#include "src/days.h"
+#include "src/common/days.h"
 
 namespace {
 

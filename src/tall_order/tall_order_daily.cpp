@@ -1,7 +1,7 @@
 #include "src/tall_order/tall_order_daily.h"
 
 #include "engine/base/text.h"
-#include "src/days.h"
+#include "src/common/days.h"
 
 const TallOrderDaily::Order& TallOrderDaily::order_for(std::string_view day) {
 	return ORDERS[floor_mod(Days::number(day) * ORDER_STEP + ORDER_OFFSET, int64_t(ORDERS.size()))];

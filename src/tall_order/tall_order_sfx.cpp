@@ -1,57 +1,13 @@
 #include "src/tall_order/tall_order_sfx.h"
 
-#include "engine/base/random.h"
+#include "engine/base/maths.h"
 
-// ---- The synthesizer
-
-namespace {
-
-constexpr int RATE = TallOrderSfx::RATE;
-constexpr double TAIL = 0.03, ATTACK = 0.003;  // seconds
-constexpr double LEAST_HZ = 40;
-constexpr double PEAK = 0.9, FULL = 32000;
-constexpr uint64_t NOISE_SEED = 77;
-
-using Tone = TallOrderSfx::Tone;
-
-void mix(const Tone& tone, std::vector<double>& samples, Random& dice) {
-	const double end_hz = std::max(LEAST_HZ, tone.hz + tone.glide), follow = 1 - std::exp(-TAU * tone.hz / RATE);
-	const size_t first = static_cast<size_t>(tone.start * RATE), count = static_cast<size_t>(tone.seconds * RATE);
-	double phase = 0, low = 0;
-	for (size_t i = 0; i < count; ++i) {
-		const double u = static_cast<double>(i) / static_cast<double>(count);
-		phase += TAU * lerp(tone.hz, end_hz, u) / RATE;
-		double value = std::sin(phase);
-		if (tone.kind == TallOrderSfx::SOFT) value += 0.25 * std::sin(3 * phase) + 0.08 * std::sin(5 * phase);
-		if (tone.kind == TallOrderSfx::NOISE) value = 2 * (low += follow * (dice.real(-1, 1) - low));
-		const double envelope = std::min(1.0, static_cast<double>(i) / (ATTACK * RATE)) * (1 - u) * (1 - u);
-		if (first + i < samples.size()) samples[first + i] += value * envelope * tone.volume;
-	}
-}
-
-}  // namespace
-
-ClipRef TallOrderSfx::render(std::span<const Tone> tones) {
-	double seconds = 0;
-	for (const Tone& tone : tones) seconds = std::max(seconds, tone.start + tone.seconds + TAIL);
-	std::vector<double> samples(static_cast<size_t>(seconds * RATE));
-	Random dice(NOISE_SEED);
-	for (const Tone& tone : tones) mix(tone, samples, dice);
-
-	double peak = 0.0001;
-	for (double sample : samples) peak = std::max(peak, std::abs(sample));
-	const double gain = std::min(GAIN_CAP, PEAK / peak);
-	std::vector<int16_t> made(samples.size());
-	std::ranges::transform(samples, made.begin(), [&](double sample) { return static_cast<int16_t>(clamped(sample * gain, -1, 1) * FULL); });
-	return std::make_shared<Clip>(std::move(made), RATE);
-}
-
-// ---- The stacking game's own
+using Tone = Tones::Tone;
 
 static constexpr int ROWS = 20, STREAKS = 5;
 
 // Notes of one length and volume after each other; `step` 0 makes a chord.
-static std::vector<Tone> run(TallOrderSfx::Kind kind, std::initializer_list<double> hz, double seconds, double volume, double start, double step) {
+static std::vector<Tone> run(Tones::Kind kind, std::initializer_list<double> hz, double seconds, double volume, double start, double step) {
 	std::vector<Tone> tones;
 	for (double one : hz) {
 		tones.push_back({one, seconds, volume, 0, start, kind});
@@ -68,7 +24,7 @@ static std::vector<Tone> joined(std::initializer_list<std::vector<Tone>> parts) 
 
 // Hz, seconds, volume, glide, start, kind.
 static const std::vector<std::pair<std::string, std::vector<Tone>>>& table() {
-	constexpr auto SINE = TallOrderSfx::SINE, NOISE = TallOrderSfx::NOISE, SOFT = TallOrderSfx::SOFT;
+	constexpr auto SINE = Tones::SINE, NOISE = Tones::NOISE, SOFT = Tones::SOFT;
 	static const std::vector<std::pair<std::string, std::vector<Tone>>> TABLE = {
 		{"tap", {{700, 0.04, 0.3}}},
 		{"row", {{1200, 0.025, 0.1, 200}}},
@@ -135,6 +91,7 @@ double TallOrderSfx::note(int row) {
 }
 
 std::vector<Tone> TallOrderSfx::land_tones(int row) {
+	using enum Tones::Kind;
 	const double hz = note(row);
 	return {{150, 0.16, 0.7, -80}, {900, 0.05, 0.35, 0, 0, NOISE}, {hz, 0.22, 0.32, 0, 0.015, SOFT}, {2 * hz, 0.1, 0.1, 0, 0.02}};
 }
@@ -148,8 +105,8 @@ std::vector<Tone> TallOrderSfx::perfect_tones(int streak) {
 
 ClipRef TallOrderSfx::render_named(const std::string& clip) {
 	for (const auto& [name, tones] : table())
-		if (name == clip) return render(tones);
-	if (auto row = number_in(clip, "land")) return render(land_tones(*row));
-	if (auto streak = number_in(clip, "perfect")) return render(perfect_tones(std::clamp(*streak, 1, STREAKS)));
+		if (name == clip) return Tones::render(tones);
+	if (auto row = number_in(clip, "land")) return Tones::render(land_tones(*row));
+	if (auto streak = number_in(clip, "perfect")) return Tones::render(perfect_tones(std::clamp(*streak, 1, STREAKS)));
 	return nullptr;
 }

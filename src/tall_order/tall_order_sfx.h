@@ -1,29 +1,12 @@
 #pragma once
 
-#include "src/sfx/clip_player.h"
+#include "src/common/sound/clip_player.h"
+#include "src/common/sound/tones.h"
 
-#include <span>
-
-// The stacking game's sounds, and the synthesizer that other games use as well: a sound is a short list of
-// tones that may overlap.
+// The stacking game's sounds.
 class TallOrderSfx : public ClipPlayer {
 public:
-	static constexpr int RATE = 22050;       // samples a second
-	static constexpr double GAIN_CAP = 1.6;  // quiet mixes are raised by this much and no more
-
-	enum Kind {
-		SINE,
-		NOISE,  // `hz` is where it gets dull
-		SOFT,   // a sine with a little more body
-	};
-	struct Tone {
-		double hz, seconds, volume;
-		double glide = 0;  // Hz, added by its end
-		double start = 0;  // seconds into the clip
-		Kind kind = SINE;
-	};
-	// The same tones always give the same samples. On any thread.
-	static ClipRef render(std::span<const Tone> tones);
+	using Tone = Tones::Tone;
 
 	TallOrderSfx();
 

@@ -29,3 +29,9 @@ Rect SafeArea::rect(const Vec2& page) {
 	Insets free = insets(page);
 	return {0, free.top, page.x, page.y - free.top - free.bottom};
 }
+
+SafeArea::Insets SafeArea::page_insets(double least_top, double least_bottom, double clear, const Vec2& page) {
+	auto kept = [clear](double least, double inset) { return inset > 0 ? std::max(least, inset + clear) : least; };
+	const Insets taken = insets(page);
+	return {kept(least_top, taken.top), kept(least_bottom, taken.bottom)};
+}

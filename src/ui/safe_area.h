@@ -14,6 +14,8 @@ struct Insets {
 	bool operator==(const Insets&) const = default;
 };
 Insets insets(const Vec2& page = Page::size());
+// What a full page keeps free above and below its content.
+Insets page_insets(double least_top, double least_bottom, double clear = 24, const Vec2& page = Page::size());
 // What is left of the page between them.
 Rect rect(const Vec2& page = Page::size());
 

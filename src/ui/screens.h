@@ -2,9 +2,6 @@
 
 #include "engine/ui/boxes.h"
 #include "engine/ui/picture_box.h"
-#include "src/net/arcade_client.h"
-#include "src/run/save_data.h"
-#include "src/ui/service_pages.h"
 #include "src/ui/touch_button.h"
 
 #include <set>
@@ -49,32 +46,6 @@ public:
 	bool takes_taps() const;
 	void ignore_taps(double seconds);
 
-	// The coin pusher's progress, with the prizes as they were when it was given.
-	void set_save(SaveData* save);
-	SaveData* save() const { return save_; }
-	const AlbumSets::Counts& prizes_before() const { return prizes_before_; }
-
-	// The companion service's pages. Without a client all of this does nothing; a missing way back closes.
-	void set_net(ArcadeClient* client);
-	ArcadeClient* client() const { return client_.get(); }
-	bool has_net() const { return service_ != nullptr; }
-	void set_duel_machine(const std::string& id);
-	void show_menu(Action back = {});
-	void show_link(Action back = {});
-	void show_guest_join(Action back = {});
-	void show_board(Action back = {});
-	void show_daily(Action back = {});
-	void show_daily_result(const Map& run);
-	void show_duel_invite(Action back = {});
-	void show_duel_result(const Map& duel, Action back = {});
-	void show_duel_leave(Action keep_playing, Action leave_now);
-
-	// What its pages decide; the owner acts on it.
-	Signal<Id> upgrade_chosen;
-	Signal<> new_run;
-	Signal<const std::string&, const Value&> daily_chosen;  // date, seed
-	Signal<const std::string&> duel_started;                // its id
-
 protected:
 	void enter() override;
 	bool early_touch(const Touch& touch) override;
@@ -88,13 +59,8 @@ private:
 	bool open_ = false, asking_leave_ = false;
 	std::set<int> fingers_;
 	int64_t taps_from_ = 0;  // msec
-	SaveData* save_ = nullptr;
-	AlbumSets::Counts prizes_before_;
-	Ref<ArcadeClient> client_;
-	std::unique_ptr<ServicePages> service_;
 
 	void leave_page();
 	void fade_dim(double to);
 	void show_home(bool shown);
-	Action or_close(Action back);
 };

@@ -2,8 +2,8 @@
 
 #include "engine/sound/player.h"
 #include "engine/tree/tree.h"
-#include "src/haptics.h"
-#include "src/settings.h"
+#include "src/common/haptics.h"
+#include "src/common/settings.h"
 
 namespace {
 

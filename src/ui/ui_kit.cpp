@@ -1,6 +1,6 @@
 #include "src/ui/ui_kit.h"
 
-#include "src/settings.h"
+#include "src/common/settings.h"
 #include "src/ui/home_art.h"
 
 // ---- Texts

@@ -1,6 +1,6 @@
 #include "src/words/words_board.h"
 
-#include "src/net/arcade_client.h"
+#include "src/online/arcade_client.h"
 
 #include <algorithm>
 #include <set>

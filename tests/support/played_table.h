@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/tree/tree.h"
-#include "src/machines/machines.h"
+#include "src/pusher/rules/machines/machines.h"
 
 #include <gtest/gtest.h>
 

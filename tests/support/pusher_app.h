@@ -4,10 +4,10 @@
 #include "engine/base/random.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touches.h"
-#include "src/loading/pusher_loader.h"
-#include "src/lobby/lobby.h"
-#include "src/machines/machines.h"
-#include "src/net/arcade.h"
+#include "src/common/lobby.h"
+#include "src/online/arcade.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/scene/pusher_loader.h"
 #include "tests/support/user_folder.h"
 
 #include <gtest/gtest.h>

@@ -4,9 +4,9 @@
 
 #include "engine/base/switches.h"
 #include "engine/gpu/gpu.h"
-#include "src/look/dresser.h"
-#include "src/machines/machines.h"
-#include "src/stage.h"
+#include "src/pusher/looks/dresser.h"
+#include "src/pusher/looks/stage.h"
+#include "src/pusher/rules/machines/machines.h"
 
 #include <cstdio>
 

@@ -5,8 +5,8 @@
 #include "engine/base/workers.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
-#include "src/run/prizes.h"
-#include "src/ui/album_book.h"
+#include "src/prizes/album_book.h"
+#include "src/prizes/prizes.h"
 #include "tests/src/lobby/house.h"
 #include "tools/sheets/sheet.h"
 

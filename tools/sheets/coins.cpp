@@ -1,12 +1,12 @@
 // Coins of every kind, finish and wear, prize objects and the tray, under the arcade's lights.
 #include "engine/base/switches.h"
-#include "src/look/coin_field.h"
-#include "src/look/coin_look.h"
-#include "src/look/dresser.h"
-#include "src/look/tray.h"
-#include "src/machines/machines.h"
-#include "src/stage.h"
-#include "src/things/things.h"
+#include "src/looks/coin_look.h"
+#include "src/prizes/things/things.h"
+#include "src/pusher/looks/coin_field.h"
+#include "src/pusher/looks/dresser.h"
+#include "src/pusher/looks/stage.h"
+#include "src/pusher/looks/tray.h"
+#include "src/pusher/rules/machines/machines.h"
 #include "tools/sheets/sheet.h"
 
 #include <cstring>

@@ -2,11 +2,11 @@
 // up, special coins at work. Pictures a moment apart, as a film.
 #include "engine/base/clock.h"
 #include "engine/base/switches.h"
-#include "src/feel.h"
-#include "src/hud.h"
-#include "src/look/dresser.h"
-#include "src/machines/machines.h"
-#include "src/run/save_data.h"
+#include "src/prizes/save_data.h"
+#include "src/pusher/feel/feel.h"
+#include "src/pusher/hud/hud.h"
+#include "src/pusher/looks/dresser.h"
+#include "src/pusher/rules/machines/machines.h"
 #include "tools/sheets/sheet.h"
 
 namespace {

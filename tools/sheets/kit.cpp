@@ -3,8 +3,10 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
-#include "src/lobby/trophy.h"
-#include "src/settings.h"
+#include "src/common/settings.h"
+#include "src/floor/trophy.h"
+#include "src/online/auto_updater.h"
+#include "src/online/update_pip.h"
 #include "src/ui/dots.h"
 #include "src/ui/first_visit.h"
 #include "src/ui/home_art/bulbs.h"
@@ -12,8 +14,6 @@
 #include "src/ui/home_button.h"
 #include "src/ui/rolling_number.h"
 #include "src/ui/ui_kit.h"
-#include "src/ui/update_pip.h"
-#include "src/update/auto_updater.h"
 #include "tools/sheets/sheet.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // The coin pusher in its room: a pile that was played with, from the player's camera and from near by,
 // and how the cabinet answers play.
 #include "art/studio/studio.h"
-#include "src/look/table_look.h"
-#include "src/machines/machines.h"
-#include "src/picks.h"
-#include "src/run.h"
+#include "src/pusher/looks/table_look.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/picks.h"
+#include "src/pusher/rules/run.h"
 #include "tools/sheets/sheet.h"
 
 namespace {

@@ -3,9 +3,9 @@
 // across the whole aim range; the best one aims where most coins stand near the edge.
 
 #include "engine/tree/tree.h"
-#include "src/machines/machines.h"
-#include "src/picks.h"
-#include "src/run.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/picks.h"
+#include "src/pusher/rules/run.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

@@ -3,10 +3,10 @@
 // make it, and coins rain without end.
 
 #include "engine/tree/tree.h"
-#include "src/machines/machines.h"
-#include "src/machines/pegs.h"
-#include "src/machines/tower.h"
-#include "src/picks.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/machines/pegs.h"
+#include "src/pusher/rules/machines/tower.h"
+#include "src/pusher/rules/picks.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

@@ -101,7 +101,6 @@ void surface(Point p, inout Surface s) {
 
 TEST_F(GpuTest, SharedPiecesFitIntoAnEffect) {
 	Material::define("test/pieces", R"(
-#include "noise"
 #include "bumps"
 #include "noise"
 uniform sampler2D normal_tex = flat;

@@ -10,19 +10,19 @@ static int peak(const Clip& clip, size_t from = 0) {
 	return most;
 }
 
-static ClipRef render(std::initializer_list<Tone> tones) { return TallOrderSfx::render(std::vector<Tone>(tones)); }
+static ClipRef render(std::initializer_list<Tone> tones) { return Tones::render(std::vector<Tone>(tones)); }
 
 TEST(ToneRenderer, QuietMixesAreRaisedALittleAndLoudOnesHeldBelowFullScale) {
 	EXPECT_NEAR(peak(*render({{440, 0.5, 0.1}})), 0.16 * 32000, 200);
-	EXPECT_NEAR(peak(*render({{440, 0.5, 3}, {660, 0.5, 2}, {90, 0.5, 1, 0, 0, TallOrderSfx::NOISE}})), 0.9 * 32000, 2);
+	EXPECT_NEAR(peak(*render({{440, 0.5, 3}, {660, 0.5, 2}, {90, 0.5, 1, 0, 0, Tones::NOISE}})), 0.9 * 32000, 2);
 	EXPECT_EQ(render({})->samples.size(), 0u);
 }
 
 TEST(ToneRenderer, EveryClipEndsInAMomentOfSilence) {
-	const ClipRef clip = render({{440, 0.2, 0.5}, {880, 0.1, 0.5, 0, 0.3, TallOrderSfx::SOFT}});
-	EXPECT_EQ(clip->samples.size(), static_cast<size_t>(0.43 * TallOrderSfx::RATE));
-	EXPECT_EQ(peak(*clip, static_cast<size_t>(0.4 * TallOrderSfx::RATE) + 1), 0);
-	EXPECT_GT(peak(*clip, static_cast<size_t>(0.35 * TallOrderSfx::RATE)), 1000);
+	const ClipRef clip = render({{440, 0.2, 0.5}, {880, 0.1, 0.5, 0, 0.3, Tones::SOFT}});
+	EXPECT_EQ(clip->samples.size(), static_cast<size_t>(0.43 * Tones::RATE));
+	EXPECT_EQ(peak(*clip, static_cast<size_t>(0.4 * Tones::RATE) + 1), 0);
+	EXPECT_GT(peak(*clip, static_cast<size_t>(0.35 * Tones::RATE)), 1000);
 }
 
 TEST(ToneRenderer, AGlideStopsAtTheLowestTone) {

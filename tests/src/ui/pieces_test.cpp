@@ -11,32 +11,9 @@
 #include "src/ui/rolling_number.h"
 #include "src/ui/safe_area.h"
 #include "src/ui/ui_kit.h"
-#include "src/ui/update_pip.h"
-#include "src/update/auto_updater.h"
+#include "tests/support/on_a_phone.h"
 
 #include <gmock/gmock.h>
-
-namespace {
-
-// A phone whose window is as large as the page.
-class OnAPhone {
-public:
-	std::shared_ptr<ScriptedPhone> phone = std::make_shared<ScriptedPhone>();
-
-	OnAPhone() {
-		Phone::set(phone);
-		BuildFeatures::set("mobile", true);
-		Screen::pixels = {1080, 2400};
-		Page::set_height(2400);
-	}
-	~OnAPhone() {
-		Phone::set(nullptr);
-		BuildFeatures::set("mobile", false);
-		Screen::pixels = {0, 0};
-	}
-};
-
-}  // namespace
 
 TEST(SafeArea, KeepsClearOfNotchAndGestureStripWithinReason) {
 	EXPECT_EQ(SafeArea::insets(), SafeArea::Insets()) << "off a phone";
@@ -145,46 +122,4 @@ TEST(FirstVisit, AnyPressClosesTheCardAndStillReachesTheGame) {
 	EXPECT_FALSE(FirstVisit::is_up(card));
 	tree.step(1 / 60.0);
 	EXPECT_TRUE(card.gone());
-}
-
-TEST(UpdatePip, HangsOnEveryHomeButtonWhileAnUpdateCanBeInstalled) {
-	Tree tree;
-	AutoUpdater& updater = tree.root().make<AutoUpdater>();
-	Button& old = tree.root().add(HomeButton::create());
-	UpdatePip::watch(tree);
-	UpdatePip::watch(tree);
-	auto pip = [](Button& home) { return home.child_of_kind<UpdatePip>(); };
-	tree.step(1 / 60.0);
-	ASSERT_TRUE(pip(old));
-	EXPECT_EQ(old.children().size(), 1u);
-	EXPECT_FALSE(pip(old)->visible());
-
-	updater.state = AutoUpdater::READY;
-	updater.changed();
-	EXPECT_FALSE(pip(old)->visible()) << "not with the installer yet";
-	updater.staged = true;
-	updater.changed();
-	EXPECT_TRUE(pip(old)->visible());
-	Button& fresh = tree.root().add(HomeButton::create());
-	tree.step(1 / 60.0);
-	ASSERT_TRUE(pip(fresh));
-	EXPECT_TRUE(pip(fresh)->visible());
-	EXPECT_EQ(pip(fresh)->rect().center(), Vec2(230 + 12, 48));
-	updater.state = AutoUpdater::INSTALLING;
-	updater.changed();
-	EXPECT_FALSE(pip(old)->visible());
-}
-
-TEST(UpdatePip, TellsATestWhereToPress) {
-	OnAPhone on;
-	Screen::pixels = {540, 1200};
-	BuildSettings::set("app/update_feed", "http://127.0.0.1:8080/feed");
-	Log::Ear ear;
-	Tree tree;
-	tree.root().make<AutoUpdater>().state = AutoUpdater::WAITING_TAP;
-	UpdatePip::watch(tree);
-	tree.root().add(HomeButton::create());
-	for (int i = 0; i < 3; ++i) tree.step(1 / 60.0);
-	EXPECT_THAT(ear.lines(), testing::Contains("UPDATE_TEST pip 76 1136"));
-	BuildSettings::clear();
 }

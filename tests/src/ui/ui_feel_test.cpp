@@ -3,8 +3,8 @@
 #include "engine/sound/player.h"
 #include "engine/tree/tree.h"
 #include "engine/ui/touches.h"
-#include "src/haptics.h"
-#include "src/settings.h"
+#include "src/common/haptics.h"
+#include "src/common/settings.h"
 #include "tests/support/user_folder.h"
 
 #include <gmock/gmock.h>

@@ -4,7 +4,7 @@
 #include "engine/tree/tree.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/touches.h"
-#include "src/settings.h"
+#include "src/common/settings.h"
 #include "tests/support/user_folder.h"
 
 #include <gmock/gmock.h>

@@ -1,0 +1,39 @@
+#include "src/common/games.h"
+
+#include "src/common/store.h"
+
+#include <algorithm>
+
+const std::array<Games::Game, 8> Games::ALL = {{
+	{"pusher", "main", "quorvale_save.json", "Coin Pusher", "coin pusher run", "red", "BEST RUN"},
+	{"jar", "jar", "jar_save.json", "Jar of Beasts", "jar", "teal", "BEST"},
+	{"tall_order", "tall_order", "tall_order_save.json", "Tall Order", "Tall Order tower", "pink", "BEST"},
+	{"vuzaredadarod", "vuzaredadarod", "vuzaredadarod_save.json", "Vuzaredadarod", "%s run", "orange", "MOST PLUSH"},
+	{"words", "words", "words_save.json", "Eat Your Words", "tin of Eat Your Words", "purple", "BEST"},
+	{"dig", "the_dig", "the_dig_save.json", "The Dig", "Dig trip", "green", "DEEPEST"},
+	{"city", "the_city", "zodaroze_save.json", "Zodaroze", "town", "blue", "MOST PEOPLE"},
+	{"picnic", "picnic", "picnic_save.json", "Picnic Panic", "picnic", "gold", "BEST WAVE"},
+}};
+
+// The last one was given up; old news still names it.
+static const Games::HouseBoard HOUSE_BOARDS[] = {
+	{"merge_jar", "Jar of Beasts", "points"},
+	{"tall_order", "Tall Order", "points"},
+	{"vuzaredadarod", "Vuzaredadarod", "plush"},
+	{"the_dig", "The Dig", "metres"},
+	{"the_dig_survey", "Survey", "dollars"},
+	{"eat_your_words", "Eat Your Words", "coins"},
+	{"zindlecraft", "Zindlecraft", "points"},
+};
+
+template <class Rows, class Key, class Row>
+static auto* found(const Rows& rows, const Key& key, Key Row::*field) {
+	auto at = std::find_if(std::begin(rows), std::end(rows), [&](const Row& row) { return row.*field == key; });
+	return at == std::end(rows) ? nullptr : &*at;
+}
+
+const Games::Game* Games::find(std::string_view id) { return found(ALL, std::string(id), &Game::id); }
+const Games::Game* Games::of_scene(Id scene) { return found(ALL, scene, &Game::scene); }
+const Games::HouseBoard* Games::house_board(std::string_view id) { return found(HOUSE_BOARDS, std::string(id), &HouseBoard::id); }
+
+std::string Games::name_of(const Game& game) { return Store::game_name(game.id, game.name); }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/sound/clip.h"
+
+#include <span>
+
+// The synthesizer that the games' sounds are made with: a sound is a short list of tones that may overlap.
+class Tones {
+public:
+	static constexpr int RATE = 22050;       // samples a second
+	static constexpr double GAIN_CAP = 1.6;  // quiet mixes are raised by this much and no more
+
+	enum Kind {
+		SINE,
+		NOISE,  // `hz` is where it gets dull
+		SOFT,   // a sine with a little more body
+	};
+	struct Tone {
+		double hz, seconds, volume;
+		double glide = 0;  // Hz, added by its end
+		double start = 0;  // seconds into the clip
+		Kind kind = SINE;
+	};
+	// The same tones always give the same samples. On any thread.
+	static ClipRef render(std::span<const Tone> tones);
+};

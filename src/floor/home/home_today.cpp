@@ -1,0 +1,70 @@
+#include "src/floor/home/home_today.h"
+
+#include "engine/base/text.h"
+#include "src/claw/butter_chase.h"
+#include "src/common/days.h"
+#include "src/common/games.h"
+#include "src/dig/dig_daily.h"
+#include "src/prizes/prizes.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/tall_order/tall_order_daily.h"
+
+using Text::filled;
+using Text::grouped;
+using Text::upper;
+
+std::string HomeToday::jar_day(const Map& save, const std::string& date) {
+	constexpr int AHEAD_DAYS = 2;
+	std::string today = date;
+	for (const char* key : {"play_day", "daily_day"}) {
+		const std::string day = Days::valid(save[key]);
+		if (day > today && Days::number(day) - Days::number(date) <= AHEAD_DAYS) today = day;
+	}
+	return today;
+}
+
+std::string HomeToday::jar_line(const Map& save, const std::string& day) {
+	const bool played = save["daily_day"].text() == day && save["daily_plays"].whole() > 0;
+	return "TODAY'S JAR: " + (played ? grouped(std::max<int64_t>(0, save["daily_best"].whole())) : "NOT PLAYED");
+}
+
+std::string HomeToday::tall_order_line(const Map& save, const std::string& day) {
+	const std::string last = save["order_day"].text();
+	if (last != day) return "TODAY'S ORDER: " + upper(TallOrderDaily::order_text(TallOrderDaily::order_for(day)));
+	const int64_t streak = Days::streak_on(last, save["day_streak"].whole(), day);
+	return streak >= 2 ? filled("ORDER DONE, %d DAYS RUNNING", streak) : "TODAY'S ORDER: DONE";
+}
+
+std::string HomeToday::vuzaredadarod_line(const Map& save, const std::string& day) {
+	const std::string last = save["chase_day"].text();
+	if (last != day) return "TODAY'S CHASE: " + upper(Prizes::info(ButterChase::id_for(day)).name);
+	const int64_t streak = Days::streak_on(last, save["streak"].whole(), day);
+	return streak >= 2 ? filled("CHASE CAUGHT, %d DAYS RUNNING", streak) : "TODAY'S CHASE: CAUGHT";
+}
+
+std::string HomeToday::dig_line(const Map& save, const std::string& day, const std::vector<ArcadeClient::Take>& others) {
+	if (save["survey_day"].text() != day)
+		return "TODAY AT THE POST: " + DigDaily::tag_for(day, DigDaily::ore_name(save["game"]["deepest"].whole()));
+	std::string line = "TODAY'S SURVEY: $" + grouped(std::max<int64_t>(0, save["survey_take"].whole()));
+	for (const ArcadeClient::Take& other : others) line += filled(" · %s $%s", upper(other.who), grouped(other.take));
+	return line;
+}
+
+std::string HomeToday::words_line(const WordsBoard::Home& home) {
+	const WordsBoard::Other rival = home.others.empty() ? WordsBoard::Other{"", WordsBoard::NOT_YET} : home.others[0];
+	const std::string who = upper(rival.name);
+	if (home.mine < 0) return "TODAY'S TIN: " + (rival.score == WordsBoard::NOT_YET ? "NOT OPENED" : who + " HAS HAD IT");
+	if (rival.score >= 0) return filled("TODAY'S TIN: YOU %s · %s %s", grouped(home.mine), who, grouped(rival.score));
+	return "TODAY'S TIN: " + grouped(home.mine);
+}
+
+std::string HomeToday::news_line(const Value& item, const std::string& who) {
+	const std::string id = item["machine"].text();
+	if (const Games::HouseBoard* board = Games::house_board(id)) {
+		const std::string line = filled("%s BEAT YOUR %s BEST", who, upper(board->name));
+		return item["coins"].is_nothing() ? line : filled("%s: %s %s", line, grouped(item["coins"].whole()), upper(board->unit));
+	}
+	const Id machine = Machines::by_board(id);
+	const std::string name = machine.empty() ? id : Machines::title(machine);
+	return filled("%s BEAT YOUR BEST: %d ROUNDS ON %s", who, item["rounds"].whole(), upper(name));
+}

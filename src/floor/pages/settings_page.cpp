@@ -1,0 +1,350 @@
+#include "src/floor/pages/settings_page.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/touches.h"
+#include "src/common/games.h"
+#include "src/common/haptics.h"
+#include "src/common/lobby.h"
+#include "src/common/settings.h"
+#include "src/floor/pages/credits_page.h"
+#include "src/floor/pages/public_board_join.h"
+#include "src/online/auto_updater.h"
+#include "src/online/duel_gate.h"
+#include "src/online/update_check.h"
+#include "src/prizes/save_data.h"
+#include "src/ui/home_art.h"
+#include "src/ui/home_button.h"
+#include "src/ui/safe_area.h"
+#include "src/ui/ui_feel.h"
+#include "src/ui/ui_kit.h"
+
+using namespace UiKit;
+using HomeArt::key_button;
+
+static constexpr double SIDE = 48;
+static constexpr double GLOW = 24;  // room that the keys' light takes beside them
+
+static Label& caption(Column& card, const std::string& text) { return card.add(label(text, 28, CREAM_DIM)); }
+
+static Label& lit_name(Column& card, const std::string& name, double size) {
+	const std::string text = Text::upper(name);
+	return lit(card.add(label(text, fit(display(), text, size, 860), GOLD)), 0.3);
+}
+
+static Button& add_key(Node& parent, const std::string& name, std::unique_ptr<TouchButton> key) {
+	Button& made = parent.add(std::move(key));
+	made.set_name(name);
+	return made;
+}
+
+SettingsPage::SettingsPage(ArcadeClient* net, AutoUpdater* updates) : Control("Settings"), net_(net), updates_(updates) {}
+
+void SettingsPage::enter() {
+	Control::enter();
+	fill();
+	set_touch_manner(TouchManner::TAKES);
+	make<HomeArt::Backdrop>();
+	make<HomeArt::Shade>();
+	boards_ = PublicBoard::for_tree(*tree());
+	if (boards_)
+		boards_->changed.connect(*this, [this] {
+			if (!boards_busy_ && !join_) rebuild();
+		});
+	rebuild();
+	if (!net_) return;
+	net_->unlinked.connect(*this, [this] { rebuild(); });
+	net_->linked.connect(*this, [this] {
+		unlink_armed_ = false;
+		rebuild();
+	});
+}
+
+bool SettingsPage::early_touch(const Touch& touch) {
+	if (touch.phase == Touch::PRESS) fingers_.insert(touch.finger);
+	if (touch.phase == Touch::LIFT || touch.phase == Touch::CANCEL) fingers_.erase(touch.finger);
+	if (stale_ && fingers_.empty())
+		later([this] {
+			if (stale_) rebuild();
+		});
+	return false;
+}
+
+// A key that is pressed may ask for this, so the old page stays until the frame is over.
+void SettingsPage::rebuild() {
+	stale_ = !fingers_.empty();
+	if (stale_) return;
+	const double rolled = list_ ? list_->offset() : 0;
+	if (content_) {
+		content_->set_visible(false);
+		content_->free();
+	}
+	const SafeArea::Insets margins = SafeArea::page_insets(90, 60);
+	content_ = make<Column>(26 - GLOW / 2, "Content");
+	content_->fill({SIDE - GLOW, margins.top, SIDE - GLOW, std::max(margins.bottom, HomeButton::reserve())});
+	content_->set_visible(!credits_);
+	content_->make<MarginBox>(Sides(GLOW, 0, GLOW, 0)).add(HomeArt::sign_title("SETTINGS", 78));
+	// Short pages don't show all of it at once.
+	list_ = &content_->make<Scroll>(Scroll::DOWN, "List");
+	list_->set_share(1);
+	column_ = &list_->make<MarginBox>(Sides(GLOW, GLOW / 2, GLOW, GLOW / 2)).make<Column>(26, "Column");
+
+	add_switch("Sound", "SOUND", Settings::sound(),
+	           Settings::sound() ? "The cabinets are as loud as they ever were." : "Silent. Every game. The coins fall in private.", [this] {
+		Settings::set_sound(!Settings::sound());
+		UiFeel::tick(*this);
+	});
+	add_switch("Music", "MUSIC", Settings::music(), "Music only. Game sounds stay on.", [] { Settings::set_music(!Settings::music()); });
+	add_switch("Vibration", "VIBRATION", Settings::vibration(),
+	           Settings::vibration() ? "Every game buzzes where it should." : "No buzz anywhere. The phone stays out of it.", [] {
+		Settings::set_vibration(!Settings::vibration());
+		Haptics::play("win");
+	});
+	if (net_) add_link();
+	if (net_ && net_->is_linked()) add_report();
+	if (boards_) add_boards();
+	add_tips();
+	add_key(*column_, "CreditsButton", key_button("CREDITS", 96, HomeArt::STEEL, 40)).pressed.connect(*this, [this] { open_credits(); });
+	column_->make<Spacer>();
+	add_build();
+	column_->add(prose("The machines do not share coins, prizes or opinions.", 28, CREAM_DIM));
+	Layout::settle(*content_);
+	list_->set_offset(rolled);
+
+	if (home_) return;
+	home_ = &add(HomeButton::create());
+	home_->pressed.connect(*this, [this] { closed(); });
+}
+
+void SettingsPage::go_back() {
+	if (join_) join_->answer(false);
+	else if (credits_) close_credits();
+	else if (link_pages_ && link_pages_->is_open()) close_pages();
+	else closed();
+}
+
+// ---- Switches
+
+void SettingsPage::add_switch(const std::string& name, const std::string& title, bool on, const std::string& note, std::function<void()> flip) {
+	Row& row = column_->make<Row>(24);
+	Column& words = row.make<Column>(6);
+	words.set_share(1);
+	words.set_pack(Fit::CENTER);
+	words.add(label(title, 56, CREAM, display(), Across::LEFT));
+	words.add(prose(note, 30, CREAM_DIM, 500, Across::LEFT));
+	Button& key = add_key(row, name, key_button(on ? "ON" : "OFF", 120, on ? HomeArt::TEAL : HomeArt::STEEL, 56));
+	key.set_least({200, 120});
+	key.set_fit(Fit::FILL, Fit::CENTER);
+	key.pressed.connect(*this, [this, flip = std::move(flip)] {
+		flip();
+		rebuild();
+	});
+}
+
+void SettingsPage::add_tips() {
+	auto progress = [] {
+		SaveData save(Games::find("pusher")->save);
+		save.load_file();
+		return save;
+	};
+	const bool wanted = progress().coach_wanted();
+	add_switch("PusherTips", "PUSHER TIPS", wanted,
+	           wanted ? "Your next coin pusher run comes with tips. They switch themselves off when it ends."
+	                  : "No tips. The coin pusher assumes you know what you are doing.", [progress] {
+		SaveData save = progress();
+		save.set_coach_done(save.coach_wanted());
+	});
+}
+
+// ---- The companion service
+
+Column& SettingsPage::add_card(const std::string& name, double spacing) {
+	Panel& panel = column_->make<Panel>(HomeArt::plate(28), name);
+	panel.set_touch_manner(TouchManner::LETS_THROUGH);
+	return panel.make<Column>(spacing);
+}
+
+void SettingsPage::add_link() {
+	Column& card = add_card("Fenk", 18);
+	if (net_->is_linked()) return add_linked(card);
+	unlink_armed_ = false;
+	caption(card, "NOT LINKED TO FENK");
+	card.add(prose("Plays fine alone. Link this phone to Fenk and you get the weekly cup, a house board, one shared prize album "
+	               "and duels.", 30));
+	add_key(card, "Link", key_button("LINK TO FENK", 110, HomeArt::TEAL, 52)).pressed.connect(*this, [this] { open_link(); });
+	add_key(card, "Join", key_button("JOIN WITH A CODE", 96, HomeArt::STEEL, 40)).pressed.connect(*this, [this] {
+		open_pages(&HouseScreens::show_guest_join);
+	});
+}
+
+void SettingsPage::add_linked(Column& card) {
+	caption(card, net_->is_guest() ? "PLAYING AS A GUEST" : "LINKED TO FENK");
+	lit_name(card, net_->player_name(), 64);
+	const size_t waiting = net_->queue.size();
+	card.add(prose(waiting == 0 ? "Your runs go on the house board. All of them."
+	                            : Text::filled(waiting == 1 ? "%d run waiting for a signal." : "%d runs waiting for a signal.", waiting), 30));
+	if (!net_->sync.saved_text.empty()) card.add(prose(net_->sync.saved_text, 28, CREAM_DIM)).set_name("SavedLine");
+	if (net_->is_guest()) card.add(prose("Leaving is for good: coming back takes a new code and a new name.", 28, CREAM_DIM));
+	Button& key = add_key(card, "Unlink", key_button(unlink_text(), 96, HomeArt::STEEL, 40));
+	key.pressed.connect(*this, [this, &key] { unlink(key); });
+}
+
+std::string SettingsPage::unlink_text() const {
+	if (!unlink_armed_) return net_->is_guest() ? "STOP PLAYING AS A GUEST" : "UNLINK THIS PHONE";
+	if (net_->is_guest()) return "TAP AGAIN TO LEAVE";
+	return net_->queue.empty() ? "TAP AGAIN TO UNLINK" : Text::filled("UNLINK, DROP %d UNSENT", net_->queue.size());
+}
+
+void SettingsPage::unlink(Button& key) {
+	unlink_armed_ = !unlink_armed_;
+	if (unlink_armed_) return key.set_text(unlink_text());
+	net_->unlink();
+	link_changed();
+}
+
+void SettingsPage::add_report() {
+	Column& column = column_->make<Column>(10, "Report");
+	add_key(column, "ReportProblem", key_button("REPORT A PROBLEM", 96, HomeArt::STEEL, 40)).pressed.connect(*this, [this] {
+		if (OverPage* report = OverPage::named(*tree(), "BugReport")) report->open();
+	});
+	const char* how = "Or tap any screen with three fingers at once. The report then carries a picture of what you were looking at.";
+	column.add(prose(how, 28, CREAM_DIM)).set_name("ReportHow");
+}
+
+void SettingsPage::open_link() { open_pages(&HouseScreens::show_link); }
+
+void SettingsPage::open_pages(void (HouseScreens::*show)(Screens::Action)) {
+	Touches::cancel_all(*tree());
+	if (!link_pages_) {
+		link_pages_ = make<HouseScreens>();
+		link_pages_->set_net(net_.get());
+		link_pages_->home = [this] {
+			close_pages();
+			closed();
+		};
+	}
+	((*link_pages_).*show)([this] { close_pages(); });
+}
+
+void SettingsPage::close_pages() {
+	link_pages_->close();
+	net_->cancel_pairing();
+	link_changed();
+	rebuild();
+}
+
+// ---- The public boards
+
+void SettingsPage::add_boards() {
+	Column& card = add_card("PublicBoards", 16);
+	caption(card, "PUBLIC BOARDS");
+	if (boards_->has_player()) {
+		add_board_player(card);
+	} else {
+		delete_armed_ = false;
+		card.add(prose("Your scores stay on this phone. Put them on the public boards and each game's board shows your best under "
+		               "a handed-out name.", 28));
+	}
+	auto add_shared_row = [&](const char* name, const char* text, const char* color, std::function<void()> press) {
+		Row& row = card.make<Row>(18);
+		if (text) {
+			Button& key = add_key(row, name, key_button(text, 96, color, 36));
+			key.set_share(1);
+			key.pressed.connect(*this, std::move(press));
+		}
+		Button& privacy = add_key(row, "Privacy", key_button("PRIVACY POLICY", 96, HomeArt::STEEL, 32));
+		privacy.set_share(1);
+		privacy.pressed.connect(*this, [this] { boards_->open_privacy(); });
+	};
+	if (!boards_->has_player()) {
+		add_shared_row("JoinBoards", "JOIN THE BOARDS", HomeArt::TEAL, [this] { open_join(); });
+	} else {
+		add_shared_row("NewName", boards_->joined ? "NEW NAME" : nullptr, HomeArt::STEEL, [this] {
+			delete_armed_ = false;
+			ask_boards(&PublicBoard::new_name);
+		});
+		Row& code = card.make<Row>(18, "DeleteCode");
+		code.add(label("DELETE CODE", 28, CREAM_DIM, display(), Across::LEFT));
+		Label& value = code.add(label(boards_->delete_code, 36, CYAN, display(), Across::RIGHT));
+		value.set_name("Code");
+		value.set_share(1);
+		const char* elsewhere = "With your name, this code deletes your scores on the web too, from any phone: %s/delete";
+		card.add(prose(Text::filled(elsewhere, boards_->base_url), 24, CREAM_DIM));
+		add_key(card, "DeleteScores", key_button(delete_armed_ ? "TAP AGAIN: DELETE EVERYTHING" : "DELETE MY SCORES", 96, HomeArt::RED, 36))
+			.pressed.connect(*this, [this] { delete_scores(); });
+	}
+	if (!boards_note_.empty()) card.add(prose(boards_note_, 26)).set_name("BoardsNote");
+}
+
+void SettingsPage::add_board_player(Column& card) {
+	lit_name(card, boards_->player_name, 56).set_name("BoardName");
+	std::string sent = "Nothing more is sent from this phone.";
+	if (boards_->joined) {
+		sent = "Your best in every game goes on its public board under this name.";
+		if (const size_t waiting = boards_->queue.size())
+			sent += Text::filled(waiting == 1 ? " %d score waiting for a signal." : " %d scores waiting for a signal.", waiting);
+	}
+	card.add(prose(sent, 28));
+}
+
+// One question at a time; an answer that comes after the page was left changes nothing.
+void SettingsPage::ask_boards(Flow<PublicBoard::Answer> (PublicBoard::*question)()) {
+	if (std::exchange(boards_busy_, true)) return;
+	start([this, question]() -> Flow<> {
+		const PublicBoard::Answer answer = co_await ((*boards_).*question)();
+		boards_busy_ = false;
+		boards_note_ = answer.message;
+		rebuild();
+	});
+}
+
+void SettingsPage::delete_scores() {
+	if (boards_busy_) return;
+	delete_armed_ = !delete_armed_;
+	if (!delete_armed_) return ask_boards(&PublicBoard::delete_all);
+	boards_note_ = "This deletes your name and every score from the public boards, at once and for good.";
+	rebuild();
+}
+
+void SettingsPage::open_join() {
+	if (join_) return;
+	Touches::cancel_all(*tree());
+	join_ = make<PublicBoardJoin>(*boards_);
+	join_->answered.connect(*this, [this] {
+		join_ = nullptr;
+		boards_note_.clear();
+		rebuild();
+	});
+}
+
+// ---- The build, and who made it
+
+void SettingsPage::add_build() {
+	std::string build = "QUORVALE " + UpdateCheck::version_label();
+	if (updates_ && !updates_->short_status().empty()) build += ": " + updates_->short_status();
+	column_->add(label(build, 26, CREAM_DIM, body(600))).set_name("Build");
+	if (!updates_) return;
+	if (updates_->state != AutoUpdater::SOURCE) column_->add(prose(updates_->status_text(), 26, CREAM_DIM)).set_name("UpdateStatus");
+	if (!updates_->offers_install()) return;
+	add_key(*column_, "InstallUpdate", key_button(Text::filled("INSTALL UPDATE %s", updates_->target_label()), 110, HomeArt::GOLD, 46, 900))
+		.pressed.connect(*this, [this] { updates_->install_now(); });
+}
+
+void SettingsPage::open_credits() {
+	if (credits_) return;
+	content_->set_visible(false);
+	home_->set_visible(false);
+	credits_ = make<CreditsPage>();
+	credits_->closed.connect(*this, [this] { close_credits(); });
+	credits_->home.connect(*this, [this] {
+		close_credits();
+		closed();
+	});
+}
+
+void SettingsPage::close_credits() {
+	credits_->free();
+	credits_ = nullptr;
+	content_->set_visible(true);
+	home_->set_visible(true);
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/ui/scroll.h"
+#include "src/online/house_screens.h"
+#include "src/online/public_board.h"
+
+#include <set>
+
+class AutoUpdater;
+class CreditsPage;
+class PublicBoardJoin;
+
+// SETTINGS: the player's switches, the link to the companion service or the public boards, and what build this
+// is. Every change builds the page anew from how things stand.
+class SettingsPage : public Control {
+public:
+	// Either may be null.
+	SettingsPage(ArcadeClient* net, AutoUpdater* updates);
+
+	Signal<> closed, link_changed;
+	void rebuild();
+	// Closes what is open on it, and the page last.
+	void go_back();
+
+	void open_link();
+	void open_credits();
+	void open_join();
+
+protected:
+	void enter() override;
+	bool early_touch(const Touch& touch) override;
+
+private:
+	Ref<ArcadeClient> net_;
+	Ref<AutoUpdater> updates_;
+	Ref<PublicBoard> boards_;
+	Ref<Column> content_;  // built anew at every change
+	Ref<Scroll> list_;
+	Column* column_ = nullptr;  // in the list
+	Ref<HouseScreens> link_pages_;
+	Ref<CreditsPage> credits_;
+	Ref<PublicBoardJoin> join_;
+	Button* home_ = nullptr;
+	std::set<int> fingers_;  // that are down: what they hold stays until they lift
+	bool stale_ = false;
+	bool unlink_armed_ = false, delete_armed_ = false;  // the first tap of two was made
+	bool boards_busy_ = false;
+	std::string boards_note_;
+
+	void add_switch(const std::string& name, const std::string& title, bool on, const std::string& note, std::function<void()> flip);
+	void add_tips();
+	Column& add_card(const std::string& name, double spacing);
+	void add_link();
+	void add_linked(Column& card);
+	void add_report();
+	void add_boards();
+	void add_board_player(Column& card);
+	void add_build();
+
+	std::string unlink_text() const;
+	void unlink(Button& key);
+	void open_pages(void (HouseScreens::*show)(Screens::Action));
+	void close_pages();
+	void close_credits();
+	void ask_boards(Flow<PublicBoard::Answer> (PublicBoard::*question)());
+	void delete_scores();
+};

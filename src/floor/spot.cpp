@@ -1,0 +1,78 @@
+#include "src/floor/spot.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/base/json.h"
+#include "src/common/games.h"
+#include "src/common/lobby.h"
+#include "src/common/phone_bench.h"
+#include "src/common/safe_json.h"
+#include "src/online/arcade.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/run_host.h"
+
+void Spot::enter() {
+	tree()->scene_changed.connect(*this, [this] {
+		if (PhoneBench::requested()) return;
+		if (tree()->scene_id() != Lobby::SCENE) jumping_ = false;
+		// A cold home screen may still wait for the service before it asks.
+		else if (!jumping_ && !cold_) clear();
+	});
+}
+
+void Spot::notice(Notice notice) {
+	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT || notice == Notice::CLOSE) remember();
+}
+
+// ---- Leaving
+
+Map Spot::spot_here() const {
+	const Games::Game* game = Games::of_scene(tree()->scene_id());
+	if (!game) return {};
+	Map spot{{"v", VERSION}, {"game", game->id}};
+	if (game->id != "pusher") return spot;
+	const RunHost* room = dynamic_cast<const RunHost*>(tree()->scene());
+	const Id machine = room ? room->machine_to_keep() : Id();
+	if (!Machines::is_ready(machine) || !Arcade::pending_duel_id.empty() || !Arcade::pending_daily.empty()) return {};
+	spot.set("machine", machine.text());
+	return spot;
+}
+
+void Spot::remember() const {
+	if (cold_ || PhoneBench::requested()) return;
+	Map spot = spot_here();
+	if (spot.empty()) return clear();
+	spot.set("at", Clock::unix_time());
+	SafeJson::write(path, spot);
+}
+
+void Spot::clear() const { Files::remove(path); }
+
+// ---- Coming back
+
+Map Spot::read() const {
+	const Value file = Json::parse(Files::read(path).value_or("")).value_or(Value());
+	const Games::Game* game = Games::find(file["game"].text());
+	if (file["v"].whole() != VERSION || !game || !Scenes::exists(game->scene)) return {};
+	if (game->id == "pusher" && !Machines::is_ready(file["machine"].text())) return {};
+	return file.map();
+}
+
+// In reals: what stands in a file may lie at either end of the range.
+bool Spot::fresh_enough(const Map& spot, int64_t now) {
+	return !spot["at"].is_number() || double(now) - double(spot["at"].whole()) <= MAX_AGE;
+}
+
+bool Spot::take_cold_start() {
+	if (!std::exchange(cold_, false) || PhoneBench::requested()) return false;
+	const Map spot = read();
+	if (spot.empty() || !fresh_enough(spot, Clock::unix_time())) {
+		waiting_ = spot["game"].text();
+		clear();
+		return false;
+	}
+	jumping_ = true;
+	if (spot.has("machine")) Machines::pending = spot["machine"].text();
+	Lobby::open_game(*tree(), spot["game"].text());
+	return true;
+}

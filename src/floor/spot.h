@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/base/value.h"
+#include "engine/tree/tree.h"
+
+// Remembers which game was on screen when the app was left, so that the next cold start goes straight back into
+// it. What was on its table each game keeps itself. One of these lives at the tree's root.
+class Spot : public Node {
+public:
+	static constexpr int VERSION = 1;
+	static constexpr const char* PATH = "spot.json";
+	static constexpr int64_t MAX_AGE = 12 * 3600;  // seconds
+
+	Spot() : Node("Spot") { set_in_pause(InPause::GOES_ON); }
+	static Spot* of(Tree& tree) { return tree.root().child_of_kind<Spot>(); }
+
+	std::string path = PATH;
+	// No home screen of this process has asked yet whether to go back into a game.
+	bool cold() const { return cold_; }
+	// True when it did. Only the first question of a process can be answered so.
+	bool take_cold_start();
+	// The game that was left too long ago for that. Whoever tells the player takes it.
+	std::string take_waiting() { return std::exchange(waiting_, ""); }
+
+	void remember() const;
+	void clear() const;
+	Map read() const;        // empty unless it leads somewhere
+	Map spot_here() const;   // of the present scene, likewise
+	static bool fresh_enough(const Map& spot, int64_t now);
+
+protected:
+	void enter() override;
+	void notice(Notice notice) override;
+
+private:
+	bool cold_ = true, jumping_ = false;
+	std::string waiting_;
+};

@@ -1,0 +1,172 @@
+#include "src/pusher/rules/pusher_spot.h"
+
+#include "engine/base/binary.h"
+#include "engine/base/files.h"
+#include "engine/base/switches.h"
+#include "src/common/safe_json.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/picks.h"
+#include "src/pusher/rules/run.h"
+
+#include <cstring>
+
+namespace {
+
+constexpr size_t HEADER = 8;  // magic and length of the payload
+constexpr double LONGEST = 3600;  // seconds that any of the scene's clocks may stand at
+
+// A run that was taken up and not yet written again.
+std::string taken(const std::string& path) { return path + ".taken"; }
+
+uint32_t number_at(std::string_view bytes, size_t at) {
+	uint32_t number;
+	std::memcpy(&number, bytes.data() + at, sizeof number);
+	return number;
+}
+
+Value decode(std::string_view bytes) {
+	if (bytes.size() <= HEADER || number_at(bytes, 0) != PusherSpot::MAGIC) return {};
+	const size_t length = number_at(bytes, 4);
+	if (length > bytes.size() - HEADER) return {};
+	return Binary::read(bytes.substr(HEADER, length)).value_or(Value());
+}
+
+bool all_finite(const Value& value);
+bool all_finite(double v) { return std::isfinite(v); }
+bool all_finite(const Vec3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
+bool all_finite(const Basis& b) { return all_finite(b[0]) && all_finite(b[1]) && all_finite(b[2]); }
+bool all_finite(const Transform& t) { return all_finite(t.basis) && all_finite(t.origin); }
+bool all_finite(const List& list) { return std::ranges::all_of(list, [](const Value& v) { return all_finite(v); }); }
+bool all_finite(const Map& map) {
+	return std::ranges::all_of(map, [](const Map::Entry& entry) { return all_finite(entry.second); });
+}
+bool all_finite(const Value& value) {
+	return value.visit([]<class T>(const T& held) {
+		if constexpr (OneOf<T, double, Vec3, Basis, Transform, List, Map>) return all_finite(held);
+		else return true;
+	});
+}
+
+bool notes_readable(const Map& record) {
+	PusherSpot::Notes notes;
+	if (!Fields::restore(notes, record)) return false;
+	for (double clock : {notes.special_timer, notes.cooldown, notes.clear_hold})
+		if (std::abs(clock) > LONGEST) return false;
+	return notes.quip >= 0;
+}
+
+bool readable(const Value& record) {
+	if (record["format"].whole(-1) != PusherSpot::FORMAT) return false;
+	for (const char* part : {"run", "table", "picks", "surprises", "main"})
+		if (!record[part].is(Value::MAP)) return false;
+	const Id machine = record["machine"].text();
+	if (!Machines::is_known(machine) || !Machines::is_ready(machine)) return false;
+	const Map &run = record["run"].map(), &table = record["table"].map(), &picks = record["picks"].map();
+	if (!table["coins"].is(Value::LIST) || !table["drives"].is(Value::LIST)) return false;
+
+	Map steady = run;  // the only clock that may stand at infinity: no win yet
+	steady.erase("_since_combo");
+	for (const Map& part : {steady, table, picks, record["surprises"].map(), record["main"].map()})
+		if (!all_finite(part)) return false;
+	return Run::readable(run) && Table::readable(table, *Machines::make(machine)) && Picks::readable(picks) &&
+	       notes_readable(record["main"].map());
+}
+
+}  // namespace
+
+bool PusherSpot::write(Map record, const std::string& path) {
+	record.set("format", FORMAT);
+	record.set("build", build());
+	const std::string payload = Binary::write(record);
+	const uint32_t header[] = {MAGIC, static_cast<uint32_t>(payload.size())};
+	if (!SafeJson::write_bytes(path, std::string(reinterpret_cast<const char*>(header), sizeof header) + payload)) return false;
+	Files::remove(taken(path));
+	return true;
+}
+
+Map PusherSpot::read(const std::string& path) {
+	std::optional<std::string> bytes = Files::read(Files::exists(path) ? path : taken(path));
+	if (!bytes) return {};
+	Value record = decode(*bytes);
+	if (readable(record)) return record.map();
+	clear(path);
+	return {};
+}
+
+Map PusherSpot::take(const std::string& path) {
+	Map record = read(path);
+	if (!Files::exists(path)) Files::remove(taken(path));
+	else Files::rename(path, taken(path));
+	return record;
+}
+
+void PusherSpot::clear(const std::string& path) {
+	for (const std::string& file : {path, path + ".tmp", taken(path)}) Files::remove(file);
+}
+
+int64_t PusherSpot::build() { return BuildSettings::get("app/version_code").whole(); }
+
+// ---- generators
+
+Value PusherSpot::dice(const Random& rng) {
+	return List{static_cast<int64_t>(rng.seed()), static_cast<int64_t>(rng.state())};
+}
+
+bool PusherSpot::is_dice(const Value& stored) {
+	const List& pair = stored.list();
+	return pair.size() == 2 && pair[0].is(Value::INT) && pair[1].is(Value::INT);
+}
+
+void PusherSpot::set_dice(Random& rng, const Value& stored) {
+	if (!is_dice(stored)) return;
+	rng.set_seed(static_cast<uint64_t>(stored.list()[0].whole()));
+	rng.set_state(static_cast<uint64_t>(stored.list()[1].whole()));
+}
+
+// ---- things on the table
+
+bool PusherSpot::same_kinds(const Map& record, const Map& sample) {
+	return std::ranges::all_of(sample, [&](const Map::Entry& entry) {
+		return !record.has(entry.first) || record[entry.first].is(entry.second.kind());
+	});
+}
+
+Map PusherSpot::body_of(const RigidBody& body) {
+	return {{"xf", body.transform()}, {"lv", body.velocity()}, {"av", body.spin()}, {"sleep", body.asleep()}};
+}
+
+void PusherSpot::put_body(RigidBody& body, const Value& stored) {
+	if (!stored.is(Value::MAP)) return;
+	if (const Transform* at = stored["xf"].as<Transform>()) body.set_transform(*at);
+	body.set_velocity(stored["lv"].or_else(Vec3(0, 0, 0)));
+	body.set_spin(stored["av"].or_else(Vec3(0, 0, 0)));
+	body.set_asleep(stored["sleep"].flag());
+}
+
+Value PusherSpot::number_of(const Coin* coin, const Numbers& numbers) {
+	auto at = numbers.find(coin);
+	return at == numbers.end() ? -1 : at->second;
+}
+
+Ref<Coin> PusherSpot::coin_at(const Value& number, const std::vector<Ref<Coin>>& coins) {
+	const int64_t at = number.whole(-1);
+	return at >= 0 && at < std::ssize(coins) ? coins[at] : nullptr;
+}
+
+Map PusherSpot::tagged(const std::vector<Ref<Coin>>& field, const Numbers& numbers) {
+	if (field.empty()) return {{"k", "v"}, {"v", List()}};
+	List places;
+	for (const Ref<Coin>& coin : field) {
+		if (!coin) return {};
+		places.push_back(number_of(coin.get(), numbers));
+	}
+	return {{"k", "coins"}, {"v", places}};
+}
+
+void PusherSpot::put_back(std::vector<Ref<Coin>>& field, const Map& entry, const std::vector<Ref<Coin>>& coins) {
+	const std::string how = entry.get("k").text();
+	if (how != "coins" && how != "v") return;
+	field.clear();
+	for (const Value& number : entry.get("v").list())
+		if (Ref<Coin> coin = coin_at(number, coins)) field.push_back(coin);
+}

@@ -1,0 +1,122 @@
+#pragma once
+
+#include "engine/base/fields.h"
+#include "engine/base/random.h"
+#include "src/pusher/rules/coin.h"
+
+#include <unordered_map>
+
+// What the coin pusher leaves on the disk so that a run goes on where it stood: one file, written when the app is
+// left and gone as soon as play goes on. The record has a part for everybody who takes part in a run; all of them
+// speak of coins by their number on the table.
+class PusherSpot {
+public:
+	static constexpr const char* PATH = "pusher_spot.bin";
+	static constexpr int FORMAT = 1;
+	static constexpr uint32_t MAGIC = 1414549585;  // "QPPT"
+
+	// "machine", "run", "table", "picks", "surprises", "main". False when it could not be kept.
+	static bool write(Map record, const std::string& path = PATH);
+	// Empty when there is none. One that can't be taken back whole is deleted.
+	static Map read(const std::string& path = PATH);
+	// For whoever brings the run back now. Who is killed on the way finds it once more, but not for ever: a record
+	// must not keep the app from starting.
+	static Map take(const std::string& path = PATH);
+	static void clear(const std::string& path = PATH);
+	static int64_t build();
+
+	// A generator's place as [seed, state]; anything else than such a pair leaves it as it is.
+	static Value dice(const Random& rng);
+	static void set_dice(Random& rng, const Value& stored);
+	static bool is_dice(const Value& stored);
+
+	// The scene's own part of a run, "main".
+	struct Notes {
+		Map daily;                                // "date" and "seed" of a daily machine or a bench
+		int quip = 0;                             // counts the lines said
+		std::map<std::string, bool> told_acts;    // what is said once a run
+		std::map<std::string, bool> surprises_told;
+		int squeeze_told = 0;                     // the last round of which it was said that coins run out
+		double special_timer = 0, cooldown = 0;   // seconds to the next special, to the player's next drop
+		int64_t prev_best = 0;                    // rounds, when the run began
+		double aim_x = 0;
+		double coach_clock = 0;                   // seconds of play without a knock
+		double clear_hold = 0;                    // seconds left until the upgrade page
+
+		template <class V>
+		void fields(V& visit) {
+			visit("daily", daily);
+			visit("quip", quip);
+			visit("told_acts", told_acts);
+			visit("surprises_told", surprises_told);
+			visit("squeeze_told", squeeze_told);
+			visit("special_timer", special_timer);
+			visit("cooldown", cooldown);
+			visit("prev_best", prev_best);
+			visit("aim_x", aim_x);
+			visit("coach_clock", coach_clock);
+			visit("clear_hold", clear_hold);
+		}
+	};
+
+	// The fields of something that lives on the table, each with a tag that tells how to put it back: "v" a plain
+	// value, "coin" and "coins" numbers (-1: none), "body" the place of a body of its own, "gone" one that was
+	// destroyed since. Empty references, and lists in which a coin is gone, are left out.
+	using Numbers = std::unordered_map<const Coin*, int>;
+	template <class T>
+	static Map fields_of(const T& object, const Numbers& numbers) {
+		Map saved;
+		auto visit = [&](const char* name, const auto& field) {
+			if (Map entry = tagged(field, numbers); !entry.empty()) saved.set(name, std::move(entry));
+		};
+		const_cast<T&>(object).fields(visit);
+		return saved;
+	}
+	template <class T>
+	static void set_fields(T& object, const Map& saved, const std::vector<Ref<Coin>>& coins) {
+		auto visit = [&](const char* name, auto& field) { put_back(field, saved.get(name).map(), coins); };
+		object.fields(visit);
+	}
+
+	static Map body_of(const RigidBody& body);
+	static void put_body(RigidBody& body, const Value& stored);
+
+	// Whether what stands under the keys that both have is of the same kind.
+	static bool same_kinds(const Map& record, const Map& sample);
+
+private:
+	static Value number_of(const Coin* coin, const Numbers& numbers);
+	static Ref<Coin> coin_at(const Value& number, const std::vector<Ref<Coin>>& coins);
+
+	template <class F>
+	static Map tagged(const F& field, const Numbers&) {
+		return {{"k", "v"}, {"v", Fields::Codec<F>::give(field)}};
+	}
+	template <std::derived_from<RigidBody> B>
+	static Map tagged(const Ref<B>& field, const Numbers& numbers) {
+		if (field.gone()) return {{"k", "gone"}};
+		if (!field) return {};
+		if constexpr (std::derived_from<B, Coin>) return {{"k", "coin"}, {"v", number_of(field.get(), numbers)}};
+		else return {{"k", "body"}, {"v", body_of(*field)}};
+	}
+	static Map tagged(const std::vector<Ref<Coin>>& field, const Numbers& numbers);
+
+	template <class F>
+	static void put_back(F& field, const Map& entry, const std::vector<Ref<Coin>>&) {
+		if (entry.get("k").text() == "v") Fields::Codec<F>::take(entry.get("v"), field);
+	}
+	template <std::derived_from<RigidBody> B>
+	static void put_back(Ref<B>& field, const Map& entry, const std::vector<Ref<Coin>>& coins) {
+		const std::string how = entry.get("k").text();
+		if constexpr (std::derived_from<B, Coin>) {
+			if (how == "coin") field = coin_at(entry.get("v"), coins);
+			if (how == "gone") field = nullptr;
+		} else {
+			if (how == "body" && field) put_body(*field, entry.get("v"));
+			if (how != "gone") return;
+			if (field) field->free_now();
+			field = nullptr;
+		}
+	}
+	static void put_back(std::vector<Ref<Coin>>& field, const Map& entry, const std::vector<Ref<Coin>>& coins);
+};

@@ -1,0 +1,63 @@
+#include "src/common/safe_json.h"
+
+#include "engine/base/log.h"
+#include "tests/support/user_folder.h"
+
+#include <gtest/gtest.h>
+
+struct SafeJsonTest : testing::Test {
+	UserFolder folder;
+	Log::Ear log;
+	Object owner;
+	std::vector<std::string> told;
+	SafeJsonTest() {
+		SafeJson::wrote.connect(owner, [this](const std::string& path) { told.push_back(path); });
+	}
+	~SafeJsonTest() override { SafeJson::fault_write_share = -1; }
+};
+
+TEST_F(SafeJsonTest, WritesCompactSortedJsonAndTellsWhoAsked) {
+	EXPECT_TRUE(SafeJson::write("a.json", Map{{"z", 1}, {"a", List{true, 0.5}}}));
+	EXPECT_EQ(*Files::read("a.json"), R"({"a":[true,0.5],"z":1})");
+	EXPECT_TRUE(SafeJson::write("b.json", 1, false));
+	EXPECT_TRUE(SafeJson::write("", 1));
+	EXPECT_EQ(told, std::vector<std::string>{"a.json"});
+}
+
+TEST_F(SafeJsonTest, AFailedWriteLeavesTheLastGoodFile) {
+	SafeJson::write("a.json", "old");
+	SafeJson::fault_write_share = 0.5;
+	EXPECT_FALSE(SafeJson::write("a.json", "a longer new text"));
+	EXPECT_TRUE(log.heard("SAVE_WRITE_FAILED a.json"));
+	EXPECT_EQ(SafeJson::read("a.json"), Value("old"));
+	EXPECT_FALSE(Files::exists("a.json.tmp"));
+	EXPECT_EQ(told.size(), 1u);
+	SafeJson::fault_write_share = -1;
+	EXPECT_FALSE(SafeJson::write("no folder/a.json", 1));
+}
+
+TEST_F(SafeJsonTest, BrokenFilesAreSetAsideOnce) {
+	Files::write_whole("a.json", "{");
+	EXPECT_EQ(SafeJson::read("a.json", 7), Value(7));
+	EXPECT_TRUE(log.heard("SAVE_BROKEN a.json"));
+	EXPECT_EQ(*Files::read("a.json.broken"), "{");
+	EXPECT_EQ(SafeJson::read("a.json", 7), Value(7));
+
+	// A newer broken one takes an older one's place, but never that of a copy that is whole.
+	Files::write_whole("a.json", "[");
+	SafeJson::read("a.json");
+	EXPECT_EQ(*Files::read("a.json.broken"), "[");
+	Files::write_whole("a.json.broken", "[1]");
+	Files::write_whole("a.json", "}");
+	SafeJson::read("a.json");
+	EXPECT_EQ(*Files::read("a.json.broken"), "[1]");
+	EXPECT_FALSE(Files::exists("a.json"));
+}
+
+TEST_F(SafeJsonTest, AnEmptyFileStaysAndAnyKindOfValueIsRead) {
+	Files::write_whole("a.json", "");
+	EXPECT_EQ(SafeJson::read("a.json", 7), Value(7));
+	EXPECT_TRUE(Files::exists("a.json"));
+	Files::write_whole("a.json", "[1, 2]");
+	EXPECT_EQ(SafeJson::read("a.json").list().size(), 2u);
+}

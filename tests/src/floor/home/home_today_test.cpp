@@ -1,0 +1,116 @@
+#include "src/floor/home/home_today.h"
+
+#include "engine/base/clock.h"
+#include "src/common/safe_json.h"
+#include "src/floor/home/home_figures.h"
+#include "tests/src/floor/house.h"
+#include "tests/support/user_folder.h"
+
+#include <gtest/gtest.h>
+
+TEST(HomeToday, ALineForEverySave) {
+	using Line = std::string (*)(const Map&, const std::string&);
+	const Line jar = HomeToday::jar_line, order = HomeToday::tall_order_line, chase = HomeToday::vuzaredadarod_line;
+	const Line dig = [](const Map& save, const std::string& day) { return HomeToday::dig_line(save, day); };
+	struct Row {
+		Line line;
+		Map save;
+		std::string day, text;
+	};
+	for (const Row& row : {
+			 Row{jar, {}, "2026-01-01", "TODAY'S JAR: NOT PLAYED"},
+			 {jar, {{"daily_day", "2025-12-31"}, {"daily_plays", 2}, {"daily_best", 900}}, "2026-01-01", "TODAY'S JAR: NOT PLAYED"},
+			 {jar, {{"daily_day", "2026-01-01"}, {"daily_plays", 2}, {"daily_best", 1900}}, "2026-01-01", "TODAY'S JAR: 1,900"},
+			 {order, {}, "1970-01-01", "TODAY'S ORDER: 3 PERFECTS IN A ROW"},
+			 {order, {}, "2026-01-01", "TODAY'S ORDER: REACH ROW 11"},
+			 {order, {{"order_day", "2026-01-01"}, {"day_streak", 5}}, "2026-01-02", "TODAY'S ORDER: TOP OUT"},
+			 {order, {{"order_day", "2026-01-01"}, {"day_streak", 1}}, "2026-01-01", "TODAY'S ORDER: DONE"},
+			 {order, {{"order_day", "2026-01-01"}, {"day_streak", 5}}, "2026-01-01", "ORDER DONE, 5 DAYS RUNNING"},
+			 {chase, {}, "1970-01-01", "TODAY'S CHASE: CARDINAL"},
+			 {chase, {}, "2026-12-26", "TODAY'S CHASE: TABBY CAT"},
+			 {chase, {{"chase_day", "2026-12-26"}}, "2026-12-26", "TODAY'S CHASE: CAUGHT"},
+			 {chase, {{"chase_day", "2026-12-26"}, {"streak", 2}}, "2026-12-26", "CHASE CAUGHT, 2 DAYS RUNNING"},
+			 {dig, {}, "1970-01-03", "TODAY AT THE POST: COAL ×2"},
+			 {dig, {{"game", Map{{"deepest", 282}}}}, "1970-01-03", "TODAY AT THE POST: ROSE QUARTZ ×2"},
+			 {dig, {{"game", Map{{"deepest", 282}}}}, "1970-01-01", "TODAY AT THE POST: FLAWLESS ×3"},
+			 {dig, {}, "2026-12-25", "TODAY AT THE POST: GEMS ×1.5"},
+			 {dig, {{"survey_day", "2026-12-25"}, {"survey_take", 12345}}, "2026-12-25", "TODAY'S SURVEY: $12,345"},
+		 })
+		EXPECT_EQ(row.line(row.save, row.day), row.text);
+	EXPECT_EQ(HomeToday::dig_line({{"survey_day", "2026-12-25"}, {"survey_take", 10}}, "2026-12-25", {{"Bo", 9000}, {"Al", 3}}),
+	          "TODAY'S SURVEY: $10 · BO $9,000 · AL $3");
+}
+
+// A save from a phone whose clock ran ahead keeps its day, but not for long.
+TEST(HomeToday, TheJarsDayMayBeTwoDaysAhead) {
+	struct Row {
+		Map save;
+		std::string day;
+	};
+	for (const Row& row : {Row{{}, "2026-03-10"},
+	                       {{{"play_day", "2026-03-09"}}, "2026-03-10"},
+	                       {{{"play_day", "2026-03-12"}, {"daily_day", "2026-03-11"}}, "2026-03-12"},
+	                       {{{"play_day", "2026-03-13"}, {"daily_day", "2026-03-11"}}, "2026-03-11"},
+	                       {{{"play_day", "tomorrow"}}, "2026-03-10"}})
+		EXPECT_EQ(HomeToday::jar_day(row.save, "2026-03-10"), row.day);
+}
+
+TEST(HomeToday, TheTinBesideARivals) {
+	constexpr int64_t NOT_YET = WordsBoard::NOT_YET, HIDDEN = WordsBoard::HIDDEN;
+	struct Row {
+		int64_t mine;
+		std::vector<WordsBoard::Other> others;
+		std::string text;
+	};
+	for (const Row& row : {Row{NOT_YET, {}, "NOT OPENED"},
+	                       {NOT_YET, {{"Bo", NOT_YET}}, "NOT OPENED"},
+	                       {NOT_YET, {{"Bo", HIDDEN}}, "BO HAS HAD IT"},
+	                       {NOT_YET, {{"Bo", 40}}, "BO HAS HAD IT"},
+	                       {300, {{"Bo", HIDDEN}}, "300"},
+	                       {1300, {{"Bo", 40}, {"Al", 30}}, "YOU 1,300 · BO 40"}})
+		EXPECT_EQ(HomeToday::words_line({.mine = row.mine, .others = row.others}), "TODAY'S TIN: " + row.text);
+}
+
+TEST(HomeToday, TheTinsOfTheHouseBestFirstThenThoseWhoHaveNotPlayed) {
+	auto client = House::linked();
+	client->state.set("days", List{Map{{"machine", "eat_your_words"}, {"date", "2026-03-12"},
+	                                   {"scores", List{Map{{"player_id", 2}}, Map{{"player_id", 9}, {"score", 7}}, Map{{"player_id", 1.0}, {"score", 50}}}}}});
+	WordsBoard::Home home = WordsBoard::at_home(client.get(), "2026-03-12", 20);
+	EXPECT_EQ(home.mine, 50);
+	ASSERT_EQ(home.others.size(), 2u);
+	EXPECT_EQ(home.others[0].name, "9");
+	EXPECT_EQ(home.others[1].name, "Maximilian");
+	EXPECT_EQ(home.others[1].score, WordsBoard::HIDDEN);
+	home = WordsBoard::at_home(client.get(), "2026-03-13", 20);
+	EXPECT_EQ(home.mine, 20);
+	EXPECT_EQ(home.others[0].score, WordsBoard::NOT_YET);
+	EXPECT_TRUE(WordsBoard::at_home(nullptr, "2026-03-12", 20).others.empty());
+}
+
+TEST(HomeToday, NewsNamesTheBoardThatWasBeaten) {
+	struct Row {
+		Map item;
+		std::string text;
+	};
+	for (const Row& row : {Row{{{"machine", "merge_jar"}, {"coins", 12345}}, "BO BEAT YOUR JAR OF BEASTS BEST: 12,345 POINTS"},
+	                       {{{"machine", "the_dig"}}, "BO BEAT YOUR THE DIG BEST"},
+	                       {{{"machine", "zindlecraft"}, {"coins", 3}}, "BO BEAT YOUR ZINDLECRAFT BEST: 3 POINTS"},
+	                       {{{"machine", "municipal"}, {"rounds", 7}}, "BO BEAT YOUR BEST: 7 ROUNDS ON VIRAZAREV RUVOD EVEZUR"},
+	                       {{{"machine", "steamer"}}, "BO BEAT YOUR BEST: 0 ROUNDS ON STEAMER"}})
+		EXPECT_EQ(HomeToday::news_line(row.item, "BO"), row.text);
+}
+
+TEST(HomeFigures, AreReadFromEverySaveAndIgnoreWhatIsNoFigure) {
+	UserFolder folder;
+	for (const auto& [game, best] : HomeFigures::bests()) EXPECT_EQ(best.whole(), 0) << game.text();
+	SafeJson::write("quorvale_save.json", Map{{"best_rounds", 4}, {"lifetime", Map{{"runs", 2}, {"coins_won", "many"}}},
+	                                          {"machines", Map{{"pegs", Map{{"best_rounds", 9}, {"lifetime", Map{{"runs", 1e300}, {"coins_won", 5}}}}}}}});
+	SafeJson::write("jar_save.json", Map{{"best", -5}});
+	SafeJson::write("the_dig_save.json", Map{{"game", Map{{"deepest", 60}}}});
+	SafeJson::write("zodaroze_save.json", Map{{"best_ever", 700}, {"city", Map{{"best_pop", 900}}}});
+	SafeJson::write("picnic_save.json", "not a save");
+	EXPECT_EQ(HomeFigures::bests(), (Map{{"pusher", 9}, {"jar", 0}, {"tall_order", 0}, {"vuzaredadarod", 0}, {"words", 0}, {"dig", 120}, {"city", 900}, {"picnic", 0}}));
+	const Map totals = HomeFigures::totals();
+	EXPECT_EQ(totals["runs"].whole(), std::numeric_limits<int64_t>::max()) << "held to what a whole number takes";
+	EXPECT_EQ(totals["coins_won"].whole(), 5);
+}

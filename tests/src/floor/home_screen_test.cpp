@@ -1,0 +1,366 @@
+#include "src/common/lobby.h"
+#include "src/floor/home_screen.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/base/switches.h"
+#include "engine/base/text.h"
+#include "engine/geometry/screen.h"
+#include "engine/phone/scripted_phone.h"
+#include "engine/tree/redraw.h"
+#include "engine/ui/inspect.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/touches.h"
+#include "src/common/store.h"
+#include "src/floor/home/marquee.h"
+#include "src/floor/pages/coming_game.h"
+#include "src/floor/spot.h"
+#include "src/floor/trophy.h"
+#include "src/online/auto_updater.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "src/ui/safe_area.h"
+#include "tests/src/floor/house.h"
+#include "tests/support/user_folder.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre, testing::IsEmpty;
+
+namespace {
+
+// The home screen in an app that is otherwise complete.
+class HomeScreenTest : public testing::Test {
+protected:
+	UserFolder folder;
+	Tree tree;
+
+	HomeScreenTest() {
+		Clock::take("2026-03-12");
+		Page::set_height(2400);
+		Scenes::add(Lobby::SCENE, [] { return std::make_unique<HomeScreen>(); });
+		for (const Games::Game& game : Games::ALL) Scenes::add(game.scene, [&game] { return std::make_unique<ComingGame>(game.id); });
+	}
+	~HomeScreenTest() override { Clock::release(); }
+
+	HomeScreen& home() { return static_cast<HomeScreen&>(*tree.scene()); }
+	HomeScreen& open() {
+		Lobby::open_lobby(tree);
+		wait(0.05);
+		return home();
+	}
+	ArcadeClient& link() { return tree.root().add(House::linked()); }
+	void wait(double seconds) {
+		for (; seconds > 1e-6; seconds -= 1 / 60.0) {
+			Clock::advance(1 / 60.0);
+			tree.step(1 / 60.0);
+		}
+	}
+	// As a player: what can't be tapped fails the test.
+	void tap(std::string_view what) {
+		EXPECT_EQ(Touches::tap(tree, what), "");
+		wait(1);
+	}
+	void back() { tree.notify(Notice::BACK), wait(1); }
+	std::vector<std::string> keys() {
+		std::vector<std::string> names;
+		for (const auto& key : home().find("Keys")->children()) names.push_back(key->name());
+		return names;
+	}
+	std::string sign() {
+		std::string said;
+		home().find("Marquee")->each_in_branch([&](Node& node) {
+			auto* control = dynamic_cast<Control*>(&node);
+			if (control && !control->shown_text().empty()) said = control->shown_text();
+		});
+		return said;
+	}
+};
+
+}  // namespace
+
+// ---- Ways between the scenes
+
+TEST_F(HomeScreenTest, TheLastWayAskedForCountsAndGamesKeepTheBackGesture) {
+	open();
+	EXPECT_TRUE(tree.back_quits);
+	Lobby::open_game(tree, "jar");
+	EXPECT_FALSE(tree.back_quits);
+	Lobby::open_lobby(tree);
+	wait(0.05);
+	EXPECT_EQ(tree.scene_id(), Lobby::SCENE);
+	EXPECT_TRUE(tree.back_quits);
+	for (const Games::Game& game : Games::ALL) {
+		Lobby::open_game(tree, game.id);
+		wait(0.05);
+		EXPECT_EQ(tree.scene_id(), game.scene);
+		EXPECT_FALSE(tree.back_quits) << game.id;
+		back();
+		EXPECT_EQ(tree.scene_id(), Lobby::SCENE) << game.id;
+	}
+}
+
+TEST_F(HomeScreenTest, PagesKeepClearOfThePhonesEdges) {
+	EXPECT_EQ(SafeArea::page_insets(48, 40), SafeArea::Insets(48, 40));
+	auto phone = std::make_shared<ScriptedPhone>();
+	phone->safe = {0, 100, 1080, 2300};
+	Phone::set(phone);
+	BuildFeatures::set("mobile", true);
+	Screen::pixels = {1080, 2400};
+	EXPECT_EQ(SafeArea::page_insets(48, 40, 16), SafeArea::Insets(116, 80));
+	EXPECT_EQ(SafeArea::page_insets(90, 60), SafeArea::Insets(124, 88));
+	open();
+	wait(0.1);
+	EXPECT_THAT(home().layout_problems(), IsEmpty());
+	phone->safe = {0, 0, 1080, 2200};
+	EXPECT_EQ(SafeArea::insets({1080, 900}).bottom, 64) << "on a page so low that its share is less than the gesture strip";
+	Phone::set(nullptr);
+	BuildFeatures::set("mobile", false);
+	Screen::pixels = {0, 0};
+}
+
+TEST_F(HomeScreenTest, AStoreBuildHasItsOwnNames) {
+	Store::set_for_test(true);
+	EXPECT_EQ(HomeScreen::waiting_line("vuzaredadarod"), "Your Razadi run is waiting: tap its card to carry on.");
+	open();
+	EXPECT_THAT(keys(), ElementsAre("Album", "Settings"));
+	EXPECT_EQ(dynamic_cast<Label*>(home().find("Cabinet_vuzaredadarod")->find("Title"))->text(), "RAZADI");
+	EXPECT_NE(Touches::tap(tree, "Trophy"), "") << "there is nothing to link to";
+	Store::reset();
+	EXPECT_EQ(HomeScreen::waiting_line("vuzaredadarod"), "Your Vuzaredadarod run is waiting: tap its card to carry on.");
+	EXPECT_EQ(HomeScreen::waiting_line("chess"), "Your game is waiting: tap its card to carry on.");
+}
+
+// ---- The floor
+
+TEST_F(HomeScreenTest, EverythingHasItsPlaceOnEveryPage) {
+	for (double height : {1920, 2160, 2400, 2640})
+		for (bool linked : {false, true}) {
+			Page::set_height(height);
+			std::optional<House::Figures> longest;
+			ArcadeClient* client = linked ? &link() : nullptr;
+			for (int i = 0; i < 2; ++i) {
+				open();
+				EXPECT_THAT(home().layout_problems(), IsEmpty()) << height << (linked ? " linked" : "") << (longest ? " long" : "");
+				EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << height;
+				auto foot = [&](const char* tile) { return dynamic_cast<Control*>(home().find(tile)->find("Title"))->page_rect().end().y; };
+				EXPECT_EQ(foot("Cabinet_words"), foot("Cabinet_dig")) << "titles of a row stand level, however small the line under them";
+				longest.emplace();
+			}
+			if (client) client->free_now();
+		}
+}
+
+TEST_F(HomeScreenTest, ATileOutOfPlaceIsFound) {
+	House::Figures longest;
+	open();
+	struct Row {
+		std::string what;
+		std::function<void(Control&)> move;
+		std::string problem;
+	};
+	auto piece = [](Control& tile, const char* name) { return dynamic_cast<Control*>(tile.find(name)); };
+	for (const Row& row : {
+			 Row{"Cabinet_jar", [](Control& tile) { tile.set_position(tile.position() + Vec2(-60, 0)); }, "cabinets 0 and 1 overlap"},
+			 {"Cabinet_jar", [](Control& tile) { tile.set_position(tile.position() + Vec2(0, 5)); }, "tile 1 is not beside the one before it"},
+			 {"Cabinet_dig", [](Control& tile) { tile.set_position(tile.position() + Vec2(3, 0)); }, "tile 5 is not under the one above it"},
+			 {"Cabinet_city", [&](Control& tile) { piece(tile, "Best")->set_position({40, 250}); }, "Cabinet_city: the best chip is on the words"},
+			 {"Cabinet_words", [&](Control& tile) { piece(tile, "Words")->set_position({-30, 90}); }, "Cabinet_words: its Words leaves the picture"},
+			 {"Cabinet_words", [&](Control& tile) { piece(tile, "Screen")->set_position({4, 12}); }, "cabinet 4: its Screen runs onto the rim"},
+			 {"Column", [](Control& column) { column.set_position({90, 48}); }, "the column leaves the screen"},
+		 }) {
+		open();
+		row.move(dynamic_cast<Control&>(*home().find(row.what)));
+		EXPECT_THAT(home().layout_problems(), testing::Contains(testing::StartsWith(row.problem)));
+	}
+}
+
+TEST_F(HomeScreenTest, TheLineOfTheDayFollowsTheDate) {
+	for (auto [day, line] : {std::pair("2024-01-01", "Eight games, zero refunds, one very tired claw."),
+	                         {"2025-01-01", "Two alike become one bigger problem."},
+	                         {"2024-01-08", "Eight games. Nobody here is keeping score of your time."}}) {
+		Clock::take(day);
+		open();
+		EXPECT_EQ(sign(), line);
+	}
+}
+
+TEST_F(HomeScreenTest, RestsAfterAWhileAndThenDrawsNothing) {
+	open();
+	wait(24.8);
+	EXPECT_TRUE(home().moving());
+	wait(0.4);
+	EXPECT_FALSE(home().moving());
+	const uint64_t asked = Redraw::asked();
+	wait(30);
+	EXPECT_EQ(Redraw::asked(), asked);
+	Touches::deliver(tree, {Touch::PRESS, 0, {540, 10}});
+	EXPECT_TRUE(home().moving()) << "somebody is there";
+	Touches::deliver(tree, {Touch::LIFT, 0, {540, 10}});
+	tap("SETTINGS");
+	EXPECT_FALSE(home().moving()) << "nobody sees it";
+	tap("HOME");
+	EXPECT_TRUE(home().moving());
+}
+
+TEST_F(HomeScreenTest, ATapAnswersAtOnce) {
+	open();
+	Control& tile = dynamic_cast<Control&>(*home().find("Cabinet_jar"));
+	const uint64_t asked = Redraw::asked();
+	Touches::deliver(tree, {Touch::PRESS, 0, tile.page_rect().center()});
+	EXPECT_GT(Redraw::asked(), asked);
+	EXPECT_LT(tile.tint().r, 1);
+	Touches::deliver(tree, {Touch::LIFT, 0, {0, 0}});
+	EXPECT_EQ(tile.tint(), WHITE);
+	wait(0.05);
+	EXPECT_EQ(tree.scene_id(), Lobby::SCENE) << "let go elsewhere";
+	Touches::tap(tree, "Cabinet_jar");
+	tree.step(1 / 60.0);
+	EXPECT_EQ(tree.scene_id(), "jar");
+}
+
+// ---- Pages
+
+TEST_F(HomeScreenTest, EveryPageOpensAndClosesByTouchAlone) {
+	link();
+	open();
+	for (const char* door : {"ALBUM", "Trophy", "SETTINGS", "COIN PUSHER"}) {
+		tap(door);
+		EXPECT_FALSE(tree.back_quits) << door;
+		tap("HOME");
+		EXPECT_TRUE(tree.back_quits) << door;
+		tap(door);
+		back();
+		EXPECT_TRUE(tree.back_quits) << door << " closes by the back gesture";
+	}
+}
+
+TEST_F(HomeScreenTest, TheBackGestureClosesOnePageAtATime) {
+	open();
+	home().show_settings();
+	home().show_album();
+	wait(1);
+	tree.notify(Notice::BACK);
+	tree.notify(Notice::BACK);  // while it fades
+	wait(1);
+	EXPECT_FALSE(home().child("AlbumBook"));
+	EXPECT_TRUE(home().child("Settings"));
+	EXPECT_FALSE(tree.back_quits);
+	back();
+	EXPECT_FALSE(home().child("Settings"));
+	EXPECT_TRUE(tree.back_quits);
+}
+
+TEST_F(HomeScreenTest, TwoThumbsOpenOnePage) {
+	open();
+	auto middle = [&](const char* name) { return dynamic_cast<Control*>(home().find(name))->page_rect().center(); };
+	const Vec2 places[] = {middle("Cabinet_pusher"), middle("Settings")};
+	for (int finger : {0, 1}) Touches::deliver(tree, {Touch::PRESS, finger, places[finger]});
+	for (int finger : {1, 0}) Touches::deliver(tree, {Touch::LIFT, finger, places[finger]});
+	wait(0.05);
+	EXPECT_FALSE(home().child("Chooser"));
+	back();
+	EXPECT_TRUE(tree.back_quits);
+}
+
+TEST_F(HomeScreenTest, APageThatFadesOutOpensAgainAtOnce) {
+	open();
+	tap("ALBUM");
+	tree.notify(Notice::BACK);
+	wait(0.1);
+	tap("ALBUM");
+	ASSERT_TRUE(home().child("AlbumBook"));
+	EXPECT_TRUE(dynamic_cast<Screens*>(home().child("AlbumBook"))->is_open());
+	back();
+	EXPECT_FALSE(home().child("AlbumBook"));
+	EXPECT_TRUE(tree.back_quits);
+}
+
+TEST_F(HomeScreenTest, FiguresAreReadAnewWhenSavesWereReplacedAndNobodyIsInTheMiddleOfAPage) {
+	ArcadeClient& client = link();
+	open();
+	Ref<HomeScreen> before = home();
+	tap("SETTINGS");
+	client.replaced({"jar"});
+	wait(1);
+	EXPECT_TRUE(before);
+	tap("HOME");
+	EXPECT_TRUE(before.gone());
+	EXPECT_EQ(tree.scene_id(), Lobby::SCENE);
+	EXPECT_TRUE(tree.back_quits);
+}
+
+// ---- The house
+
+TEST_F(HomeScreenTest, TheKeysAndTheCupFollowTheLink) {
+	ArcadeClient& client = link();
+	open();
+	EXPECT_THAT(keys(), ElementsAre("Album", "Board", "Duel", "Settings"));
+	auto daily = [&] { return home().find("Daily") ? dynamic_cast<Button*>(home().find("Daily"))->text() : ""; };
+	EXPECT_EQ(daily(), "DAILY MACHINE: OPEN");
+	client.daily_started = "2026-03-12";
+	client.state_updated();
+	EXPECT_EQ(daily(), "DAILY MACHINE: USED");
+	client.queue = {Map{{"daily_date", "2026-03-12"}, {"machine", "municipal"}}};
+	client.state_updated();
+	EXPECT_EQ(daily(), "DAILY MACHINE: PLAYED");
+	client.player.set("guest", true);
+	client.state_updated();
+	EXPECT_THAT(keys(), ElementsAre("Album", "Board", "Settings"));
+	client.unlink();
+	EXPECT_THAT(keys(), ElementsAre("Album", "Settings"));
+	EXPECT_EQ(daily(), "");
+	EXPECT_EQ(dynamic_cast<Trophy*>(home().find("Trophy"))->head_text, "YOUR NUMBERS");
+}
+
+TEST_F(HomeScreenTest, NewsOfRivalsComesOneAfterAnother) {
+	ArcadeClient& client = link();
+	auto item = [](const char* kind, const char* key, int rounds) {
+		return Map{{"kind", kind}, {"key", key}, {"by", 2}, {"machine", "municipal"}, {"rounds", rounds}};
+	};
+	client.news = {item("joined", "x", 1), item("beaten", "a", 7), item("beaten", "b", 8), item("beaten", "c", 9)};
+	open();
+	auto line = [](int rounds) { return Text::filled("MAXIMILIAN BEAT YOUR BEST: %d ROUNDS ON VIRAZAREV RUVOD EVEZUR", rounds); };
+	EXPECT_EQ(sign(), line(7));
+	client.state_updated();
+	EXPECT_EQ(client.news.size(), 3u) << "only what was shown is seen";
+	wait(3.8);
+	EXPECT_EQ(sign(), line(7));
+	wait(0.3);
+	EXPECT_EQ(sign(), line(8));
+
+	// An update goes before all; then the queue goes on.
+	AutoUpdater& updater = tree.root().make<AutoUpdater>();
+	open();
+	updater.state = AutoUpdater::WAITING_TAP;
+	updater.target_code = 214;
+	updater.changed();
+	EXPECT_EQ(sign(), "UPDATE READY 214: TAP TO INSTALL");
+	client.news.push_back(item("beaten", "d", 10));
+	client.state_updated();
+	wait(20);
+	EXPECT_EQ(sign(), "UPDATE READY 214: TAP TO INSTALL");
+	updater.state = AutoUpdater::UP_TO_DATE;
+	updater.changed();
+	EXPECT_EQ(sign(), line(10));
+	wait(20);
+	EXPECT_EQ(sign(), line(10)) << "the last one stays";
+	EXPECT_EQ(client.news.size(), 1u);
+}
+
+// A game that comes back waits a moment for what other phones sent.
+TEST_F(HomeScreenTest, ALinkedPhoneSettlesBeforeItGoesBackIntoAGame) {
+	struct Slow : ArcadeClient {
+		Flow<> settle_before_game(double most) override { co_await seconds(most); }
+	};
+	Files::write_whole(Spot::PATH, R"({"game":"jar","v":1})");
+	tree.root().make<Spot>();
+	auto client = std::make_unique<Slow>();
+	client->token = "key";
+	tree.root().add(std::move(client));
+	open();
+	wait(2.3);
+	EXPECT_EQ(tree.scene_id(), Lobby::SCENE);
+	EXPECT_TRUE(home().children().empty()) << "nothing to see yet";
+	wait(0.3);
+	EXPECT_EQ(tree.scene_id(), "jar");
+}

@@ -1,0 +1,209 @@
+#include "src/floor/pages/settings_page.h"
+
+#include "engine/phone/scripted_phone.h"
+#include "engine/ui/inspect.h"
+#include "engine/ui/page.h"
+#include "engine/ui/touches.h"
+#include "src/common/settings.h"
+#include "src/online/auto_updater.h"
+#include "src/online/duel_gate.h"
+#include "src/prizes/save_data.h"
+#include "tests/src/floor/house.h"
+#include "tests/support/user_folder.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains, testing::IsEmpty, testing::Not, testing::StartsWith;
+
+namespace {
+
+class SettingsPageTest : public testing::Test {
+protected:
+	UserFolder folder;
+	Tree tree;
+
+	SettingsPageTest() { Settings::forget(); }
+	~SettingsPageTest() override {
+		Settings::forget();
+		Store::reset();
+	}
+	SettingsPage& open(ArcadeClient* net = nullptr, AutoUpdater* updates = nullptr) {
+		SettingsPage& page = tree.root().make<SettingsPage>(net, updates);
+		tree.step(1 / 60.0);
+		return page;
+	}
+	void tap(std::string_view what) {
+		EXPECT_EQ(Touches::tap(tree, what), "");
+		tree.step(1 / 60.0);
+	}
+	std::vector<std::string> texts() {
+		std::vector<std::string> shown;
+		for (const Inspect::Seen& seen : Inspect::list(tree.root()))
+			if (seen.visible && !seen.text.empty()) shown.push_back(seen.text);
+		return shown;
+	}
+};
+
+}  // namespace
+
+TEST_F(SettingsPageTest, EverySwitchTurnsAndTells) {
+	open();
+	struct Row {
+		const char* name;
+		std::function<bool()> state;
+		const char *on, *off;
+	};
+	for (const Row& row : {Row{"Sound", Settings::sound, "The cabinets are as loud as they ever were.", "Silent. Every game. The coins fall in private."},
+	                       {"Music", Settings::music, "Music only. Game sounds stay on.", "Music only. Game sounds stay on."},
+	                       {"Vibration", Settings::vibration, "Every game buzzes where it should.", "No buzz anywhere. The phone stays out of it."},
+	                       {"PusherTips", [] { SaveData save("quorvale_save.json"); save.load_file(); return save.coach_wanted(); },
+	                        "Your next coin pusher run comes with tips. They switch themselves off when it ends.",
+	                        "No tips. The coin pusher assumes you know what you are doing."}}) {
+		EXPECT_THAT(texts(), Contains(row.on));
+		tap(row.name);
+		EXPECT_FALSE(row.state()) << row.name;
+		EXPECT_THAT(texts(), Contains(row.off));
+		tap(row.name);
+		EXPECT_TRUE(row.state()) << row.name;
+	}
+}
+
+// A download's progress builds the page anew every moment, and so does the other thumb.
+TEST_F(SettingsPageTest, NoTapIsLostToAPageThatChangesUnderIt) {
+	SettingsPage& page = open();
+	const char* names[] = {"Sound", "Music"};
+	Vec2 places[2];
+	for (int finger : {0, 1}) {
+		places[finger] = dynamic_cast<Control*>(page.find(names[finger]))->page_rect().center();
+		Touches::deliver(tree, {Touch::PRESS, finger, places[finger]});
+	}
+	page.rebuild();
+	tree.step(1 / 60.0);
+	for (int finger : {0, 1}) Touches::deliver(tree, {Touch::LIFT, finger, places[finger]});
+	tree.step(1 / 60.0);
+	EXPECT_FALSE(Settings::sound());
+	EXPECT_FALSE(Settings::music());
+	EXPECT_THAT(texts(), Contains("Silent. Every game. The coins fall in private."));
+	EXPECT_EQ(std::ranges::count(texts(), "OFF"), 2);
+}
+
+TEST_F(SettingsPageTest, UnlinkingTakesTwoTaps) {
+	struct Row {
+		bool guest;
+		int unsent;
+		const char *first, *second;
+	};
+	for (const Row& row : {Row{false, 0, "UNLINK THIS PHONE", "TAP AGAIN TO UNLINK"},
+	                       {false, 3, "UNLINK THIS PHONE", "UNLINK, DROP 3 UNSENT"},
+	                       {true, 3, "STOP PLAYING AS A GUEST", "TAP AGAIN TO LEAVE"}}) {
+		ArcadeClient& client = tree.root().add(House::linked());
+		client.player.set("guest", row.guest);
+		client.queue.resize(row.unsent, Map());
+		SettingsPage& page = open(&client);
+		int changes = 0;
+		page.link_changed.connect([&] { ++changes; });
+		tap(row.first);
+		EXPECT_TRUE(client.is_linked());
+		tap("Sound");  // another change of the page doesn't disarm it
+		tap(row.second);
+		EXPECT_FALSE(client.is_linked());
+		EXPECT_EQ(changes, 1);
+		EXPECT_THAT(texts(), Contains("NOT LINKED TO FENK"));
+		page.free_now();
+		client.free_now();
+	}
+}
+
+TEST_F(SettingsPageTest, DeletingTheScoresTakesTwoTapsAndOneAnswer) {
+	Store::set_for_test(true);
+	House::Boards& boards = tree.root().make<House::Boards>();
+	SettingsPage& page = open();
+	EXPECT_THAT(texts(), Contains(StartsWith("Your scores stay on this phone.")));
+	tap("JOIN THE BOARDS");
+	page.go_back();
+	tree.step(1 / 60.0);
+	tap("JOIN THE BOARDS");
+	tap("YES, PUT ME ON");
+	EXPECT_THAT(texts(), Contains("BRISK OTTER"));
+
+	tap("DELETE MY SCORES");
+	EXPECT_THAT(texts(), Contains("This deletes your name and every score from the public boards, at once and for good."));
+	tap("NEW NAME");
+	EXPECT_THAT(texts(), Contains("DELETE MY SCORES")) << "disarmed";
+	EXPECT_THAT(texts(), Contains("Done: new name."));
+	boards.answers = false;
+	tap("DELETE MY SCORES");
+	tap("TAP AGAIN: DELETE EVERYTHING");
+	tap("DeleteScores");
+	tap("NEW NAME");
+	EXPECT_EQ(boards.asked, (std::vector<std::string>{"decline", "join", "new name", "delete"})) << "one question at a time";
+	boards.answers = true;
+	tree.step(1 / 60.0);
+	EXPECT_THAT(texts(), Contains("Done: delete."));
+	boards.joined = false;
+	boards.changed();
+	EXPECT_THAT(texts(), Contains("Nothing more is sent from this phone."));
+	EXPECT_THAT(texts(), Not(Contains("NEW NAME")));
+}
+
+TEST_F(SettingsPageTest, TheBackGestureClosesWhatIsOpenOnItFirst) {
+	SettingsPage& page = open();
+	int closed = 0;
+	page.closed.connect([&] { ++closed; });
+	tap("CREDITS");
+	EXPECT_THAT(texts(), Contains("TYPEFACES"));
+	EXPECT_THAT(texts(), Not(Contains("SOUND")));
+	page.go_back();
+	tree.step(1 / 60.0);
+	EXPECT_THAT(texts(), Contains("SOUND"));
+	tap("CREDITS");
+	tap("BACK");
+	EXPECT_EQ(closed, 0);
+	tap("CREDITS");
+	tap("HOME");
+	EXPECT_EQ(closed, 1);
+	page.go_back();
+	EXPECT_EQ(closed, 2);
+}
+
+TEST_F(SettingsPageTest, TheBuildLineTellsHowFarAnUpdateIs) {
+	AutoUpdater& updater = tree.root().make<AutoUpdater>();
+	updater.state = AutoUpdater::SOURCE;
+	SettingsPage& page = open(nullptr, &updater);
+	EXPECT_FALSE(page.find("UpdateStatus"));
+	updater.state = AutoUpdater::WAITING_TAP;
+	updater.target_code = 214;
+	page.rebuild();
+	EXPECT_THAT(texts(), Contains("INSTALL UPDATE 214"));
+	EXPECT_THAT(texts(), Contains(testing::EndsWith(": UPDATE READY")));
+	updater.state = AutoUpdater::STORE;
+	page.rebuild();
+	EXPECT_THAT(texts(), Contains("Updates come from Google Play."));
+}
+
+// Whatever a phone has to show at once.
+TEST_F(SettingsPageTest, FitsOnTheShortestPage) {
+	Page::set_height(1920);
+	AutoUpdater& updater = tree.root().make<AutoUpdater>();
+	updater.state = AutoUpdater::WAITING_TAP;
+	updater.target_name = "1.12.0";
+	updater.target_code = 214;
+	for (bool guest : {false, true}) {
+		ArcadeClient& client = tree.root().add(House::linked());
+		client.player.set("guest", guest);
+		client.queue = {Map()};
+		client.sync.saved_text = "Saved with Fenk a minute ago.";
+		SettingsPage& page = open(&client, &updater);
+		EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << (guest ? "guest" : "player");
+		client.unlink();
+		EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << "not linked";
+		page.free_now();
+		client.free_now();
+	}
+	Store::set_for_test(true);
+	House::Boards& boards = tree.root().make<House::Boards>();
+	boards.join();
+	open(nullptr, &updater);
+	EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << "boards";
+	Page::set_height(2400);
+}

@@ -1,0 +1,143 @@
+#include "src/floor/spot.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/base/json.h"
+#include "engine/base/switches.h"
+#include "engine/ui/label.h"
+#include "src/common/lobby.h"
+#include "src/floor/home_screen.h"
+#include "src/floor/pages/coming_game.h"
+#include "src/online/arcade.h"
+#include "src/pusher/rules/machines/machines.h"
+#include "tests/support/user_folder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr double FRAME = 1 / 60.0;
+
+// One process of the app, from its start.
+class ColdStart {
+public:
+	Tree tree;
+	Spot& spot = tree.root().make<Spot>();
+
+	ColdStart() {
+		Machines::pending = {};
+		Machines::playing = Machines::DEFAULT;
+		Scenes::add(Lobby::SCENE, [] { return std::make_unique<HomeScreen>(); });
+		for (const Games::Game& game : Games::ALL) Scenes::add(game.scene, [&game] { return std::make_unique<ComingGame>(game.id); });
+		Lobby::open_lobby(tree);
+		frames(3);
+	}
+	void frames(int count) {
+		for (int i = 0; i < count; ++i) tree.step(FRAME);
+	}
+	void open(std::string_view game) {
+		Lobby::open_game(tree, game);
+		frames(1);
+	}
+};
+
+Value file() { return Json::parse(Files::read(Spot::PATH).value_or("null")).value(); }
+
+class SpotTest : public testing::Test {
+protected:
+	UserFolder folder;
+	SpotTest() { Clock::take("2026-03-12"); }
+	~SpotTest() override { Clock::release(); }
+};
+
+}  // namespace
+
+TEST_F(SpotTest, AGameLeftOpenComesBackForTwelveHours) {
+	const int64_t now = Clock::unix_time();
+	struct Row {
+		Map left;
+		std::string scene, told;
+	};
+	for (const Row& row : {
+			 Row{{{"v", 1}, {"game", "jar"}, {"at", now - 43200}}, "jar", ""},
+			 {{{"v", 1}, {"game", "jar"}, {"at", now - 43201}}, "lobby", "Your jar is waiting: tap its card to carry on."},
+			 {{{"v", 1}, {"game", "dig"}}, "the_dig", ""},
+			 {{{"v", 1}, {"game", "dig"}, {"at", now + 9999}}, "the_dig", ""},
+			 {{{"v", 1}, {"game", "dig"}, {"at", -1e300}}, "lobby", "Your Dig trip is waiting: tap its card to carry on."},
+			 {{{"v", 2}, {"game", "jar"}, {"at", now}}, "lobby", ""},
+			 {{{"v", 1}, {"game", "chess"}, {"at", now}}, "lobby", ""},
+			 {{{"v", 1}, {"game", "pusher"}, {"machine", "pegs"}, {"at", now}}, "main", ""},
+			 {{{"v", 1}, {"game", "pusher"}, {"machine", "zeppelin"}, {"at", now}}, "lobby", ""},
+		 }) {
+		const std::string what = Json::print(row.left);
+		Files::write_whole(Spot::PATH, what);
+		ColdStart app;
+		EXPECT_EQ(app.tree.scene_id(), Id(row.scene)) << what;
+		EXPECT_EQ(Files::exists(Spot::PATH), row.scene != "lobby") << what;
+		std::string said;
+		app.tree.root().each_in_branch([&](Node& node) {
+			if (auto* label = dynamic_cast<Label*>(&node); label && label->text().starts_with("Your ")) said = label->text();
+		});
+		EXPECT_EQ(row.told.empty() ? "" : said, row.told) << what;
+	}
+}
+
+TEST_F(SpotTest, TheMachineComesBackWithTheCoinPusher) {
+	{
+		ColdStart app;
+		Machines::pending = "tower";
+		app.open("pusher");
+		app.tree.notify(Notice::PAUSED);
+	}
+	ColdStart app;
+	EXPECT_EQ(app.tree.scene_id(), "main");
+	EXPECT_EQ(Machines::playing, "tower");
+}
+
+TEST_F(SpotTest, OnlyTheFirstHomeScreenOfAColdStartGoesBackIntoAGame) {
+	ColdStart app;
+	app.open("jar");
+	app.tree.notify(Notice::FOCUS_OUT);
+	ASSERT_EQ(file()["game"].text(), "jar");
+	Lobby::open_lobby(app.tree);
+	app.frames(3);
+	EXPECT_EQ(app.tree.scene_id(), "lobby");
+	EXPECT_FALSE(Files::exists(Spot::PATH)) << "nobody is in a game any more";
+	Files::write_whole(Spot::PATH, R"({"game":"jar","v":1})");
+	Lobby::open_lobby(app.tree);
+	app.frames(3);
+	EXPECT_EQ(app.tree.scene_id(), "lobby");
+}
+
+TEST_F(SpotTest, RemembersGamesButNeitherTheHomeScreenNorADuelOrDailyRun) {
+	ColdStart app;
+	auto left = [&] {
+		app.tree.notify(Notice::CLOSE);
+		return file()["game"].text("nothing");
+	};
+	EXPECT_EQ(left(), "nothing");
+	app.open("picnic");
+	EXPECT_EQ(left(), "picnic");
+	EXPECT_FALSE(file().map().has("machine"));
+	EXPECT_EQ(file()["at"].whole(), Clock::unix_time());
+	app.open("pusher");
+	EXPECT_EQ(left(), "pusher");
+	Arcade::pending_duel_id = "7";
+	EXPECT_EQ(left(), "nothing");
+	Arcade::pending_duel_id = "";
+	Arcade::pending_daily = {{"date", "2026-03-12"}};
+	EXPECT_EQ(left(), "nothing");
+	Arcade::pending_daily = {};
+}
+
+TEST_F(SpotTest, ABenchNeitherComesBackNorLeavesATrace) {
+	const std::string left = R"({"game":"jar","v":1})";
+	Files::write_whole(Spot::PATH, left);
+	StartArguments::set({"--quorvale-bench=all"});
+	ColdStart app;
+	EXPECT_EQ(app.tree.scene_id(), "lobby");
+	app.open("city");
+	app.tree.notify(Notice::PAUSED);
+	EXPECT_EQ(Files::read(Spot::PATH), left);
+	StartArguments::set({});
+}
