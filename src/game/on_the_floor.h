@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/tree/node.h"
+
+#include <string>
+
+class ArcadeClient;
+
+// What the arcade floor asks of a game, and nothing more: its cabinet's figure and line, and how it opens. Each game's
+// folder offers one (src/jar/on_the_floor.h), and src/floor/cabinets.cpp lists them.
+struct OnTheFloor {
+	const char* game;                         // by the name that all know it by: see Games
+	std::unique_ptr<Node> (*open)();          // its scene
+	int64_t (*best)();                        // the figure in the corner, from its save; 0: none yet
+	std::string (*line)(const ArcadeClient*);  // at the foot; read anew whenever the floor wakes
+	bool daily = false;                       // the line is what today holds, and stands in stronger letters
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/ui/boxes.h"
+
+// A question over a game that stands still: a dim that takes every touch, a headline, a line, and two answers. The
+// one that keeps things as they are answers at once, the other when the finger lifts.
+class Question : public Control {
+public:
+	struct Words {
+		std::string title, note, stay, go = "LEAVE";
+	};
+	explicit Question(const Words& words);  // hidden at first
+
+	Signal<> stayed, gone;
+};

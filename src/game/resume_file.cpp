@@ -1,0 +1,37 @@
+#include "src/game/resume_file.h"
+
+#include "engine/base/binary.h"
+#include "engine/base/files.h"
+#include "engine/base/hash.h"
+#include "src/common/safe_json.h"
+
+static constexpr size_t LETTERS = 4, SUM = 16;
+
+static std::string sum_of(std::string_view bytes) {
+	const auto sum = md5(bytes);
+	return {sum.begin(), sum.end()};
+}
+
+Value ResumeFile::read() const {
+	if (path_.empty()) return {};
+	if (letters_.empty()) return SafeJson::read(path_);
+	const std::string bytes = Files::read(path_).value_or("");
+	if (bytes.size() < LETTERS + SUM || !bytes.starts_with(letters_)) return {};
+	const std::string_view game = std::string_view(bytes).substr(LETTERS + SUM);
+	if (bytes.compare(LETTERS, SUM, sum_of(game)) != 0) return {};
+	return Binary::read(game).value_or(Value());
+}
+
+void ResumeFile::write(const Value& game) const {
+	if (path_.empty() || game.is_nothing()) return;
+	if (letters_.empty()) {
+		SafeJson::write(path_, game, false);
+		return;
+	}
+	const std::string bytes = Binary::write(game);
+	SafeJson::write_bytes(path_, letters_ + sum_of(bytes) + bytes, false);
+}
+
+void ResumeFile::clear() const {
+	if (!path_.empty()) Files::remove(path_);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/value.h"
+
+#include <string>
+
+// Where a game keeps what was on its table while the player is away. A file that is missing, damaged or of another
+// kind reads as nothing. Without a path nothing is kept.
+class ResumeFile {
+public:
+	ResumeFile() = default;
+	// Plain JSON.
+	explicit ResumeFile(std::string path) : path_(std::move(path)) {}
+	// Four letters that tell whose it is, the MD5 of the rest, and the rest: every number comes back to the last bit.
+	ResumeFile(std::string path, std::string letters) : path_(std::move(path)), letters_(std::move(letters)) {}
+
+	const std::string& path() const { return path_; }
+	Value read() const;
+	void write(const Value& game) const;  // nothing is not written
+	void clear() const;
+
+private:
+	std::string path_, letters_;
+};

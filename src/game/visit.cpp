@@ -1,0 +1,111 @@
+#include "src/game/visit.h"
+
+#include "engine/base/switches.h"
+#include "engine/geometry/screen.h"
+#include "engine/tree/tree.h"
+#include "src/common/haptics.h"
+#include "src/common/idle_sleep.h"
+#include "src/common/lobby.h"
+#include "src/online/arcade.h"
+
+static constexpr int OVER_ALL = 20;  // the question's layer
+
+Visit::Visit(Playable& game, Plan plan)
+	: Node("Visit"), game_(game), plan_(std::move(plan)), autoplay_(Flags::on(IdleSleep::AUTOPLAY)) {}
+
+void Visit::enter() {
+	tree()->back_quits = false;
+	frames_before_ = Screen::most_frames;
+	if (plan_.most_frames > 0) Screen::most_frames = plan_.most_frames;
+	Haptics::warm();
+	if (!plan_.leave.title.empty() && !autoplay_) {
+		question_ = make<CanvasLayer>("Question", OVER_ALL).make<Question>(plan_.leave);
+		question_->stayed.connect(*this, [this] { play_on(); });
+		question_->gone.connect(*this, [this] { walk_out(); });
+	}
+	if (autoplay_) return;
+	client_ = Arcade::client(*tree());
+	if (!client_) return;
+	client_->replaced.connect(*this, [this](const std::vector<std::string>& kinds) {
+		if (std::ranges::count(kinds, plan_.game)) game_.records_replaced();
+	});
+}
+
+void Visit::leave() {
+	if (plan_.most_frames > 0) Screen::most_frames = frames_before_;
+}
+
+bool Visit::resume() {
+	const Value held = autoplay_ ? Value() : plan_.file.read();
+	if (held.is_nothing()) return false;
+	if (!game_.take_back(held)) {
+		forget();
+		return false;
+	}
+	if (question_) ask(true);
+	else pause(true);
+	return true;
+}
+
+// ---- Leaving, and staying
+
+void Visit::back() {
+	if (asking()) play_on();
+	else if (game_.back_first()) return;
+	else if (game_.in_play() && question_) ask(true);
+	else walk_out();
+}
+
+void Visit::walk_out() {
+	forget();
+	if (game_.in_play()) game_.walk_away();
+	Lobby::open_lobby(*tree());
+}
+
+void Visit::play_on() {
+	forget();
+	paused_ = false;
+	ask(false);
+}
+
+void Visit::pause(bool on) {
+	if (!on) forget();
+	paused_ = on;
+	hold_as_due();
+}
+
+void Visit::ask(bool on) {
+	if (question_) question_->set_visible(on);
+	hold_as_due();
+}
+
+void Visit::hold_as_due() {
+	if (held() == was_held_) return;
+	was_held_ = held();
+	game_.hold(was_held_);
+	held_changed(was_held_);
+}
+
+// ---- The app comes and goes
+
+void Visit::notice(Notice notice) {
+	if (notice == Notice::BACK && !DuelGate::takes_back(*tree())) back();
+	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT || notice == Notice::CLOSE) go_away();
+	if (notice == Notice::RESUMED || notice == Notice::FOCUS_IN) come_back();
+}
+
+void Visit::go_away() {
+	if (autoplay_) return;
+	game_.cut_short();
+	if (!game_.in_play()) return;
+	away_ = true;
+	if (plan_.asks_after_absence) ask(true);
+	else hold_as_due();
+	plan_.file.write(game_.held_game());
+}
+
+void Visit::come_back() {
+	if (!std::exchange(away_, false)) return;
+	hold_as_due();
+	if (!held()) forget();
+}

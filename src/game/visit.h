@@ -1,0 +1,89 @@
+#pragma once
+
+#include "src/game/question.h"
+#include "src/game/resume_file.h"
+#include "src/online/arcade_client.h"
+#include "src/online/duel_gate.h"
+
+// What a visit needs to know of the game; the game's scene answers.
+class Playable {
+public:
+	virtual ~Playable() = default;
+
+	// Something would be lost by leaving now.
+	virtual bool in_play() const = 0;
+	// The rules, and all that moves with them, stand still or go on.
+	virtual void hold(bool still) = 0;
+
+	// What is on the table, for the resume file; nothing when it can't be kept.
+	virtual Value held_game() const { return {}; }
+	// False when it can't be what this game wrote: then nothing has changed.
+	virtual bool take_back(const Value& held) { return (void)held, false; }
+
+	// What "back" means before a game in play is asked about: close a page, cut a show short. True when that was all.
+	virtual bool back_first() { return false; }
+	// The app goes to the background: what can't be kept, like a show at a game's end, is over now.
+	virtual void cut_short() {}
+	// The player leaves a game in play: keep what leaving keeps, say a best.
+	virtual void walk_away() {}
+	// The cloud put another save in the place of this game's: read it again.
+	virtual void records_replaced() {}
+};
+
+// One visit to a game, with what all games do alike. The back gesture and HOME ask before a game in play is lost. When
+// the app is left the game is kept in its file, and whoever comes back, even to a new process, finds it held. Records
+// follow the cloud, and a duel may end the visit at any moment. It is a child of the scene, made when the scene enters:
+//
+//	visit_ = &make<Visit>(*this, Visit::Plan{.game = "jar", .file = ResumeFile("jar_spot.json"), .leave = LEAVE});
+//	... build the rules and the display ...
+//	if (!visit_->resume()) start_game();
+class Visit : public Node, public Leavable {
+public:
+	struct Plan {
+		std::string game;       // "jar": see Games
+		ResumeFile file;
+		Question::Words leave;  // without a title nobody is asked
+		// Whoever comes back to the app finds the question; else the game goes on by itself, unless it was paused.
+		bool asks_after_absence = true;
+		int most_frames = 60;   // a second; 0: somebody else governs them (DisplayRate)
+	};
+	Visit(Playable& game, Plan plan);
+
+	// The game plays itself: it keeps nothing, posts nothing and buzzes for nobody.
+	bool autoplay() const { return autoplay_; }
+	ArcadeClient* client() const { return client_.get(); }  // null where there is none, and in autoplay
+
+	// Brings the game back that was left open, held. Once, when everything stands.
+	bool resume();
+
+	void back();
+	void walk_out() override;  // to the home screen, without a question
+	void play_on();    // closes the question, and ends the player's pause
+	void pause(bool on);
+	// A game ended, or a new one begins: there is nothing to come back to.
+	void forget() { plan_.file.clear(); }
+
+	bool asking() const { return question_ && question_->visible(); }
+	bool paused() const { return paused_; }
+	bool held() const { return asking() || paused_ || away_; }
+	Signal<bool> held_changed;
+
+protected:
+	void enter() override;
+	void leave() override;
+	void notice(Notice notice) override;
+
+private:
+	Playable& game_;
+	const Plan plan_;
+	const bool autoplay_;
+	Ref<ArcadeClient> client_;
+	Ref<Question> question_;
+	bool paused_ = false, away_ = false, was_held_ = false;
+	int frames_before_ = 0;
+
+	void ask(bool on);
+	void go_away();
+	void come_back();
+	void hold_as_due();
+};

@@ -1,0 +1,141 @@
+#include "src/game/visit.h"
+
+#include "engine/base/files.h"
+#include "engine/base/switches.h"
+#include "src/common/idle_sleep.h"
+#include "src/game/end_card.h"
+#include "src/game/top_bar.h"
+#include "src/ui/ui_kit.h"
+#include "tests/support/game_app.h"
+
+namespace {
+
+constexpr const char* FILE_NAME = "tally_spot.bin";
+
+// A game as small as one can be: every touch counts, and ten of them are a game.
+class Tally : public Control, public Playable {
+public:
+	int count = 0, best = 0;
+	bool held = false;
+	Visit* visit = nullptr;
+	EndCard* card = nullptr;
+
+	bool in_play() const override { return count > 0 && count < 10; }
+	void hold(bool still) override { held = still; }
+	Value held_game() const override { return Map{{"count", count}}; }
+	bool take_back(const Value& game) override {
+		if (!game["count"].is(Value::INT) || game["count"].whole() >= 10) return false;
+		count = static_cast<int>(game["count"].whole());
+		return true;
+	}
+	void walk_away() override { best = std::max(best, count); }
+
+protected:
+	void enter() override {
+		Control::enter();
+		fill();
+		visit = &make<Visit>(*this, Visit::Plan{.game = "jar",
+		                                        .file = ResumeFile(FILE_NAME, "TALY"),
+		                                        .leave = {"STOP COUNTING?", "The count starts over.", "KEEP COUNTING"}});
+		make<TopBar>(*visit).set_title("TALLY", UiKit::GOLD);
+		card = &make<EndCard>();
+		card->add_key("AGAIN", 150, UiKit::GOLD, 60).pressed.connect(*this, [this] {
+			card->vanish();
+			count = 0;
+		});
+		card->add_home(*visit);
+		visit->resume();
+	}
+	bool touch(const Touch& touch) override {
+		if (touch.phase != Touch::PRESS || held || ++count < 10) return false;
+		visit->forget();
+		card->appear(0.5);
+		return true;
+	}
+};
+
+using VisitTest = GameTest;
+
+GameApp opened() {
+	return GameApp([] { return std::make_unique<Tally>(); });
+}
+
+}  // namespace
+
+TEST_F(VisitTest, BackAsksOnlyWhereSomethingWouldBeLost) {
+	GameApp fresh = opened();
+	fresh.back();
+	fresh.run(0.1);
+	EXPECT_TRUE(fresh.at_home());
+
+	GameApp app = opened();
+	Tally& game = app.scene<Tally>();
+	app.tap_at({500, 1000});
+	app.back();
+	EXPECT_TRUE(game.held);
+	EXPECT_TRUE(app.reads("STOP COUNTING?"));
+	app.tap_at({500, 2200});
+	EXPECT_EQ(game.count, 1) << "the question takes every touch";
+	app.back();
+	EXPECT_FALSE(game.held);
+	app.tap("Home");
+	app.tap("LEAVE");
+	EXPECT_EQ(game.best, 1);
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+}
+
+TEST_F(VisitTest, AGameLeftOpenComesBackHeldAndOnlyOnce) {
+	{
+		GameApp app = opened();
+		for (int i = 0; i < 3; ++i) app.tap_at({500, 1000});
+		app.tree.notify(Notice::PAUSED);
+		EXPECT_TRUE(Files::exists(FILE_NAME));
+		app.tree.notify(Notice::RESUMED);
+		EXPECT_TRUE(app.scene<Tally>().held) << "whoever comes back is asked";
+	}
+	GameApp app = opened();
+	Tally& game = app.scene<Tally>();
+	EXPECT_EQ(game.count, 3);
+	EXPECT_TRUE(game.held);
+	EXPECT_TRUE(Files::exists(FILE_NAME)) << "a second kill loses nothing";
+	app.tap("KEEP COUNTING");
+	EXPECT_FALSE(game.held);
+	EXPECT_FALSE(Files::exists(FILE_NAME));
+}
+
+TEST_F(VisitTest, WhatTheGameRefusesIsForgotten) {
+	const ResumeFile file(FILE_NAME, "TALY");
+	file.write(Map{{"count", 99}});
+	const std::string whole = *Files::read(FILE_NAME);
+	std::string damaged = whole;
+	damaged.back() ^= 1;
+	for (const std::string& bytes : {whole, damaged, whole.substr(0, 15), std::string()}) {
+		Files::write_whole(FILE_NAME, bytes);
+		GameApp app = opened();
+		EXPECT_EQ(app.scene<Tally>().count, 0);
+		EXPECT_FALSE(app.scene<Tally>().held);
+	}
+}
+
+TEST_F(VisitTest, TheEndsKeysWaitForTheCard) {
+	GameApp app = opened();
+	for (int i = 0; i < 10; ++i) app.tap_at({500, 1000});
+	app.run(0.6);
+	EXPECT_NE(Touches::tap(app.tree, "AGAIN"), "");
+	app.run(0.4);
+	app.tap("AGAIN");
+	EXPECT_EQ(app.scene<Tally>().count, 0);
+}
+
+TEST_F(VisitTest, AGameThatPlaysItselfKeepsNothing) {
+	Flags::set(IdleSleep::AUTOPLAY);
+	GameApp app = opened();
+	app.tap_at({500, 1000});
+	app.tree.notify(Notice::PAUSED);
+	EXPECT_FALSE(Files::exists(FILE_NAME));
+	app.back();
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	Flags::remove(IdleSleep::AUTOPLAY);
+}

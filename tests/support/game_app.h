@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/ui/label.h"
+#include "engine/ui/touches.h"
+#include "src/common/lobby.h"
+#include "tests/support/user_folder.h"
+
+#include <gmock/gmock.h>
+
+// One process of the app that opens a game, without a display. Ending it kills the process.
+class GameApp {
+public:
+	Tree tree;
+
+	// The scene that makes the game's visits.
+	template <std::invocable Maker>
+	explicit GameApp(Maker make) {
+		Scenes::add(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
+		tree.change_scene("game", std::move(make));
+		run(1 / 60.0);
+	}
+
+	void run(double seconds) {
+		for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames) {
+			Clock::advance(1 / 60.0);
+			tree.step(1 / 60.0);
+		}
+	}
+	template <class Scene>
+	Scene& scene() { return dynamic_cast<Scene&>(*tree.scene()); }
+	bool at_home() const { return tree.scene_id() == Lobby::SCENE; }
+
+	void touch(Touch::Phase phase, const Vec2& at, int finger = 0) {
+		Touches::deliver(tree, {.phase = phase, .finger = finger, .position = at});
+	}
+	void tap_at(const Vec2& at) {
+		touch(Touch::PRESS, at);
+		touch(Touch::LIFT, at);
+	}
+	void tap(std::string_view text_or_name) { EXPECT_EQ(Touches::tap(tree, text_or_name), ""); }
+	void back() { tree.notify(Notice::BACK); }
+	// Whether a text stands anywhere on the screen.
+	bool reads(std::string_view text) {
+		bool found = false;
+		tree.root().each_in_branch([&](Node& node) {
+			if (auto* control = dynamic_cast<Control*>(&node)) found = found || (control->visible_in_tree() && control->shown_text() == text);
+		});
+		return found;
+	}
+};
+
+// The same day, the same draws, and an empty user data folder.
+class GameTest : public testing::Test {
+protected:
+	UserFolder folder;
+	explicit GameTest(uint64_t seed = 11) {
+		Clock::take("2026-03-12");
+		Seeds::fix(seed);
+	}
+	~GameTest() override {
+		Seeds::release();
+		Clock::release();
+	}
+};
