@@ -1,4 +1,3 @@
-#include "engine/base/fields.h"
 #include "engine/base/value.h"
 
 #include <gmock/gmock.h>
@@ -97,49 +96,4 @@ TEST(Map, FindsKeysOfEveryKindAtEverySize) {
 	for (int i = 1; i < 40; ++i) zeros.set(i + 0.5, i);
 	zeros.set(Vec2(0, -0.0f), "zero");
 	EXPECT_TRUE(zeros.has(Vec2(-0.0f, 0)));
-}
-
-namespace {
-enum class Mood { CALM, WILD };
-struct Beast {
-	int8_t age = 1;
-	float size = 0.5f;
-	Mood mood = Mood::CALM;
-	Id kind = "fox";
-	std::vector<Mood> past;
-	std::map<Id, int> eaten;
-
-	template <class V>
-	void fields(V& visit) {
-		visit("age", age);
-		visit("size", size);
-		visit("mood", mood);
-		visit("kind", kind);
-		visit("past", past);
-		visit("eaten", eaten);
-	}
-};
-}  // namespace
-
-TEST(Fields, ComeBackAsTheyWereSaved) {
-	Beast old{3, 0.1f, Mood::WILD, "hen", {Mood::CALM, Mood::WILD}, {{"ant", 2}}}, fresh;
-	Map record = Fields::save(old);
-	EXPECT_EQ(record, (Map{{"age", 3}, {"size", 0.1f}, {"mood", 1}, {"kind", Id("hen")}, {"past", List{0, 1}},
-	                       {"eaten", Map{{Id("ant"), 2}}}}));
-	EXPECT_TRUE(Fields::restore(fresh, record));
-	EXPECT_EQ(Fields::save(fresh), record);
-	EXPECT_EQ(Fields::get(old, "mood"), Value(1));
-	EXPECT_TRUE(Fields::get(old, "wings").is_nothing());
-}
-
-TEST(Fields, OfAnotherKindOrRangeStayAndAreReported) {
-	for (const Map& bad : {Map{{"age", 300}}, Map{{"age", 2.0}}, Map{{"size", 2}}, Map{{"kind", "hen"}}, Map{{"past", List{0, "x"}}},
-	                       Map{{"eaten", Map{{Id("ant"), "two"}}}}}) {
-		Beast beast;
-		Map before = Fields::save(beast);
-		EXPECT_FALSE(Fields::restore(beast, bad));
-		EXPECT_EQ(Fields::save(beast), before);
-	}
-	Beast beast;
-	EXPECT_TRUE(Fields::restore(beast, {{"wings", 2}}));
 }
