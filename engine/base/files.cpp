@@ -11,6 +11,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <mutex>
+#include <set>
 #include <utility>
 
 namespace fs = std::filesystem;
@@ -48,11 +49,12 @@ std::string within(const std::string& folder, std::string_view name) {
 // An open file that closes itself; `good` tells whether all went well so far.
 class File {
 public:
-	File(const std::string& path, int how) : handle_(::open(path.c_str(), how | O_CLOEXEC, 0644)) {}
+	File(const std::string& path, int how) : handle_(::open(path.c_str(), how | O_CLOEXEC, 0644)), why_(errno) {}
 	~File() { close(); }
 	File(const File&) = delete;
 
 	bool good() const { return handle_ >= 0 && good_; }
+	bool missing() const { return handle_ < 0 && (why_ == ENOENT || why_ == ENOTDIR); }
 	bool write(std::string_view bytes) {
 		while (good() && !bytes.empty()) {
 			ssize_t done = ::write(handle_, bytes.data(), bytes.size());
@@ -83,9 +85,31 @@ public:
 	}
 
 private:
-	int handle_;
+	int handle_, why_;  // it is not open
 	bool good_ = true;
 };
+
+// The files that failed to open when they were last read, by path. Any thread reads and writes.
+class Unread {
+public:
+	void set(const std::string& path, bool unread) {
+		std::lock_guard hold(lock_);
+		if (unread) paths_.insert(path);
+		else paths_.erase(path);
+	}
+	bool has(const std::string& path) {
+		std::lock_guard hold(lock_);
+		return paths_.contains(path);
+	}
+
+private:
+	std::mutex lock_;
+	std::set<std::string> paths_;
+};
+Unread& unread() {
+	static Unread all;
+	return all;
+}
 
 bool sync_folder_of(const std::string& path) {
 	return File(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY).sync();
@@ -115,7 +139,7 @@ std::optional<std::string> Files::read_asset(std::string_view name) { return Fil
 
 bool Files::exists(std::string_view name) {
 	std::error_code failed;
-	return fs::exists(user_path(name), failed);
+	return fs::status(user_path(name), failed).type() != fs::file_type::not_found;
 }
 
 int64_t Files::size(std::string_view name) {
@@ -124,12 +148,27 @@ int64_t Files::size(std::string_view name) {
 	return failed ? -1 : static_cast<int64_t>(bytes);
 }
 
-std::optional<std::string> Files::read(std::string_view name) { return File(user_path(name), O_RDONLY).read(); }
+Files::Reading Files::read(std::string_view name, std::string& bytes) {
+	const std::string path = user_path(name);
+	File file(path, O_RDONLY);
+	std::optional<std::string> found = file.read();
+	unread().set(path, !found && !file.missing());
+	if (!found) return file.missing() ? Reading::MISSING : Reading::FAILED;
+	bytes = std::move(*found);
+	return Reading::DONE;
+}
+
+std::optional<std::string> Files::read(std::string_view name) {
+	std::string bytes;
+	if (read(name, bytes) != Reading::DONE) return std::nullopt;
+	return bytes;
+}
 
 bool Files::write_whole(std::string_view name, std::string_view bytes, int64_t expected) {
 	static std::mutex one_at_a_time;  // two writers of one name would share the file beside
 	std::lock_guard hold(one_at_a_time);
 	std::string path = user_path(name), beside = path + ".tmp";
+	if (File old(path, O_RDONLY); unread().has(path) || (!old.good() && !old.missing())) return false;
 	File file(beside, O_WRONLY | O_CREAT | O_TRUNC);
 	if (file.write(bytes) && file.sync() && file.close() &&
 	    Files::size(beside) == (expected < 0 ? std::ssize(bytes) : expected) &&
@@ -144,11 +183,19 @@ bool Files::append(std::string_view name, std::string_view bytes) {
 	return file.write(bytes) && file.close();
 }
 
-bool Files::remove(std::string_view name) { return std::remove(user_path(name).c_str()) == 0; }
+bool Files::remove(std::string_view name) {
+	const std::string path = user_path(name);
+	if (std::remove(path.c_str()) != 0) return false;
+	unread().set(path, false);
+	return true;
+}
 
 bool Files::rename(std::string_view from, std::string_view to) {
-	std::string target = user_path(to);
-	return std::rename(user_path(from).c_str(), target.c_str()) == 0 && sync_folder_of(target);
+	const std::string source = user_path(from), target = user_path(to);
+	if (std::rename(source.c_str(), target.c_str()) != 0) return false;
+	unread().set(source, false);
+	unread().set(target, false);
+	return sync_folder_of(target);
 }
 
 bool Files::copy(std::string_view from, std::string_view to) {

@@ -19,12 +19,18 @@ std::string asset_path(std::string_view name);
 bool has_asset(std::string_view name);
 std::optional<std::string> read_asset(std::string_view name);
 
-bool exists(std::string_view name);
+bool exists(std::string_view name);  // true as well when nobody can tell
 int64_t size(std::string_view name);  // -1 when there is none
+// A file that is there may fail to open for a moment: no rights, no free handles. Whoever took it for
+// missing would soon write a new player's save over it, so from then on `write_whole` refuses that
+// name, until the file was read after all or is gone.
+enum class Reading { MISSING, FAILED, DONE };
+Reading read(std::string_view name, std::string& bytes);
+// Where missing and failed are all one.
 std::optional<std::string> read(std::string_view name);
 // Writes beside, brings it to the disk, then takes the old one's place: whoever dies in
-// between leaves the old file or the new one, whole. False when any of it fails, or when what
-// reached the disk has another length than `expected` (-1: that of the bytes).
+// between leaves the old file or the new one, whole. False when any of it fails, when what reached
+// the disk has another length than `expected` (-1: that of the bytes), or when an old file can't be read.
 bool write_whole(std::string_view name, std::string_view bytes, int64_t expected = -1);
 bool append(std::string_view name, std::string_view bytes);
 bool remove(std::string_view name);

@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -66,6 +67,37 @@ TEST(Files, AFailedWriteLeavesTheOldFileAndNoLitter) {
 	EXPECT_FALSE(Files::write_whole("logs", "a folder stands here"));
 	EXPECT_EQ(Files::read("save.json"), "old");
 	EXPECT_THAT(Files::list(""), ElementsAre("logs", "save.json"));
+}
+
+// Else a new player's save would lie over a whole album.
+TEST(Files, WhatCannotBeReadIsNeverWrittenOver) {
+	using Files::Reading;
+	UserFolder folder;
+	std::string bytes = "untouched";
+	EXPECT_EQ(Files::read("save.json", bytes), Reading::MISSING);
+	ASSERT_TRUE(Files::write_whole("save.json", "album"));
+
+	// No free handles, when it is read; the write comes when there are some again.
+	rlimit before;
+	getrlimit(RLIMIT_NOFILE, &before);
+	rlimit none{0, before.rlim_max};
+	setrlimit(RLIMIT_NOFILE, &none);
+	EXPECT_EQ(Files::read("save.json", bytes), Reading::FAILED);
+	EXPECT_FALSE(Files::write_whole("save.json", "new player"));
+	setrlimit(RLIMIT_NOFILE, &before);
+	EXPECT_EQ(bytes, "untouched");
+	EXPECT_TRUE(Files::exists("save.json"));
+	EXPECT_FALSE(Files::write_whole("save.json", "new player"));
+	EXPECT_EQ(Files::read("save.json", bytes), Reading::DONE);
+	EXPECT_EQ(bytes, "album");
+	EXPECT_TRUE(Files::write_whole("save.json", "grown album"));
+
+	// Nobody read it, and it could not be. (A link to itself fails for everybody, root too.)
+	ASSERT_EQ(symlink("turning", Files::user_path("turning").c_str()), 0);
+	EXPECT_FALSE(Files::write_whole("turning", "new player"));
+	EXPECT_EQ(Files::read("turning", bytes), Reading::FAILED);
+	EXPECT_TRUE(Files::remove("turning"));
+	EXPECT_TRUE(Files::write_whole("turning", "mine"));
 }
 
 // A phone kills apps whenever it likes.
