@@ -45,6 +45,11 @@ struct Cutter {
 
 }  // namespace
 
+Face::Open::~Open() {
+	hb_font_destroy(shaper);
+	FT_Done_Face(face);
+}
+
 Face::Open& Face::open() const {
 	if (open_) return *open_;
 	open_ = std::make_unique<Open>();
@@ -133,6 +138,7 @@ Font::Field Face::draw_field(uint32_t glyph, Font::Use use) const {
 			low = glm::min(low, p), high = glm::max(high, p);
 		}
 	low = glm::floor(low) - Vec2(reach + 1), high = glm::ceil(high) + Vec2(reach + 1);
+	if (!(high.x - low.x <= PAGE && high.y - low.y <= PAGE)) return {};  // a damaged file: no letter is like that
 	for (auto& contour : contours)
 		for (Vec2& p : contour) p -= low;
 	Picture field = Outline::distances(contours, static_cast<int>(high.x - low.x), static_cast<int>(high.y - low.y), reach, smoothings);

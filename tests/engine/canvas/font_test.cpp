@@ -1,5 +1,8 @@
+#include "engine/base/files.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/face.h"
 #include "engine/canvas/outline.h"
+#include "tests/support/user_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -104,4 +107,21 @@ TEST(Outline, FieldsTellTheDistanceToTheEdge) {
 	Picture field = Outline::distances({{{10, 10}, {30, 10}, {30, 30}, {10, 30}}}, 40, 40, 8);
 	for (auto [x, y, inside] : {std::tuple(20, 12, 2.5), {20, 10, 0.5}, {20, 9, -0.5}, {33, 20, -3.5}, {20, 20, 8.0}, {2, 2, -8.0}, {7, 6, -4.3}})
 		EXPECT_NEAR((*field.at(x, y) / 255.0 - 0.5) * 2 * 8, inside, 0.05) << x << " " << y;
+}
+
+// Letters far larger than their size, as a damaged file may say, have no place in a page of glyphs.
+TEST(Face, LeavesOutLettersThatNoPageCanHold) {
+	std::string bytes = *Files::read_asset("assets/ui/Bungee-Regular.ttf");
+	const size_t entry = bytes.find("head"), head = static_cast<uint8_t>(bytes[entry + 9]) << 16 |
+	             static_cast<uint8_t>(bytes[entry + 10]) << 8 | static_cast<uint8_t>(bytes[entry + 11]);
+	bytes[head + 18] = 0;  // of the units that make size 1, only 16 are left
+	bytes[head + 19] = 16;
+	UserFolder folder;
+	ASSERT_TRUE(Files::write_whole("broken.ttf", bytes));
+	Face broken(Files::user_path("broken.ttf")), whole("assets/ui/Bungee-Regular.ttf");
+	const uint32_t glyph = Font::display().shape("W")[0].index;
+	for (Font::Use use : {Font::LETTERS, Font::OUTLINES}) {
+		EXPECT_TRUE(whole.field(glyph, use).page);
+		EXPECT_FALSE(broken.field(glyph, use).page);
+	}
 }
