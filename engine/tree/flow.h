@@ -140,7 +140,15 @@ private:
 	double left_;
 	bool met_ = false;
 };
-inline Until until(std::function<bool()> condition, double at_most = 1e18) { return {std::move(condition), at_most}; }
+// g++ 12 destroys twice what a lambda inside a co_await has captured by copy.
+template <class F>
+concept AwaitableCondition = std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>;
+template <class F>
+Until until(F&& condition, double at_most = 1e18) {
+	static_assert(AwaitableCondition<F>, "what this condition copies (a text, a Ref) would be freed twice: "
+	              "keep it in a variable of the flow and capture that with [&]");
+	return {std::forward<F>(condition), at_most};
+}
 inline Until seconds(double time) { return {nullptr, time}; }
 inline Until next_frame() { return {nullptr, 0.0}; }
 

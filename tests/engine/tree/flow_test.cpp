@@ -54,6 +54,26 @@ TEST_F(FlowTest, WaitsForFramesTimesAndConditions) {
 	EXPECT_TRUE(run->over());
 }
 
+// What a lambda copies dies with the flow's frame, and once more with the lambda: see `until`.
+TEST_F(FlowTest, ConditionsThatWouldBeFreedTwiceDoNotCompile) {
+	std::string text = "a text that is too long for the place inside";
+	Ref<Node> ref = node;
+	int number = 1;
+	auto by_reference = [&] { return text.empty() && ref; };
+	auto with_a_number = [number, this] { return number == 1 && tree.paused(); };
+	auto with_a_text = [text] { return text.empty(); };
+	auto with_a_ref = [ref] { return ref.gone(); };
+	static_assert(AwaitableCondition<decltype(by_reference)> && AwaitableCondition<decltype(with_a_number)>);
+	static_assert(!AwaitableCondition<decltype(with_a_text)> && !AwaitableCondition<decltype(with_a_ref)>);
+	// One that has a name is no trouble.
+	node.start([&, with_a_text]() -> Flow<> {
+		co_await until(with_a_text, 0.2);
+		note("waited");
+	});
+	frames(2);
+	EXPECT_THAT(did, ElementsAre("waited2"));
+}
+
 // A flow started by a frame or a signal meets the next frame, not the rest of this one.
 TEST_F(FlowTest, TheNextFrameIsNeverThisOne) {
 	struct Starter : Node {
