@@ -63,18 +63,21 @@ double Clock::real_seconds() { return std::chrono::duration<double>(steady_clock
 
 int Clock::zone_minutes() { return static_cast<int>(local().tm_gmtoff / 60); }
 
-void Clock::take(const std::string& date) {
+bool Clock::take(const std::string& date) {
 	std::tm t{};
-	if (std::sscanf(date.c_str(), "%d-%d-%d", &t.tm_year, &t.tm_mon, &t.tm_mday) != 3) return;
+	if (std::sscanf(date.c_str(), "%d-%d-%d", &t.tm_year, &t.tm_mon, &t.tm_mday) != 3) return false;
 	t.tm_year -= 1900;
 	t.tm_mon -= 1;
 	t.tm_hour = 12;
 	t.tm_isdst = -1;
+	const std::time_t noon = std::mktime(&t);
+	if (written(t, "%Y-%m-%d") != date) return false;  // the 31st of February came out as another day
 	std::lock_guard hold(lock);
 	// A full hour, so that whatever beats with this clock does so alike in every run.
 	in_hand_usec = ((in_hand ? in_hand_usec : real_usec()) / HOUR + 1) * HOUR;
-	in_hand_unix_usec = static_cast<int64_t>(std::mktime(&t)) * SECOND;
+	in_hand_unix_usec = static_cast<int64_t>(noon) * SECOND;
 	in_hand = true;
+	return true;
 }
 
 void Clock::advance(double seconds) {

@@ -20,8 +20,9 @@ int zone_minutes();  // ahead of UTC
 // The machine's own, for measuring work and waiting for others; nobody takes it in hand.
 double real_seconds();
 
-// From here on the clock stands at noon of the given local day.
-void take(const std::string& date = "2026-01-01");
+// From here on the clock stands at noon of the given local day. False, and nothing happens, where
+// that is no day.
+bool take(const std::string& date = "2026-01-01");
 void advance(double seconds);  // of a taken clock
 bool taken();
 void release();

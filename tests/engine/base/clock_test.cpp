@@ -36,6 +36,14 @@ TEST_F(ClockInHand, StandsAtNoonAndMovesOnlyWhenTold) {
 	EXPECT_EQ(Clock::unix_time(), 1772323201);
 }
 
+TEST_F(ClockInHand, OnlyTakesDaysThatThereAre) {
+	for (const char* no_day : {"", "today", "2026-02-31", "2026-13-01", "2026-1-1", "2026-01-01 ", "12.03.2026", "99999999999-01-01"}) {
+		EXPECT_FALSE(Clock::take(no_day)) << no_day;
+		EXPECT_FALSE(Clock::taken()) << no_day;
+	}
+	EXPECT_TRUE(Clock::take("2028-02-29"));
+}
+
 TEST_F(ClockInHand, KnowsThePhonesOwnZone) {
 	zone("XST-05:30");
 	Clock::take("2026-01-01");
