@@ -58,6 +58,7 @@ void Node::place_among_siblings(int place) {
 
 void Node::enter_tree(Tree& tree) {
 	tree_ = &tree;
+	entering_ = true;
 	tree.turns_stale_ = true;
 	for (const auto& process : processes_) process->from_next_frame();
 	enter();
@@ -69,6 +70,7 @@ void Node::enter_tree(Tree& tree) {
 		// Entering may have changed the list.
 		i = i < children_.size() && children_[i].get() == child ? i + 1 : 0;
 	}
+	entering_ = false;
 }
 
 void Node::leave_tree() {
@@ -102,8 +104,13 @@ void Node::free() {
 	else on_main(go);
 }
 
+// Who enters or leaves is still at work in there.
+bool Node::on_the_way() const {
+	return entering_ || leaving_ || std::ranges::any_of(children_, [](const auto& child) { return child->on_the_way(); });
+}
+
 void Node::free_now() {
-	if (leaving_) return free();  // it stands in the middle of that
+	if (on_the_way()) return free();
 	std::unique_ptr<Node> self = parent_->take(*this);
 	self->wither();
 }

@@ -44,7 +44,8 @@ public:
 	void place_among_siblings(int place);  // -1: last, drawn on top
 	int place() const;
 
-	// At the end of this frame, or now. Refs are empty from then on.
+	// At the end of this frame, or now. Refs are empty from then on. Where something of the branch is
+	// just entering or leaving, now is at the end of the frame too.
 	void free();
 	void free_now();
 
@@ -132,13 +133,14 @@ private:
 	std::vector<std::shared_ptr<Process>> processes_;
 	std::set<std::string> groups_;
 	Map marks_;
-	bool frames_ = true, ticks_ = true, held_ = false, freeing_ = false, leaving_ = false;
+	bool frames_ = true, ticks_ = true, held_ = false, freeing_ = false, entering_ = false, leaving_ = false;
 	InPause in_pause_ = InPause::INHERIT;
 	int priority_ = 0;
 
 	void adopt(std::unique_ptr<Node> child, int place);
 	void enter_tree(Tree& tree);
 	void leave_tree();
+	bool on_the_way() const;
 	void wither();
 	void begin(std::shared_ptr<Process> process);
 	void step_processes(double delta);

@@ -90,6 +90,26 @@ TEST_F(TreeTest, NodesThatEnterMayThrowOutTheirSiblings) {
 	EXPECT_THAT(read(), ElementsAre("a enters", "1 enters", "2 enters", "1 leaves", "~1", "3 enters", "4 enters"));
 }
 
+// Whoever is entering still has work to do there.
+TEST_F(TreeTest, NodesThatEnterMayEndThemselvesAndThoseAbove) {
+	Diarist& above = make("above");
+	for (bool themselves : {true, false}) {
+		auto branch = std::make_unique<Diarist>("a");
+		Diarist& a = *branch;
+		Diarist& b = branch->make<Diarist>("b");
+		b.on_enter = [&] { themselves ? b.free_now() : above.free_now(); };
+		a.on_enter = [&] { if (themselves) a.free_now(); };
+		branch->make<Diarist>("c");
+		read();
+		above.add(std::move(branch));
+		EXPECT_THAT(read(), ElementsAre("a enters", "b enters", "c enters"));
+		tree.step(0);
+		if (themselves) EXPECT_THAT(read(), ElementsAre("above frames", "c leaves", "b leaves", "a leaves", "~a", "~b", "~c"));
+		else EXPECT_THAT(read(), ElementsAre("above frames", "c leaves", "b leaves", "a leaves", "above leaves", "~above", "~a", "~b", "~c"));
+	}
+	EXPECT_THAT(tree.root().children(), testing::IsEmpty());
+}
+
 TEST_F(TreeTest, FreedNodesStayUntilTheEndOfTheFrame) {
 	Diarist& a = make("a");
 	Ref<Node> ref = a;
