@@ -8,6 +8,9 @@
 
 #include <map>
 
+// A frame that built a whole scene was seen by nobody.
+static constexpr double LONGEST_SEEN = 0.1;
+
 Tree::Tree() : root_(std::make_unique<Node>("root")) { root_->enter_tree(*this); }
 
 Tree::~Tree() {
@@ -50,6 +53,7 @@ void Tree::tick_once() {
 
 void Tree::step(double delta) {
 	++frames_;
+	new_for_ = std::max(0.0, new_for_ - std::min(delta, LONGEST_SEEN));
 	// What moved lately is still on its way or arrives now.
 	if (!moved_.empty()) Redraw::ask();
 	const double began = Clock::real_seconds();
@@ -86,7 +90,13 @@ void Tree::change_scene(Id id) {
 	change_scene(id, [id] { return Scenes::make(id); });
 }
 
+void Tree::page_turned() {
+	new_for_ = NEW_SECONDS;
+	turned.emit();
+}
+
 void Tree::change_scene(Id id, std::function<std::unique_ptr<Node>()> make) {
+	page_turned();
 	switch_scene_ = [this, id, make = std::move(make)] {
 		if (scene_) scene_->free_now();
 		std::unique_ptr<Node> next = make();
@@ -94,6 +104,7 @@ void Tree::change_scene(Id id, std::function<std::unique_ptr<Node>()> make) {
 		scene_ = next.get();
 		scene_id_ = id;
 		root_->add(std::move(next));
+		page_turned();
 		scene_changed.emit();
 	};
 }

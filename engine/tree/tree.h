@@ -51,6 +51,15 @@ public:
 	int exit_code() const { return exit_code_; }
 	bool back_quits = true;
 
+	// Another page stands on the screen, or will at the end of this frame. Nobody can have meant it yet:
+	// fingers that are down let go, and for a moment new ones reach neither controls nor the scene (see
+	// Touches). Scenes say it by themselves; who opens or closes a page within one says it here.
+	void page_turned();
+	bool page_is_new() const { return new_for_ > 0; }
+	// A second tap of the same finger takes up to this long, and so does seeing what one taps on.
+	static constexpr double NEW_SECONDS = 0.3;
+	Signal<> turned;
+
 	std::vector<Ref<Node>> group(const std::string& name);
 
 	bool paused() const { return paused_; }
@@ -102,6 +111,7 @@ private:
 	std::vector<Ref<Spatial>> moved_;  // since the last tick began
 	bool paused_ = false, quitting_ = false;
 	int ticks_per_second_ = 60, exit_code_ = 0;
+	double new_for_ = 0;  // seconds
 	double owed_ = 0, tick_share_ = 1, frame_msec_ = 0, tick_msec_ = 0;
 	uint64_t frames_ = 0, ticks_ = 0;
 

@@ -56,7 +56,8 @@ public:
 		return tree.root().add(std::make_unique<TouchDesk>(), 0);
 	}
 
-	bool press(Touch touch);
+	// `meant`: also where the page is new.
+	bool press(Touch touch, bool meant = false);
 	bool go_on(Touch touch);  // MOVE, LIFT or CANCEL
 	void cancel_all();
 	void claim(int finger, Control& by);
@@ -64,6 +65,7 @@ public:
 	static bool awake(const Control& control);
 
 protected:
+	void enter() override { tree()->turned.connect(*this, [this] { cancel_all(); }); }
 	// A finger that lifts while the app is away is never heard of.
 	void notice(Notice notice) override {
 		if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT) cancel_all();
@@ -120,10 +122,10 @@ void TouchDesk::tell(const Ref<Control>& control, const Touch& touch) {
 	if (control) control->touched.emit(finger);
 }
 
-bool TouchDesk::press(Touch touch) {
+bool TouchDesk::press(Touch touch, bool meant) {
 	if (Held* lost = find(touch.finger)) go_on({Touch::CANCEL, touch.finger, lost->position});
 	held_.push_back({touch.finger, touch.position, {}});
-	if (tree()->early_touch(touch)) return true;
+	if (tree()->early_touch(touch) || (tree()->page_is_new() && !meant)) return true;
 
 	Ref<Control> front = Under(tree()->root(), touch.position).front();
 	if (TextField* field = Typing::field(); field && front != field) field->unfocus();
@@ -146,7 +148,7 @@ bool TouchDesk::press(Touch touch) {
 	}
 	for (const Ref<Control>& control : takers)
 		if (has(touch.finger, control.get())) tell(control, touch);
-	return taken || tree()->late_touch(touch);
+	return taken || !find(touch.finger) || tree()->late_touch(touch);
 }
 
 bool TouchDesk::go_on(Touch touch) {
@@ -245,7 +247,7 @@ std::string Touches::tap(Tree& tree, std::string_view text_or_name) {
 			continue;
 		}
 		int finger = TouchDesk::of(tree).free_finger();
-		deliver(tree, {Touch::PRESS, finger, at});
+		TouchDesk::of(tree).press({Touch::PRESS, finger, at}, true);
 		deliver(tree, {Touch::LIFT, finger, at});
 		return "";
 	}

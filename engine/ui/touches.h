@@ -6,7 +6,8 @@ class Tree;
 
 // Who gets a touch. First everybody who looks at all of them (Node::early_touch), then the controls,
 // topmost first, then the scene (Node::touch). Whoever takes a finger's PRESS keeps that finger until
-// it lifts, wherever it goes. Fingers don't disturb each other.
+// it lifts, wherever it goes. Fingers don't disturb each other. A page that has just come takes none for
+// a moment (see Tree::page_turned), so that a double tap doesn't fall through to it.
 namespace Touches {
 // The one way in, for the app and for tests. `moved` is worked out here. A MOVE of a finger that is
 // not down is a mouse passing over. True when somebody took it.
@@ -17,6 +18,7 @@ void cancel_all(Tree& tree);
 // The control that a finger going down there would meet, or null.
 Control* at(Tree& tree, const Vec2& on_page);
 // Presses and lifts on the topmost visible, enabled control with that text or name; lists are rolled
-// to it first. Answers what is wrong, or nothing.
+// to it first. Whoever names a control has seen it, be the page ever so new. Answers what is wrong, or
+// nothing.
 std::string tap(Tree& tree, std::string_view text_or_name);
 }  // namespace Touches

@@ -196,6 +196,67 @@ TEST_F(Touching, TakenHalfwayLetGoOfTheButton) {
 	EXPECT_FALSE(play.held());
 }
 
+// A double tap on COIN PUSHER would choose a machine, one on BACK would leave the page behind too.
+TEST_F(Touching, DoNotFallThroughToAPageThatHasJustCome) {
+	auto frames = [&](double seconds) {
+		for (int i = 0; i < std::lround(seconds * 60); ++i) tree.step(1 / 60.0);
+	};
+	Scenes::add("next", [&] {
+		auto scene = std::make_unique<Node>();
+		button(*scene, "NEXT", {0, 0, 100, 100});
+		return scene;
+	});
+	tree.root().make<Listener>(heard, false, false);
+	struct Row {
+		const char* name;
+		std::function<void()> turn;
+	};
+	for (const Row& row : {Row{"scene", [&] { tree.change_scene("next"); }}, Row{"page", [&] { tree.page_turned(); }}}) {
+		SCOPED_TRACE(row.name);
+		Button& opens = button(tree.root(), "OPEN", {0, 0, 100, 100});
+		button(tree.root(), "HOME", {200, 0, 100, 100});
+		Connection turns = opens.pressed.connect(row.turn);
+		press(0, 50, 50);
+		press(1, 250, 50);
+		press(2, 700, 700);
+		take();
+		// Two fingers lift in one frame: the first turns the page, so the second presses nothing.
+		lift(0, 50, 50);
+		lift(1, 250, 50);
+		Words words = take();
+		EXPECT_THAT(words, testing::Contains("OPEN pressed"));
+		EXPECT_THAT(words, testing::Contains("HOME up"));
+		EXPECT_THAT(words, testing::Contains("scene cancel"));
+		EXPECT_THAT(words, testing::Not(testing::Contains("HOME pressed")));
+		turns.cut();
+		// Nor does anything else until people can have seen it. Who looks at all touches still does.
+		frames(0.25);
+		tap(50, 50);
+		EXPECT_THAT(take(), ElementsAre("early press", "early lift"));
+		frames(0.1);
+		tap(50, 50);
+		EXPECT_EQ(take().size(), 5u);
+		tree.root().find("OPEN")->free_now();
+		tree.root().find("HOME")->free_now();
+		if (tree.scene()) tree.scene()->free_now();
+	}
+	// A frame in which a scene was built for seconds shows it to nobody, and slow motion slows no finger.
+	button(tree.root(), "PLAY", {0, 0, 100, 100});
+	tree.page_turned();
+	tree.step(5);
+	tree.time_scale = 0.1;
+	take();
+	tap(50, 50);
+	EXPECT_EQ(take().size(), 2u);
+	frames(0.25);
+	tap(50, 50);
+	EXPECT_EQ(take().size(), 5u);
+	// Whoever names a control means it.
+	tree.page_turned();
+	EXPECT_EQ(Touches::tap(tree, "PLAY"), "");
+	EXPECT_EQ(take().size(), 5u);
+}
+
 TEST_F(Touching, MiceHoverWithoutPressing) {
 	Button& play = button(tree.root(), "PLAY", {0, 0, 100, 100});
 	move(0, 50, 50);
