@@ -27,7 +27,12 @@ static std::string_view origin(std::string_view url) {
 static bool sendable(const WebRequest& request) {
 	if (!request.url.starts_with("https://") && !request.url.starts_with("http://")) return false;
 	std::string all = request.url + request.method;
-	for (const auto& [name, value] : request.headers) all += name + value;
+	bool secret = request.fetches_token;
+	for (const auto& [name, value] : request.headers) {
+		all += name + value;
+		secret |= same_text(name, "Authorization");
+	}
+	if (secret && !request.url.starts_with("https://") && !Web::is_loopback(request.url)) return false;
 	return all.find_first_of(std::string_view("\r\n\0", 3)) == std::string::npos;
 }
 
@@ -190,8 +195,10 @@ bool Transfer::follow() {
 		request.body.clear();
 		std::erase_if(request.headers, [](const auto& h) { return same_text(h.first, "Content-Type"); });
 	}
-	if (origin(target) != origin(request.url))
+	if (origin(target) != origin(request.url)) {
+		if (request.method != "GET" && request.method != "HEAD") return false;
 		std::erase_if(request.headers, [](const auto& h) { return same_text(h.first, "Authorization"); });
+	}
 	request.url = target;
 	answer = {};
 	header_bytes_ = 0;

@@ -19,7 +19,7 @@ enum class WebResult {
 	TOO_LARGE = 6,         // longer than the request's limit
 	MALFORMED = 7,         // what came is no HTTP
 	REDIRECTED_AWAY = 8,   // too often, or to a place that may not be followed
-	BAD_REQUEST = 9,       // never sent: no http address, or a line break in a header
+	BAD_REQUEST = 9,       // never sent: no http address, a line break in a header, a token without TLS
 	OTHER = 10,
 };
 const char* text_of(WebResult result);
@@ -34,8 +34,12 @@ struct WebRequest {
 	double seconds = 8;            // for everything, redirects included
 	int64_t most_bytes = 1 << 24;  // of the answer's body, unpacked
 	// How many redirects to follow, to https only (a loopback service may redirect to loopback).
-	// With none, the redirect itself is the answer. "Authorization" never goes to another host.
+	// With none, the redirect itself is the answer. To another host goes neither "Authorization" nor a
+	// body: what can't do without is REDIRECTED_AWAY.
 	int redirects = 0;
+	// The answer brings a token. Such requests, and those with "Authorization", go out over https only,
+	// or to the loopback address.
+	bool fetches_token = false;
 };
 
 struct WebAnswer {

@@ -165,6 +165,29 @@ TEST_F(WebTest, FollowsAsManyRedirectsAsAllowedAndOnlyToSafety) {
 	EXPECT_EQ(ask({.method = "POST", .url = server.url("/form"), .body = "x", .redirects = 1}).body, "thanks");
 }
 
+// What goes to a stranger: neither the token nor the body, which may hold one.
+TEST_F(WebTest, NoBodyIsSentOnToAnotherHost) {
+	ScriptedServer other;
+	other.on("PUT /end", {.body = "mine now"});
+	server.on("PUT /away", {.status = 307, .headers = {{"Location", other.url("/end")}}});
+	server.on("PUT /here", {.status = 307, .headers = {{"Location", "/end"}}});
+	server.on("PUT /end", {.body = "kept"});
+	EXPECT_EQ(ask({.method = "PUT", .url = server.url("/away"), .body = "{}", .redirects = 1}).result, WebResult::REDIRECTED_AWAY);
+	EXPECT_TRUE(other.requests().empty());
+	EXPECT_EQ(ask({.method = "PUT", .url = server.url("/here"), .body = "{}", .redirects = 1}).body, "kept");
+	EXPECT_EQ(server.requests().back().body, "{}");
+}
+
+TEST_F(WebTest, TokensNeverTravelInTheOpen) {
+	const WebHeaders token = {{"authorization", "Bearer abc"}};
+	EXPECT_EQ(ask({.url = "http://nobody.invalid/", .headers = token}).result, WebResult::BAD_REQUEST);
+	EXPECT_EQ(ask({.url = "http://nobody.invalid/", .fetches_token = true}).result, WebResult::BAD_REQUEST);
+	EXPECT_EQ(Download({.url = "http://nobody.invalid/", .headers = token}).state(), Download::FAILED);
+	EXPECT_EQ(ask({.url = "https://nobody.invalid/", .headers = token}).result, WebResult::UNKNOWN_HOST);
+	server.on("GET /", {.body = "hello"});
+	EXPECT_EQ(ask({.url = server.url("/"), .headers = token, .fetches_token = true}).body, "hello");
+}
+
 TEST_F(WebTest, ManyRequestsRunAtOnceAndAnswersForThoseWhoAreGoneAreDropped) {
 	server.on("GET /", {.body = "hello", .wait = 0.2});
 	Node& stays = tree.root().make<Node>();
