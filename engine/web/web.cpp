@@ -3,8 +3,12 @@
 #include "engine/base/workers.h"
 #include "engine/web/transfer.h"
 
+#include <deque>
 #include <mutex>
 #include <thread>
+
+static constexpr size_t MOST_AT_ONCE = 32;
+static constexpr long MOST_KEPT_OPEN = 8;  // connections, for the next request
 
 struct Web::Exchange {
 	explicit Exchange(WebRequest request) : request(std::move(request)) {}
@@ -17,12 +21,15 @@ struct Web::Exchange {
 
 namespace {
 
-// Runs all requests on one thread, as many at once as there are.
+// Runs all requests on one thread, those beyond the limit one after another.
 class Courier {
 public:
 	using Going = std::shared_ptr<Web::Exchange>;
 
-	Courier() : all_(curl_multi_init()), thread_([this] { run(); }) {}
+	Courier() : all_(curl_multi_init()) {
+		curl_multi_setopt(all_, CURLMOPT_MAXCONNECTS, MOST_KEPT_OPEN);
+		thread_ = std::thread([this] { run(); });
+	}
 	~Courier() {
 		stopping_ = true;
 		curl_multi_wakeup(all_);
@@ -34,7 +41,7 @@ public:
 	void send(Going exchange) {
 		{
 			std::lock_guard hold(lock_);
-			fresh_.push_back(std::move(exchange));
+			line_.push_back(std::move(exchange));
 		}
 		curl_multi_wakeup(all_);
 	}
@@ -43,56 +50,63 @@ public:
 private:
 	CURLM* all_;
 	std::mutex lock_;
-	std::vector<Going> fresh_;
+	std::deque<Going> line_;
 	std::vector<Going> going_;  // the thread's own
 	std::atomic<bool> stopping_ = false;
 	std::thread thread_;
 
 	void run() {
 		while (!stopping_) {
-			take_fresh();
 			drop_unwanted();
+			begin_next();
 			int running = 0;
 			curl_multi_perform(all_, &running);
-			hand_over_ended();
-			curl_multi_poll(all_, nullptr, 0, 1000, nullptr);
+			if (!hand_over_ended()) curl_multi_poll(all_, nullptr, 0, 1000, nullptr);
 		}
 	}
 
-	void take_fresh() {
-		std::vector<Going> fresh;
-		{
-			std::lock_guard hold(lock_);
-			fresh.swap(fresh_);
-		}
-		for (Going& exchange : fresh) {
-			exchange->transfer = std::make_unique<Transfer>(exchange->request);
-			if (exchange->transfer->ready()) {
-				curl_multi_add_handle(all_, exchange->transfer->handle());
-				going_.push_back(std::move(exchange));
+	void begin_next() {
+		while (going_.size() < MOST_AT_ONCE) {
+			Going next;
+			{
+				std::lock_guard hold(lock_);
+				if (line_.empty()) return;
+				next = std::move(line_.front());
+				line_.pop_front();
+			}
+			next->transfer = std::make_unique<Transfer>(next->request);
+			if (next->transfer->ready()) {
+				curl_multi_add_handle(all_, next->transfer->handle());
+				going_.push_back(std::move(next));
 			} else {
-				finish(*exchange);
+				finish(*next);
 			}
 		}
 	}
 
 	void drop_unwanted() {
-		std::erase_if(going_, [this](const Going& exchange) {
+		auto dropped = [this](const Going& exchange) {
 			bool unwanted = exchange->unwanted;
 			if (unwanted) drop(*exchange);
 			return unwanted;
-		});
+		};
+		std::erase_if(going_, dropped);
+		std::lock_guard hold(lock_);
+		std::erase_if(line_, dropped);
 	}
 
 	void drop(Web::Exchange& exchange) {
-		curl_multi_remove_handle(all_, exchange.transfer->handle());
+		if (exchange.transfer) curl_multi_remove_handle(all_, exchange.transfer->handle());
 		exchange.transfer.reset();
 		exchange.then = nullptr;
 	}
 
-	void hand_over_ended() {
+	// Whether there were any: then others may begin.
+	bool hand_over_ended() {
+		bool any = false;
 		int left = 0;
 		while (CURLMsg* message = curl_multi_info_read(all_, &left)) {
+			any = true;
 			CURL* handle = message->easy_handle;
 			CURLcode code = message->data.result;
 			auto ended = std::find_if(going_.begin(), going_.end(), [&](const Going& e) { return e->transfer->handle() == handle; });
@@ -104,6 +118,7 @@ private:
 				going_.erase(ended);
 			}
 		}
+		return any;
 	}
 
 	static void finish(Web::Exchange& exchange) {

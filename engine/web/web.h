@@ -53,7 +53,8 @@ struct WebAnswer {
 };
 
 // Requests to services. They run on a thread of their own, name lookup and TLS included; the
-// main loop only picks up answers.
+// main loop only picks up answers. So many at once as the app has file handles to spare, the others
+// wait in line, and their time counts from when they are sent.
 //
 //	WebRequest request{.url = feed, .headers = {{"Accept", "application/json"}}};
 //	WebAnswer answer = co_await Web::ask(request);

@@ -188,6 +188,25 @@ TEST_F(WebTest, TokensNeverTravelInTheOpen) {
 	EXPECT_EQ(ask({.url = server.url("/"), .headers = token, .fetches_token = true}).body, "hello");
 }
 
+// The app's saves need file handles too.
+TEST_F(WebTest, RequestsBeyondTheLimitWaitInLine) {
+	std::atomic<int> now = 0, most = 0;
+	server.on_call("GET /", [&](const ScriptedServer::Request&) {
+		int mine = ++now;
+		for (int seen = most; mine > seen && !most.compare_exchange_weak(seen, mine);) {}
+		std::this_thread::sleep_for(std::chrono::milliseconds(50));
+		--now;
+		return Reply{.body = "hello"};
+	});
+	int heard = 0;
+	// Their time counts from when they are sent, not from when they stood in line.
+	for (int i = 0; i < 200; ++i)
+		Web::ask(tree.root(), {.url = server.url("/"), .seconds = 0.3 + 5 * (i < 32)}, [&](const WebAnswer& answer) { heard += answer.body == "hello"; });
+	EXPECT_TRUE(run_until([&] { return heard == 200; }));
+	EXPECT_LE(most, 32);
+	EXPECT_GT(most, 16);
+}
+
 TEST_F(WebTest, ManyRequestsRunAtOnceAndAnswersForThoseWhoAreGoneAreDropped) {
 	server.on("GET /", {.body = "hello", .wait = 0.2});
 	Node& stays = tree.root().make<Node>();
