@@ -15,6 +15,7 @@
 #include "engine/tree/redraw.h"
 #include "engine/ui/page.h"
 #include "engine/ui/text_field.h"
+#include "engine/web/web.h"
 
 #include <SDL2/SDL.h>
 
@@ -187,6 +188,7 @@ int App::run(Id start) {
 void App::step(double delta) {
 	if (Clock::taken()) {
 		if (!workers_hang_) workers_hang_ = !Workers::settle(10);
+		if (driven_) Web::keep_pace(delta);
 		Clock::advance(delta);
 	}
 	if (input_.paused()) return;

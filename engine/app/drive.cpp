@@ -17,7 +17,7 @@
 
 const char* const Drive::HELP =
 	R"(open [SCENE]              lobby, main, jar ...; none: the app's own start
-wait SECONDS              simulated time, in frames of 1/60 s
+wait SECONDS              simulated time, in frames of 1/60 s; it waits for answers from the network
 press F X Y | move F X Y | lift F X Y | tap X Y
 tap "TEXT OR NAME"        the topmost visible, enabled control with that text or name
 back | pause | resume | focus_out | focus_in | close
@@ -54,7 +54,9 @@ void Drive::wait(double seconds) {
 	for (int64_t frames = rounded(seconds / FRAME); frames > 0 && !app_.tree().quitting(); --frames) app_.step(FRAME);
 }
 
+// Like a person, it sees a page before it taps there.
 std::string Drive::tap(std::istream& words) {
+	if (app_.tree().page_is_new()) wait(Tree::NEW_SECONDS + FRAME);
 	Vec2 at;
 	std::string rest;
 	std::getline(words >> std::ws, rest);

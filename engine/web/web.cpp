@@ -1,18 +1,59 @@
 #include "engine/web/web.h"
 
+#include "engine/base/clock.h"
 #include "engine/base/workers.h"
 #include "engine/web/transfer.h"
 
+#include <condition_variable>
 #include <deque>
+#include <list>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 static constexpr size_t MOST_AT_ONCE = 32;
 static constexpr long MOST_KEPT_OPEN = 8;  // connections, for the next request
+static constexpr double PATIENCE = 1;  // real seconds for which simulated time stands still
+
+namespace {
+
+// When the requests were made that have no answer yet.
+struct UnderWay {
+	std::mutex lock;
+	std::condition_variable fewer;
+	std::list<double> since;
+
+	static UnderWay& all() {
+		static UnderWay all;
+		return all;
+	}
+};
+
+// One of them, for as long as it lives.
+class Awaited {
+public:
+	Awaited() {
+		std::lock_guard hold(all_.lock);
+		mine_ = all_.since.insert(all_.since.end(), Clock::real_seconds());
+	}
+	~Awaited() {
+		std::lock_guard hold(all_.lock);
+		all_.since.erase(mine_);
+		all_.fewer.notify_all();
+	}
+	Awaited(const Awaited&) = delete;
+
+private:
+	UnderWay& all_ = UnderWay::all();
+	std::list<double>::iterator mine_;
+};
+
+}  // namespace
 
 struct Web::Exchange {
-	explicit Exchange(WebRequest request) : request(std::move(request)) {}
+	explicit Exchange(WebRequest request) : request(std::move(request)), awaited(std::in_place) {}
 	const WebRequest request;
+	std::optional<Awaited> awaited;      // until it is done or dropped
 	std::unique_ptr<Transfer> transfer;  // the thread's own
 	std::function<void()> then;          // on the main loop; flows look at `done` instead
 	WebAnswer answer;                    // once it is done
@@ -99,6 +140,7 @@ private:
 		if (exchange.transfer) curl_multi_remove_handle(all_, exchange.transfer->handle());
 		exchange.transfer.reset();
 		exchange.then = nullptr;
+		exchange.awaited.reset();
 	}
 
 	// Whether there were any: then others may begin.
@@ -126,6 +168,7 @@ private:
 		exchange.transfer.reset();
 		exchange.done = true;
 		if (exchange.then) on_main(std::exchange(exchange.then, nullptr));
+		exchange.awaited.reset();
 	}
 };
 
@@ -162,9 +205,21 @@ void Web::ask(const Object& owner, WebRequest request, std::function<void(const 
 }
 
 WebAnswer Web::ask_and_wait(const WebRequest& request) {
+	Awaited awaited;
 	Transfer transfer(request);
 	while (transfer.ready() && transfer.ended(curl_easy_perform(transfer.handle()))) {}
 	return std::move(transfer.answer);
+}
+
+void Web::keep_pace(double seconds) {
+	const double began = Clock::real_seconds();
+	UnderWay& all = UnderWay::all();
+	std::unique_lock hold(all.lock);
+	while (!all.since.empty()) {
+		double left = std::max(began + seconds, all.since.back() + PATIENCE) - Clock::real_seconds();
+		if (left <= 0) return;
+		all.fewer.wait_for(hold, std::chrono::duration<double>(left));
+	}
 }
 
 bool Web::is_loopback(std::string_view url) {

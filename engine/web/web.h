@@ -87,6 +87,11 @@ void ask(const Object& owner, WebRequest request, std::function<void(const WebAn
 // Blocks: for threads of one's own, never the main loop.
 WebAnswer ask_and_wait(const WebRequest& request);
 
+// For whoever moves the clock by hand, before each step of so many seconds: simulated time doesn't run
+// ahead of answers under way. It stands still for them at first, and beside those that take longer than
+// a second it goes on no faster than real time.
+void keep_pace(double seconds);
+
 // "http://127.0.0.1:" with a port and maybe a path: the only place that a process without a
 // display may ask.
 bool is_loopback(std::string_view url);

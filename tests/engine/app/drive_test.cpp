@@ -5,11 +5,18 @@
 #include "engine/tree/inspect.h"
 #include "engine/ui/button.h"
 #include "engine/ui/page.h"
+#include "engine/web/web.h"
+#include "tests/support/scripted_server.h"
+#include "tests/support/user_folder.h"
 
 #include <gmock/gmock.h>
 
+#include <csignal>
+#include <cstring>
 #include <filesystem>
 #include <sstream>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using testing::HasSubstr;
 using testing::StartsWith;
@@ -134,4 +141,25 @@ TEST(App, ADrivenAppWithoutAFolderLeavesNothingBehind) {
 		EXPECT_TRUE(Files::write_whole("save.json", "{}"));
 	}
 	EXPECT_FALSE(std::filesystem::exists(folder));
+}
+
+TEST_F(Driven, WaitingWaitsForAnswersFromTheNetwork) {
+	ScriptedServer server;
+	server.on("GET /", {.body = "hello", .wait = 0.1});
+	drive.obey("open");
+	bool heard = false;
+	Web::ask(app.tree().root(), {.url = server.url("/")}, [&](const WebAnswer&) { heard = true; });
+	drive.obey("wait 0.05");
+	EXPECT_TRUE(heard);
+}
+
+TEST_F(Driven, ATapWaitsUntilANewPageCanBeSeen) {
+	for (const char* tap : {"tap 150 150", "tap RING"}) {
+		drive.obey("open");
+		EXPECT_EQ(drive.obey(tap), "ok");
+		EXPECT_EQ(drive.obey("get booth.rung"), "1") << tap;
+	}
+	drive.obey("open");
+	for (const char* command : {"press 0 150 150", "lift 0 150 150"}) drive.obey(command);
+	EXPECT_EQ(drive.obey("get booth.rung"), "0");
 }

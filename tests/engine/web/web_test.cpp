@@ -207,6 +207,30 @@ TEST_F(WebTest, RequestsBeyondTheLimitWaitInLine) {
 	EXPECT_GT(most, 16);
 }
 
+TEST_F(WebTest, SimulatedTimeDoesNotRunAheadOfAnswers) {
+	server.on("GET /", {.body = "hello", .wait = 0.3});
+	server.on("GET /late", {.body = "hello", .wait = 1.5});
+	auto frames_until_answered = [&](const char* path) {
+		bool heard = false;
+		Web::ask(tree.root(), {.url = server.url(path)}, [&](const WebAnswer&) { heard = true; });
+		int frames = 0;
+		for (; !heard && frames < 600; ++frames) {
+			Web::keep_pace(1 / 60.0);
+			tree.step(1 / 60.0);
+		}
+		return frames;
+	};
+	EXPECT_EQ(frames_until_answered("/"), 1);
+	// A late one is seen to be late: a second stands still, the rest passes as it is.
+	int frames = frames_until_answered("/late");
+	EXPECT_GT(frames, 10);
+	EXPECT_LT(frames, 40);
+	// Nothing is under way: no time is lost.
+	auto start = std::chrono::steady_clock::now();
+	for (int i = 0; i < 600; ++i) Web::keep_pace(1 / 60.0);
+	EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(100));
+}
+
 TEST_F(WebTest, ManyRequestsRunAtOnceAndAnswersForThoseWhoAreGoneAreDropped) {
 	server.on("GET /", {.body = "hello", .wait = 0.2});
 	Node& stays = tree.root().make<Node>();
