@@ -116,6 +116,11 @@ App::App(int count, char** arguments) {
 	StartArguments::set({arguments + 1, arguments + count});
 	Options options(StartArguments::all());
 	driven_ = options.drive;
+	// The same commands give the same game.
+	if (options.date.empty() && driven_) Clock::take();
+	if (!options.date.empty() && !Clock::take(options.date)) Options::refuse("--date is like 2026-03-12");
+	if (options.seed || driven_) Seeds::fix(options.seed.value_or(1));
+
 	if (driven_ && options.user.empty()) {
 		passing_folder_ = (std::filesystem::temp_directory_path() / "quorvale-XXXXXX").string();
 		options.user = mkdtemp(passing_folder_.data());
@@ -124,11 +129,6 @@ App::App(int count, char** arguments) {
 	BuildSettings::load(Files::read_asset("assets/build.ini").value_or(""));
 	// Left by a bench for the next start.
 	BuildSettings::load(Files::read("bench_boot.cfg").value_or(""));
-
-	// The same commands give the same game.
-	if (!options.date.empty()) Clock::take(options.date);
-	else if (driven_) Clock::take();
-	if (options.seed || driven_) Seeds::fix(options.seed.value_or(1));
 
 	Phone::set(desk_);
 	Screen::take_picture = [this] { return picture(); };

@@ -143,6 +143,11 @@ TEST(App, ADrivenAppWithoutAFolderLeavesNothingBehind) {
 	EXPECT_FALSE(std::filesystem::exists(folder));
 }
 
+TEST(App, RefusesADateThatIsNone) {
+	const char* arguments[] = {"quorvale", "--date", "tomorrow"};
+	EXPECT_EXIT(App(std::size(arguments), const_cast<char**>(arguments)), testing::ExitedWithCode(2), "--date is like");
+}
+
 TEST_F(Driven, WaitingWaitsForAnswersFromTheNetwork) {
 	ScriptedServer server;
 	server.on("GET /", {.body = "hello", .wait = 0.1});
