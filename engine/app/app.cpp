@@ -126,6 +126,10 @@ App::App(int count, char** arguments) {
 		options.user = mkdtemp(passing_folder_.data());
 	}
 	if (!options.user.empty()) Files::set_user_folder(options.user);
+	if (!Files::claim_user_folder()) {
+		std::cerr << "Quorvale is open already\n";
+		std::exit(ALREADY_OPEN);
+	}
 	BuildSettings::load(Files::read_asset("assets/build.ini").value_or(""));
 	// Left by a bench for the next start.
 	BuildSettings::load(Files::read("bench_boot.cfg").value_or(""));

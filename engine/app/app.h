@@ -22,6 +22,9 @@ class Window;
 // With --drive it obeys commands (see Drive), in simulated time.
 class App {
 public:
+	// How the process ends when another one has the same user folder open.
+	static constexpr int ALREADY_OPEN = 3;
+
 	// Files, clock, seeds and whether anything is drawn are settled here, before any node is made.
 	App(int count, char** arguments);
 	~App();

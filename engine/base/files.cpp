@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -10,6 +11,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <memory>
 #include <mutex>
 #include <set>
 #include <utility>
@@ -78,6 +80,9 @@ public:
 		bytes.resize(have);
 		return bytes;
 	}
+	// Locked for as long as it is open, unless another process was first. A disk that knows no locks has
+	// nobody who could be.
+	bool locked_elsewhere() { return good() && flock(handle_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; }
 	bool sync() { return good_ = good() && fsync(handle_) == 0; }
 	bool close() {
 		if (handle_ >= 0 && ::close(std::exchange(handle_, -1)) != 0) good_ = false;
@@ -111,6 +116,11 @@ Unread& unread() {
 	return all;
 }
 
+std::unique_ptr<File>& claim() {
+	static std::unique_ptr<File> folder;
+	return folder;
+}
+
 bool sync_folder_of(const std::string& path) {
 	return File(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY).sync();
 }
@@ -119,6 +129,7 @@ bool sync_folder_of(const std::string& path) {
 
 void Files::set_user_folder(const std::string& path) {
 	std::error_code failed;
+	claim().reset();
 	user() = fs::absolute(path, failed).lexically_normal().string();
 	fs::create_directories(user(), failed);
 	if (failed) Log::error("no user data folder at " + user() + ": " + failed.message());
@@ -131,6 +142,12 @@ const std::string& Files::user_folder() {
 }
 
 std::string Files::user_path(std::string_view name) { return within(user_folder(), name); }
+
+bool Files::claim_user_folder() {
+	claim().reset();
+	claim() = std::make_unique<File>(user_folder(), O_RDONLY | O_DIRECTORY);
+	return !claim()->locked_elsewhere();
+}
 
 void Files::set_asset_folder(const std::string& path) { assets() = path; }
 std::string Files::asset_path(std::string_view name) { return within(assets(), name); }

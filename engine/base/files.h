@@ -12,6 +12,9 @@ namespace Files {
 void set_user_folder(const std::string& path);
 const std::string& user_folder();
 std::string user_path(std::string_view name);
+// One process at a time may own the user folder, until it ends in whatever way or turns to another
+// folder. False when somebody else does.
+bool claim_user_folder();
 
 // Where the build put the pictures, shaders, typefaces and meshes.
 void set_asset_folder(const std::string& path);

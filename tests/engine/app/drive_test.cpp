@@ -143,6 +143,26 @@ TEST(App, ADrivenAppWithoutAFolderLeavesNothingBehind) {
 	EXPECT_FALSE(std::filesystem::exists(folder));
 }
 
+// They would take each other's prizes and runs.
+TEST(App, ASecondCopyOnOneUserFolderEnds) {
+	UserFolder folder;
+	const std::string path = Files::user_folder();
+	const char* arguments[] = {"quorvale", "--drive", "--user", path.c_str()};
+	auto open = [&] { App app(std::size(arguments), const_cast<char**>(arguments)); };
+	pid_t other = fork();
+	if (other == 0) {
+		App app(std::size(arguments), const_cast<char**>(arguments));
+		Files::write_whole("open", "");
+		pause();
+	}
+	while (!Files::exists("open")) usleep(1000);
+	EXPECT_EXIT(open(), testing::ExitedWithCode(App::ALREADY_OPEN), "Quorvale is open already");
+	// Killed, it leaves nothing that would keep the next one out.
+	kill(other, SIGKILL);
+	waitpid(other, nullptr, 0);
+	open();
+}
+
 TEST(App, RefusesADateThatIsNone) {
 	const char* arguments[] = {"quorvale", "--date", "tomorrow"};
 	EXPECT_EXIT(App(std::size(arguments), const_cast<char**>(arguments)), testing::ExitedWithCode(2), "--date is like");
