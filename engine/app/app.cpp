@@ -20,6 +20,7 @@
 #include <SDL2/SDL.h>
 
 #include <chrono>
+#include <csignal>
 #include <filesystem>
 #include <iostream>
 #include <thread>
@@ -113,6 +114,7 @@ private:
 }  // namespace
 
 App::App(int count, char** arguments) {
+	std::signal(SIGPIPE, SIG_IGN);  // whoever read what we print is gone, that's all
 	StartArguments::set({arguments + 1, arguments + count});
 	Options options(StartArguments::all());
 	driven_ = options.drive;
@@ -207,6 +209,8 @@ std::optional<Picture> App::picture() {
 
 // In real time, until the app is left.
 void App::play() {
+	// A closed terminal ends the app like anybody who asks it to: all save what they have.
+	if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 	FrameCount count;
 	PictureFile file;
 	double last = Clock::real_seconds();

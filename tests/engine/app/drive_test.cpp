@@ -168,6 +168,35 @@ TEST(App, RefusesADateThatIsNone) {
 	EXPECT_EXIT(App(std::size(arguments), const_cast<char**>(arguments)), testing::ExitedWithCode(2), "--date is like");
 }
 
+// Whoever closes the terminal, or ends the app otherwise, keeps the run.
+TEST(App, IsClosedInGoodOrderByEverySignal) {
+	struct Keeper : Node {
+		void enter() override { Files::write_whole("playing", ""); }
+		void notice(Notice notice) override {
+			if (notice == Notice::CLOSE) Files::write_whole("kept", "");
+		}
+	};
+	for (int signal : {SIGTERM, SIGINT, SIGHUP}) {
+		SCOPED_TRACE(strsignal(signal));
+		UserFolder folder;
+		pid_t app = fork();
+		if (app == 0) {
+			const std::string path = Files::user_folder();
+			const char* arguments[] = {"quorvale", "--user", path.c_str(), "--size", "54x120"};
+			setenv("SDL_VIDEODRIVER", "dummy", 1);
+			App app(std::size(arguments), const_cast<char**>(arguments));
+			Scenes::add("keeper", [] { return std::make_unique<Keeper>(); });
+			_exit(app.run("keeper"));
+		}
+		for (int i = 0; i < 20000 && !Files::exists("playing"); ++i) usleep(1000);
+		kill(app, signal);
+		int status = -1;
+		waitpid(app, &status, 0);
+		EXPECT_EQ(status, 0);
+		EXPECT_TRUE(Files::exists("kept"));
+	}
+}
+
 TEST_F(Driven, WaitingWaitsForAnswersFromTheNetwork) {
 	ScriptedServer server;
 	server.on("GET /", {.body = "hello", .wait = 0.1});
