@@ -176,7 +176,7 @@ public:
 	void fields(V& visit) {
 		visit("found_prizes", found_prizes);
 		visit("next_prize", next_prize);
-		visit("state", state);
+		visit("state", state, OVER);
 		visit("bank", bank);
 		visit("won", won);
 		visit("lost", lost);
@@ -199,7 +199,7 @@ public:
 		visit("drop_magnetised", drop_magnetised);
 		visit("rain_left", rain_left);
 		visit("combo", combo);
-		visit("_since_combo", _since_combo);
+		visit("_since_combo", _since_combo, 0, INFINITY);
 		visit("lucky_count", lucky_count);
 		visit("drop_lucky", drop_lucky);
 		visit("free_count", free_count);
