@@ -35,7 +35,9 @@ public:
 	void touch(Touch::Phase phase, const Vec2& at, int finger = 0) {
 		Touches::deliver(tree, {.phase = phase, .finger = finger, .position = at});
 	}
+	// Like a person, who sees a page before tapping on it.
 	void tap_at(const Vec2& at) {
+		while (tree.page_is_new()) run(1 / 60.0);
 		touch(Touch::PRESS, at);
 		touch(Touch::LIFT, at);
 	}

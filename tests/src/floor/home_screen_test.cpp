@@ -204,6 +204,7 @@ TEST_F(HomeScreenTest, RestsAfterAWhileAndThenDrawsNothing) {
 
 TEST_F(HomeScreenTest, ATapAnswersAtOnce) {
 	open();
+	wait(Tree::NEW_SECONDS);
 	Control& tile = dynamic_cast<Control&>(*home().find("Cabinet_jar"));
 	const uint64_t asked = Redraw::asked();
 	Touches::deliver(tree, {Touch::PRESS, 0, tile.page_rect().center()});

@@ -32,6 +32,7 @@ protected:
 		return page;
 	}
 	void drag(const Vec2& by) {
+		while (tree.page_is_new()) tree.step(1 / 60.0);
 		const Vec2 from(540, 900);
 		Touches::deliver(tree, {Touch::PRESS, 0, from});
 		Touches::deliver(tree, {Touch::MOVE, 0, from + by});
