@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/fields.h"
 #include "tools/services/desk.h"
-#include "tools/services/kept.h"
 
 // The public boards: players without an account, who are handed a name, and one board for each game
 // and fingerprint of its rules. The first score under a new fingerprint ends the season before it.

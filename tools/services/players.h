@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/fields.h"
 #include "tools/services/desk.h"
-#include "tools/services/kept.h"
 
 struct Player {
 	int64_t id = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/fields.h"
 #include "tools/services/desk.h"
-#include "tools/services/kept.h"
 
 // The release feed with one package on it. What it promises of the package may be made wrong.
 class Releases {
