@@ -1,10 +1,9 @@
 // The pictures from which one chooses a machine: the machines themselves, as they are played.
+#include "art/paint/easel.h"
 #include "art/studio/studio.h"
-#include "engine/base/files.h"
 #include "engine/gpu/gpu.h"
 
 #include <cstdio>
-#include <filesystem>
 
 namespace {
 
@@ -38,22 +37,14 @@ Picture photograph(Gpu& gpu, const Shot& shot) {
 }  // namespace
 
 int main(int count, char** arguments) {
-	if (count != 3) {
-		std::fprintf(stderr, "usage: %s OUTPUT_FOLDER ART_FOLDER\n", arguments[0]);
-		return 2;
-	}
-	const std::string folder = arguments[1];
-	Files::set_asset_folder(std::filesystem::path(folder).parent_path());  // names of assets begin with "assets/"
 	Seeds::fix(1);
 	std::unique_ptr<Gpu> gpu = Gpu::off_screen();
 	if (!gpu) {
-		std::fprintf(stderr, "No pictures of the machines: they are chosen from drawn cards.\n");
-		return 0;
-	}
-	for (const Shot& shot : SHOTS) {
-		const std::string file = folder + "/chooser/" + shot.machine + ".webp";
-		if (Files::write_whole(file, photograph(*gpu, shot).webp(QUALITY))) continue;
-		std::fprintf(stderr, "%s: could not write\n", file.c_str());
+		std::fprintf(stderr, "Nothing here can photograph the machines.\n");
 		return 1;
 	}
+	std::vector<Painting> paintings;
+	for (const Shot& shot : SHOTS)
+		paintings.push_back({std::string("chooser/") + shot.machine + ".webp", [&] { return photograph(*gpu, shot); }, QUALITY});
+	return Easel::paint(count, arguments, paintings);
 }

@@ -10,7 +10,7 @@ const float METAL = 1.0, GEM = 2.0, GLOSS = 3.0, DIE = 4.0, PAINTED = 5.0;
 
 // A cut stone has its middle, its axis and its radius in the columns instead. Light that enters is
 // thrown about between its facets until one lets it out.
-vec3 fire(Point p, vec3 middle, vec3 axis, float radius, vec3 stone) {
+vec3 fire(Point p, vec3 middle, vec3 axis, float radius, vec3 stone, out vec3 outward) {
 	const float DENSE = 2.1;
 	vec3 side = normalize(abs(axis.y) < 0.9 ? cross(axis, vec3(0.0, 1.0, 0.0)) : cross(axis, vec3(0.0, 0.0, 1.0)));
 	mat3 own = mat3(side, axis, cross(side, axis));
@@ -21,8 +21,9 @@ vec3 fire(Point p, vec3 middle, vec3 axis, float radius, vec3 stone) {
 	to_scene = to_scene / scale * own;
 
 	vec3 at = transpose(own) * (p.local - middle) / radius * 0.3 + vec3(0.0, 0.02, 0.0);
+	outward = to_scene * at / 0.3;
 	vec3 way = refract(-p.eye, p.normal, 1.0 / DENSE) * to_scene, light = vec3(0.0);
-	vec3 left = vec3(1.0);
+	vec3 left = vec3(1.0), seen_through = p.normal * to_scene;
 	for (int bounce = 0; bounce < 4; ++bounce) {
 		vec3 wall = vec3(0.0, 1.0, 0.0);
 		float far = way.y > 0.0 ? (0.15 - at.y) / way.y : 1e3;
@@ -36,9 +37,10 @@ vec3 fire(Point p, vec3 middle, vec3 axis, float radius, vec3 stone) {
 				wall = out_;
 			}
 		}
+		if (bounce == 0) seen_through += wall;
 		far = max(far, 0.0);
 		at += way * far;
-		left *= pow(mix(stone, vec3(1.0), 0.06), vec3(far * 2.2));
+		left *= pow(mix(stone, vec3(1.0), 0.02), vec3(far * 2.2));
 		vec3 outside = refract(way, -wall, DENSE);
 		if (outside != vec3(0.0)) {
 			float passes = 0.83 * (1.0 - grazing(dot(outside, wall)));
@@ -47,7 +49,9 @@ vec3 fire(Point p, vec3 middle, vec3 axis, float radius, vec3 stone) {
 		}
 		way = reflect(way, wall);
 	}
-	return light + left * stone * 0.5;
+	// Facets differ even in a room that is equally bright all around, and a stone has its colour in any.
+	float turned = hash(floor(seen_through * 6.0 + 0.5) + 20.0);
+	return light * mix(0.25, 2.6, turned * turned) + stone * mix(0.05, 0.25, turned) + left * stone * 0.5;
 }
 
 // How far inside a pip of the die a place on one of its sides is: 1 in its middle, 0 outside.
@@ -68,10 +72,13 @@ void surface(Point p, inout Surface s) {
 	s.occlusion = around;
 	if (kind == GEM) {
 		vec3 stone = p.color.rgb;
+		vec3 outward;
+		s.emission = fire(p, vec3(p.uv, p.uv2.y), normalize(p.tangent.xyz), p.color.a, stone, outward) * mix(0.5, 1.0, around);
 		s.albedo = vec3(0.0);
-		s.roughness = 0.06;
-		s.specular = 2.0;
-		s.emission = fire(p, vec3(p.uv, p.uv2.y), normalize(p.tangent.xyz), p.color.a, stone) * mix(0.5, 1.0, around);
+		// No facet is quite flat, so a lamp lights a part of it.
+		s.normal = normalize(p.normal + 0.25 * outward);
+		s.roughness = 0.1;
+		s.specular = 0.4;
 		return;
 	}
 	float open = clamp(p.uv2.y, 0.0, 1.0), metal = p.color.a;

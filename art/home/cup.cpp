@@ -1,10 +1,10 @@
 #include "home.h"
 
 #include "art/paint/flat.h"
+#include "art/paint/portrait.h"
 
 // The weekly cup: turned gold on a dark foot.
 Picture Home::cup() {
-	const int WIDTH = 232, HEIGHT = 240;
 	const Color GOLD(1, 0.8, 0.36);
 	Diorama scene;
 	Stuff gold = Stuff::metal_of(GOLD, 0.14);
@@ -41,15 +41,5 @@ Picture Home::cup() {
 	scene.put(Form::can(0.62, 0.17, 0.05), Stuff::paint({0.16, 0.05, 0.07}, 0.14), Transform::at({0, -1.3, 0}));
 	scene.put(Form::box({0.3, 0.08, 0.02}, 0.015), gold, Transform::at({0, -1.3, 0.61}));
 
-	scene.lamp_panel({-3, 3.5, 4}, {0, 0, 0}, 2.2, 2.6, {1, 0.93, 0.82}, 7);
-	scene.lamp_panel({4, 1, 1.5}, {0, 0, 0}, 1, 4, {1, 0.4, 0.6}, 6);
-	scene.lamp_panel({-4, 0, 1}, {0, 0, 0}, 1, 4, {0.4, 0.8, 1}, 4);
-	scene.sky = [](const Vec3& way) {
-		return glm::mix(Vec3(0.2f, 0.1f, 0.06f), Vec3(1.7f, 1.3f, 0.85f), glm::clamp(way.y * 0.6f + 0.35f, 0.0f, 1.0f));
-	};
-
-	Viewpoint view{{0, 1.6, 9}, {0, -0.08, 0}};
-	view.field = 19.5;
-	Film film = scene.shoot(view, WIDTH, HEIGHT, 128);
-	return film.developed({.exposure = 1.1}, WIDTH, HEIGHT);
+	return portrait(scene, {232, 240});
 }

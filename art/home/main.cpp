@@ -1,20 +1,8 @@
 #include "home.h"
 
-#include "engine/base/files.h"
-
-#include <cstdio>
-#include <filesystem>
-#include <functional>
+#include "art/paint/easel.h"
 
 namespace {
-
-// How finely pictures without see-through parts are written, 0 to 1.
-constexpr double PHOTOGRAPH = 0.92;
-
-struct Painting {
-	std::string file;
-	std::function<Picture()> paint;
-};
 
 std::vector<Painting> paintings() {
 	std::vector<Painting> all = {
@@ -48,32 +36,6 @@ std::vector<Painting> paintings() {
 
 }  // namespace
 
-Picture Home::screen(Diorama& scene, const Viewpoint& view, const Shot& shot) {
-	int side = Quality::side(SCREEN);
-	Film film = scene.shoot(view, side, side, shot.samples);
-	film.brushed(3, 0.75);
-	film.bloom(shot.bloom, 0.12);
-	film.vignette(shot.vignette);
-	return film.developed({.exposure = shot.exposure, .saturation = shot.saturation}, SCREEN, SCREEN);
-}
-
-// With names behind the two folders it paints only these.
 int main(int count, char** arguments) {
-	if (count < 3) {
-		std::fprintf(stderr, "usage: %s OUTPUT_FOLDER ART_FOLDER [NAME]...\n", arguments[0]);
-		return 2;
-	}
-	std::string folder = arguments[1];
-	Files::set_asset_folder(std::filesystem::path(folder).parent_path());  // names of assets begin with "assets/"
-	for (const auto& [file, paint] : paintings()) {
-		bool wanted = count == 3;
-		for (int i = 3; i < count; ++i) wanted = wanted || file.find(arguments[i]) != std::string::npos;
-		if (!wanted) continue;
-		Picture picture = paint();
-		bool photograph = file.ends_with(".webp");
-		if (!Files::write_whole(folder + "/" + file, photograph ? picture.with_channels(3).webp(PHOTOGRAPH) : picture.png())) {
-			std::fprintf(stderr, "%s: could not write\n", file.c_str());
-			return 1;
-		}
-	}
+	return Easel::paint(count, arguments, paintings());
 }

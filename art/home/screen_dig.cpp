@@ -1,4 +1,4 @@
-#include "beasts.h"
+#include "art/paint/beasts.h"
 #include "home.h"
 #include "pieces.h"
 

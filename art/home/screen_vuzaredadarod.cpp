@@ -1,4 +1,4 @@
-#include "beasts.h"
+#include "art/paint/beasts.h"
 #include "home.h"
 
 // The claw has got hold of a fox, above the heap of plush.

@@ -61,6 +61,11 @@ Felt& Felt::bead(const Vec3& at, const Vec3& radii, const Color& color) {
 	return *this;
 }
 
+Felt& Felt::blind() {
+	std::erase_if(beads_, [](const Bead& bead) { return bead.lit; });
+	return *this;
+}
+
 void Felt::put(Diorama& scene, const Transform& place) const {
 	if (!form_) {
 		Vec3 low(1e9f), high(-1e9f);

@@ -19,6 +19,9 @@ public:
 	Felt& eyes(const Vec3& toward, double radius, const Color& color = {0.03, 0.02, 0.03});
 	Felt& bead(const Vec3& at, const Vec3& radii, const Color& color);  // hard and glossy: noses, beaks
 
+	// Takes the eyes out again, for who draws them himself.
+	Felt& blind();
+
 	void put(Diorama& scene, const Transform& place) const;
 
 private:

@@ -1,5 +1,5 @@
 // Bakes the meshes of the prize objects, with the code that models them: `things OUTPUT_FOLDER ART_FOLDER`.
-// Last it writes the list of what is there.
+// Files of those that come out the same stay untouched. Last it writes the list of what is there.
 #include "art/paint/parallel.h"
 #include "engine/base/files.h"
 #include "engine/geometry/mesh.h"
@@ -19,8 +19,8 @@ int main(int count, char** arguments) {
 
 	std::atomic<bool> written = true;
 	in_parallel(static_cast<int>(things.size()), [&](int i) {
-		std::string file = folder + things[i]->id.text() + ".mesh";
-		if (Files::write_whole(file, things[i]->modelled()->write())) return;
+		std::string file = folder + things[i]->id.text() + ".mesh", mesh = things[i]->modelled()->write();
+		if (Files::read(file) == mesh || Files::write_whole(file, mesh)) return;
 		std::fprintf(stderr, "BAKE_FAIL cannot write %s\n", file.c_str());
 		written = false;
 	});

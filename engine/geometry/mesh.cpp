@@ -1,7 +1,6 @@
 #include "engine/geometry/mesh.h"
 
 #include <array>
-#include <cstring>
 
 namespace {
 
@@ -19,8 +18,6 @@ void append_column(std::vector<T>& to, const std::vector<T>& from, size_t before
 	else
 		for (const T& v : from) to.push_back(placed(v));
 }
-
-constexpr char MAGIC[4] = {'Q', 'M', 'S', '1'};
 
 }  // namespace
 
@@ -87,43 +84,4 @@ void Mesh::bounds(Vec3& low, Vec3& high) const {
 		low = glm::min(low, p);
 		high = glm::max(high, p);
 	}
-}
-
-std::string Mesh::write() const {
-	std::string bytes(MAGIC, sizeof MAGIC);
-	auto put = [&](const auto& column) {
-		uint32_t count = static_cast<uint32_t>(column.size());
-		bytes.append(reinterpret_cast<const char*>(&count), sizeof count);
-		bytes.append(reinterpret_cast<const char*>(column.data()), column.size() * sizeof column[0]);
-	};
-	put(positions), put(normals), put(tangents), put(colors), put(uv), put(uv2), put(indices);
-	return bytes;
-}
-
-MeshRef Mesh::read(std::string_view bytes) {
-	if (!bytes.starts_with(std::string_view(MAGIC, sizeof MAGIC))) return nullptr;
-	bytes.remove_prefix(sizeof MAGIC);
-	auto take = [&](auto& column) {
-		uint32_t count = 0;
-		if (bytes.size() < sizeof count) return false;
-		std::memcpy(&count, bytes.data(), sizeof count);
-		bytes.remove_prefix(sizeof count);
-		size_t size = size_t(count) * sizeof column[0];
-		if (bytes.size() < size) return false;
-		column.resize(count);
-		if (size) std::memcpy(static_cast<void*>(column.data()), bytes.data(), size);
-		bytes.remove_prefix(size);
-		return true;
-	};
-	auto mesh = std::make_shared<Mesh>();
-	Mesh& m = *mesh;
-	bool whole = take(m.positions) && take(m.normals) && take(m.tangents) && take(m.colors) && take(m.uv) && take(m.uv2) && take(m.indices);
-	if (!whole) return nullptr;
-	size_t count = m.positions.size();
-	for (size_t column : {m.normals.size(), m.tangents.size(), m.colors.size(), m.uv.size(), m.uv2.size()})
-		if (column != 0 && column != count) return nullptr;
-	if (m.indices.size() % 3 != 0) return nullptr;
-	for (uint32_t index : m.indices)
-		if (index >= count) return nullptr;
-	return mesh;
 }

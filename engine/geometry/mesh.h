@@ -42,7 +42,8 @@ public:
 	static std::shared_ptr<Mesh> quad(const Vec2& size);   // stands, looks along +z
 	static std::shared_ptr<Mesh> disc(double radius, int sides = 48);  // lies flat
 
-	// Our own file form, all columns exact. Null when the bytes are broken.
+	// Our own file form, about a quarter as large: each column is as fine as eyes need, within its own
+	// range. Null when the bytes are broken.
 	std::string write() const;
 	static std::shared_ptr<Mesh> read(std::string_view bytes);
 };

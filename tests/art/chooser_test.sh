@@ -1,9 +1,10 @@
 #!/usr/bin/env bash
-# A computer that can't photograph the machines still builds the app: it says so and leaves no pictures.
+# A computer that can't photograph the machines says so and leaves the pictures that are there.
 set -eu
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 mkdir "$folder/chooser"
-said=$(__EGL_VENDOR_LIBRARY_DIRS="$folder" "$BUILD/art/art_chooser" "$folder" "$ROOT/art" 2>&1)
-[[ "$said" == *"No pictures of the machines"* ]] || { echo "it said: $said"; exit 1; }
-[ -z "$(ls "$folder/chooser")" ] || { echo "there are pictures"; exit 1; }
+echo kept >"$folder/chooser/pusher.webp"
+said=$(__EGL_VENDOR_LIBRARY_DIRS="$folder" "$BUILD/art/art_chooser" "$folder" "$ROOT/art" 2>&1) && { echo "it claims to have painted"; exit 1; }
+[[ "$said" == *"Nothing here can photograph the machines"* ]] || { echo "it said: $said"; exit 1; }
+[ "$(cat "$folder/chooser/pusher.webp")" = kept ] || { echo "the picture is gone"; exit 1; }

@@ -174,20 +174,43 @@ TEST(Mesh, APlainBoxKnowsItsSizeAndTakesAnother) {
 	EXPECT_FALSE(box->box_size());
 }
 
-TEST(Mesh, ComesBackFromItsFileExactlyAndBrokenBytesAreRefused) {
-	MeshRef mesh = Mesh::torus(1, 2, 5, 4);
-	mesh->colors.assign(mesh->positions.size(), Vec4(1.75, -3, 0, 1e-30f));
+// How far any of these lies from its counterpart.
+template <class V>
+double furthest(const std::vector<V>& a, const std::vector<V>& b) {
+	double most = a.size() == b.size() ? 0 : INFINITY;
+	for (size_t i = 0; i < a.size() && i < b.size(); ++i) most = std::max<double>(most, glm::distance(a[i], b[i]));
+	return most;
+}
+
+TEST(Mesh, ComesBackFromItsFileWithoutAVisibleChange) {
+	MeshRef mesh = Mesh::torus(1, 2, 64, 48);
+	for (const Vec3& at : mesh->positions) mesh->colors.emplace_back(1.75, -3, at.y > 0, at.x);
 	std::string bytes = mesh->write();
+	EXPECT_LT(bytes.size(), mesh->positions.size() * 20);
 	MeshRef back = Mesh::read(bytes);
 	ASSERT_TRUE(back);
-	EXPECT_EQ(back->write(), bytes);
-	EXPECT_EQ(back->colors, mesh->colors);
+	EXPECT_EQ(back->indices, mesh->indices);
 	EXPECT_EQ(back->uv2.size(), 0u);
+	EXPECT_LT(furthest(back->positions, mesh->positions), 1e-4);
+	EXPECT_LT(furthest(back->normals, mesh->normals), 1e-3);
+	EXPECT_LT(furthest(back->tangents, mesh->tangents), 1e-3);
+	EXPECT_LT(furthest(back->colors, mesh->colors), 1e-4);
+	EXPECT_LT(furthest(back->uv, mesh->uv), 1e-4);
+	for (size_t i = 0; i < mesh->colors.size(); ++i) ASSERT_EQ(Vec3(back->colors[i]), Vec3(mesh->colors[i]));  // ends of a range are exact
+	EXPECT_TRUE(Mesh::read(Mesh().write()));
+}
+
+TEST(Mesh, BrokenFilesAreRefused) {
+	MeshRef mesh = Mesh::torus(1, 2, 5, 4);
+	const std::string bytes = mesh->write();
 	for (size_t length = 0; length < bytes.size(); ++length) ASSERT_FALSE(Mesh::read(bytes.substr(0, length)));
 	mesh->indices[4] = 1000;
 	EXPECT_FALSE(Mesh::read(mesh->write()));
 	mesh = Mesh::quad({1, 1});
 	mesh->uv.pop_back();
+	EXPECT_FALSE(Mesh::read(mesh->write()));
+	mesh = Mesh::quad({1, 1});
+	mesh->positions[2].y = INFINITY;
 	EXPECT_FALSE(Mesh::read(mesh->write()));
 }
 

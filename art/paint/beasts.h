@@ -13,6 +13,8 @@ Felt capybara();
 Felt sea_turtle();
 Felt narwhal();
 Felt honeybee();
+Felt hummingbird();
+Felt bison();
 Felt owl();
 Felt octopus();
 Felt axolotl();

@@ -1,4 +1,4 @@
-#include "beasts.h"
+#include "art/paint/beasts.h"
 
 #include "engine/base/random.h"
 
@@ -166,6 +166,43 @@ Felt Beasts::honeybee() {
 	}
 	blush(beast, 0.56, -0.1);
 	return beast.eyes({0.38, 0.14, 0.9}, 0.16);
+}
+
+Felt Beasts::hummingbird() {
+	const Color GREEN(0.06, 0.62, 0.42), WING(0.5, 0.9, 0.86);
+	Felt beast;
+	beast.egg({0, 0, 0}, {0.98, 0.96, 0.94}, GREEN);
+	for (double side : {-1.0, 1.0})
+		for (int i = 0; i < 3; ++i)
+			beast.egg({(1.0 + 0.1 * i) * side, 0.42 - 0.26 * i, -0.3}, {0.44 - 0.06 * i, 0.13, 0.1}, WING.darkened(0.1 * i),
+				{0, 0, (0.7 - 0.42 * i) * side}, 0.02);
+	beast.limb({0, 0.85, 0.1}, {0.04, 1.16, -0.1}, 0.16, 0.04, GREEN.lightened(0.15));
+	beast.patch({0, -0.46, 0.85}, {0.66, 0.34, 0.6}, {0.95, 0.12, 0.42});
+	beast.patch({0, -0.86, 0.6}, {0.7, 0.3, 0.7}, WHITE_FUR);
+	beast.limb({0, 0.02, 0.85}, {0, -0.1, 1.75}, 0.1, 0.025, {0.16, 0.13, 0.16}, 1, 0.03);
+	return beast.eyes({0.42, 0.2, 0.88}, 0.15);
+}
+
+Felt Beasts::bison() {
+	const Color COAT(0.34, 0.19, 0.12), MANE(0.2, 0.11, 0.08), HORN(0.96, 0.88, 0.7);
+	Felt beast;
+	beast.egg({0, 0, 0}, {1.05, 0.95, 0.94}, COAT);
+	// A shaggy cap between the horns, and a beard.
+	Random random(5);
+	for (int i = 0; i < 26; ++i) {
+		Vec3 out = normalized(Vec3(random.real(-0.62, 0.62), random.real(0.62, 1), random.real(-0.3, 0.75)));
+		beast.egg(out * 0.92f, Vec3(0.2, 0.17, 0.2), MANE.lightened(random.real() * 0.12), {0, 0, 0}, 0.03);
+	}
+	for (double x : {-0.2, 0.0, 0.2}) beast.limb({x, -0.62, 0.8}, {x * 0.5, -1.05, 0.86}, 0.15, 0.05, MANE);
+	for (double side : {-1.0, 1.0}) {
+		beast.limb({0.78 * side, 0.5, 0.1}, {1.16 * side, 0.62, 0.12}, 0.17, 0.13, HORN, 1, 0.02);
+		beast.limb({1.16 * side, 0.62, 0.12}, {1.2 * side, 1.05, 0.14}, 0.13, 0.03, HORN, 1, 0.02);
+		beast.egg({0.98 * side, 0.2, 0.1}, {0.24, 0.11, 0.1}, COAT.lightened(0.08), {0, 0, -0.35 * side});
+	}
+	feet(beast, MANE);
+	beast.egg({0, -0.24, 0.86}, {0.46, 0.32, 0.3}, {0.56, 0.38, 0.28});
+	for (double side : {-1.0, 1.0}) beast.bead({0.17 * side, -0.16, 1.14}, {0.07, 0.05, 0.05}, DARK);
+	return beast.eyes({0.4, 0.16, 0.88}, 0.13);
 }
 
 Felt Beasts::owl() {
