@@ -1,6 +1,7 @@
 #include "src/common/days.h"
 
 #include "engine/base/clock.h"
+#include "engine/base/text.h"
 
 #include <chrono>
 
@@ -36,12 +37,21 @@ int64_t Days::number(std::string_view day) {
 	return sys_days(first + months(month - 1)).time_since_epoch().count() + of_month - 1;
 }
 
-std::string Days::before(std::string_view day) {
-	using namespace std::chrono;
-	year_month_day date(sys_days(days(number(day) - 1)));
+static std::string text_of(int64_t number) {
+	const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(number))};
 	char text[32];
 	std::snprintf(text, sizeof text, "%04d-%02u-%02u", int(date.year()), unsigned(date.month()), unsigned(date.day()));
 	return text;
+}
+
+std::string Days::before(std::string_view day) { return text_of(number(day) - 1); }
+
+std::string Days::label(std::string_view day) {
+	static constexpr const char* WEEKDAYS[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
+	static constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+	if (!is_day(day) || text_of(number(day)) != day) return std::string(day);
+	const std::chrono::weekday weekday{std::chrono::sys_days(std::chrono::days(number(day)))};
+	return Text::filled("%s %s %d", WEEKDAYS[weekday.c_encoding()], MONTHS[digits(day.substr(5, 2)) - 1], digits(day.substr(8, 2)));
 }
 
 int64_t Days::streak_after(std::string_view last, int64_t streak, std::string_view day) {

@@ -11,6 +11,8 @@ std::string before(std::string_view day);
 // The text when it has the shape of a day (whether or not there is such a month), else empty.
 std::string valid(const Value& v);
 inline bool is_day(std::string_view s) { return !valid(Value(s)).empty(); }
+// "Mon Feb 3"; the text itself when there is no such day.
+std::string label(std::string_view day);
 // The streak after playing on `day`, and the one still alive on `day`.
 int64_t streak_after(std::string_view last, int64_t streak, std::string_view day);
 int64_t streak_on(std::string_view last, int64_t streak, std::string_view day);

@@ -15,15 +15,14 @@ const std::array<Games::Game, 8> Games::ALL = {{
 	{"picnic", "picnic", "picnic_save.json", "Picnic Panic", "picnic", "gold", "BEST WAVE"},
 }};
 
-// The last one was given up; old news still names it.
-static const Games::HouseBoard HOUSE_BOARDS[] = {
-	{"merge_jar", "Jar of Beasts", "points"},
-	{"tall_order", "Tall Order", "points"},
-	{"vuzaredadarod", "Vuzaredadarod", "plush"},
-	{"the_dig", "The Dig", "metres"},
-	{"the_dig_survey", "Survey", "dollars"},
-	{"eat_your_words", "Eat Your Words", "coins"},
-	{"zindlecraft", "Zindlecraft", "points"},
+const std::vector<Games::HouseBoard> Games::HOUSE_BOARDS = {
+	{"merge_jar", "Jar of Beasts", "points", "best score", "marquee_jar"},
+	{"tall_order", "Tall Order", "points", "best score", "marquee_tall_order"},
+	{"vuzaredadarod", "Vuzaredadarod", "plush", "most plush", "marquee_vuzaredadarod"},
+	{"the_dig", "The Dig", "metres", "deepest", "marquee_dig"},
+	{"the_dig_survey", "Survey", "dollars", "best take", "marquee_dig"},
+	{"eat_your_words", "Eat Your Words", "coins", "best tin", "marquee_words"},
+	{"zindlecraft", "Zindlecraft", "points", "best score", "", true},
 };
 
 template <class Rows, class Key, class Row>

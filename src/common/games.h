@@ -4,6 +4,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 // The eight games by all their names, in the order of their cabinets. One name serves the home screen, the
 // resume keeper, the kind of save and the public board ("jar"); the scene may have another ("main"), and the
@@ -31,7 +32,15 @@ struct HouseBoard {
 	std::string id;
 	std::string name;
 	std::string unit;
+	std::string caption = "";  // over the house's best there
+	std::string art = "";      // of its card, see HomeArt
+	bool given_up = false;     // there is no such game any more; old news and boards still name it
+	bool counts_rounds() const { return unit == "rounds"; }
 };
+extern const std::vector<HouseBoard> HOUSE_BOARDS;
 const HouseBoard* house_board(std::string_view id);  // null when it is none of these
+
+// Tells which game was on screen when the app was left. The cloud copy sets it aside with the saves.
+inline constexpr const char* OPEN_GAME_FILE = "spot.json";
 
 }  // namespace Games

@@ -12,7 +12,8 @@ class Arcade {
 public:
 	// False turns every online service off.
 	static bool enabled;
-	// Null where there is none: in a store build, and while nobody has put one at the tree's root.
+	// Made when it is first asked for, and from then on a child of the tree's root. Null where there is none: in a
+	// store build, and while services are off.
 	static ArcadeClient* client(Tree& tree);
 	static AutoUpdater* updater(Tree& tree);
 
@@ -26,4 +27,6 @@ public:
 
 	// One seed for everyone who holds the same text.
 	static int64_t seed_int(const Value& value);
+	static std::string new_uuid();  // random, version 4
+	static std::string now_iso();   // UTC, "2026-03-12T18:05:00Z"
 };

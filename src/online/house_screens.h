@@ -1,16 +1,25 @@
 #pragma once
 
 #include "src/online/arcade_client.h"
-#include "src/online/service_pages.h"
 #include "src/ui/screens.h"
+
+class DuelPages;
+class SharePages;
 
 // A page host with the companion service's pages. Without a client all of these do nothing; a missing way back closes.
 class HouseScreens : public Screens {
 public:
+	HouseScreens();
+	~HouseScreens() override;
+
 	void set_net(ArcadeClient* client);
 	ArcadeClient* client() const { return client_.get(); }
-	bool has_net() const { return service_ != nullptr; }
-	void set_duel_machine(const std::string& id);
+	bool has_net() const { return house_ != nullptr; }
+	DuelPages* duels() const { return duels_.get(); }
+
+	// Shows the prize album, which leads back as told. Without it the menu doesn't offer one.
+	std::function<void(Action back)> album;
+
 	void show_menu(Action back = {});
 	void show_link(Action back = {});
 	void show_guest_join(Action back = {});
@@ -28,7 +37,8 @@ public:
 
 private:
 	Ref<ArcadeClient> client_;
-	std::unique_ptr<ServicePages> service_;
+	std::unique_ptr<SharePages> house_;
+	std::unique_ptr<DuelPages> duels_;
 
 	Action or_close(Action back);
 };

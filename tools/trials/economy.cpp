@@ -37,6 +37,9 @@ public:
 		table_->start_fresh();
 		table_->coin_collected.connect(*run_, [this](Coin& coin) { run_->coin_won(coin); });
 		table_->coin_lost.connect(*run_, [this](Coin& coin) { run_->coin_lost(&coin); });
+		run_->special_won.connect(*table_, [this](int kind) {
+			if (kind == Coin::SHOCK) table_->shock();
+		});
 		picks_ = &Picks::attach(*table_, *run_);
 		run_->begin();
 	}

@@ -7,6 +7,7 @@
 #include "src/pusher/rules/machines/pegs.h"
 #include "src/pusher/rules/machines/tower.h"
 #include "src/pusher/rules/picks.h"
+#include "src/pusher/rules/run.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

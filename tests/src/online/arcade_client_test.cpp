@@ -1,29 +1,397 @@
 #include "src/online/arcade_client.h"
 
-#include "engine/tree/tree.h"
+#include "engine/base/files.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/phone/phone.h"
 #include "src/common/store.h"
 #include "src/online/arcade.h"
+#include "tests/support/phone_of_house.h"
 
-#include <gtest/gtest.h>
+#include <sys/stat.h>
 
-TEST(ArcadeClient, KnowsPlayersByNameHoweverTheirIdIsWritten) {
-	ArcadeClient client;
-	EXPECT_EQ(client.name_of(7), "7");
-	client.state = Map{{"me", Map{{"id", 42.0}}}, {"players", List{Map{{"id", 7}, {"name", "Granny"}}, Map{{"id", "8"}}, "broken"}}};
-	for (const Value& id : {Value(42), Value(42.0), Value("42")}) EXPECT_EQ(client.name_of(id), "you");
-	for (const Value& id : {Value(7), Value(7.0), Value("7")}) EXPECT_EQ(client.name_of(id), "Granny");
-	EXPECT_EQ(client.name_of(8), "8");
-}
+#include <gmock/gmock.h>
 
-TEST(Arcade, HasAClientOnlyWhereOneIsAndServicesAreOn) {
+using testing::ElementsAre, testing::IsEmpty, testing::SizeIs;
+
+namespace {
+
+class ArcadeClientTest : public testing::Test {
+protected:
+	UserFolder user;
+	ServiceStandIn service;
+	std::vector<std::string> told;
+
+	ArcadeClientTest() {
+		Clock::take("2026-03-12");
+		service.start();
+	}
+	~ArcadeClientTest() override { Clock::release(); }
+
+	std::string folder(const std::string& name) { return Files::user_path(name); }
+	void hear(ArcadeClient& client) {
+		client.linked.connect([&](const Map& player) { told.push_back("linked " + player["name"].text()); });
+		client.unlinked.connect([&] { told.push_back("unlinked"); });
+		client.queue_changed.connect([&] { told.push_back("queue"); });
+		client.live_updated.connect([&] { told.push_back("live"); });
+		client.pair_failed.connect([&](const std::string& why) { told.push_back(why); });
+	}
+	// Answers to one request, as the phone understands them.
+	Fenk::Answer ask(PhoneOfHouse& phone, const std::string& path, bool authed = true) {
+		std::optional<Fenk::Answer> got;
+		phone.client.start([&]() -> Flow<> { got = co_await phone.client.request("GET", path, {}, authed); });
+		EXPECT_TRUE(phone.until([&] { return got.has_value(); }));
+		return got.value_or(Fenk::Answer());
+	}
+	int64_t runs_of(const std::string& name) { return service.look("sums " + name)["count"].whole(); }
+};
+
+Value file(const std::string& path) { return Json::parse(Files::read(path).value_or("")).value_or(Value()); }
+
+}  // namespace
+
+TEST(Arcade, HasOneClientWhereServicesAreOn) {
+	UserFolder user;
 	Tree tree;
-	EXPECT_FALSE(Arcade::client(tree));
-	ArcadeClient& client = tree.root().make<ArcadeClient>();
-	EXPECT_EQ(Arcade::client(tree), &client);
 	Arcade::enabled = false;
 	EXPECT_FALSE(Arcade::client(tree));
 	Arcade::enabled = true;
 	Store::set_for_test(true);
 	EXPECT_FALSE(Arcade::client(tree));
 	Store::reset();
+	EXPECT_TRUE(tree.root().children().empty());
+	ArcadeClient* client = Arcade::client(tree);
+	ASSERT_TRUE(client);
+	EXPECT_EQ(Arcade::client(tree), client);
+	EXPECT_EQ(tree.root().child("ArcadeClient"), client) << "others look it up by this name";
+}
+
+TEST(Arcade, MakesIdsAndSeeds) {
+	EXPECT_THAT(Arcade::new_uuid(), testing::MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}"));
+	EXPECT_NE(Arcade::new_uuid(), Arcade::new_uuid());
+	EXPECT_EQ(Arcade::seed_int(7.9), 7);
+	EXPECT_EQ(Arcade::seed_int("a"), 0xE40C292C);
+}
+
+TEST(Fenk, NoOtherPageIsTakenForAnAnswer) {
+	const struct {
+		int status;
+		const char* body;
+		bool ok;
+		int read;
+		const char* error;
+	} rows[] = {
+		{200, R"({"ok":true,"data":{"x":1}})", true, 200, ""},
+		{200, "<html>Welcome to Hotel Wi-Fi</html>", false, 0, ""},
+		{200, "{}", false, 0, ""},
+		{200, "", false, 0, ""},
+		{200, R"({"ok":false,"error":{"code":"arcade.invalid"}})", false, 200, "arcade.invalid"},
+		{404, "", false, 404, ""},
+		{422, R"({"ok":false,"error":{}})", false, 422, "error"},
+	};
+	for (const auto& row : rows) {
+		const Fenk::Answer answer = Fenk::read({.status = row.status, .body = row.body});
+		EXPECT_TRUE(answer.ok == row.ok && answer.status == row.read && answer.error == row.error) << row.status << " " << row.body;
+	}
+}
+
+// ---- The link
+
+TEST_F(ArcadeClientTest, ACodeConfirmedInTheCompanionAppLinksThePhone) {
+	PhoneOfHouse phone(service, folder("a"));
+	hear(phone.client);
+	ASSERT_TRUE(phone.link("Ada"));
+	EXPECT_EQ(phone.client.player_name(), "Ada");
+	EXPECT_FALSE(phone.client.is_guest());
+	EXPECT_THAT(told, ElementsAre("linked Ada"));
+	EXPECT_TRUE(phone.until([&] { return phone.client.state_fresh; })) << "the house is asked at once";
+
+	struct stat about;
+	ASSERT_EQ(stat((folder("a") + "/quorvale_link.json").c_str(), &about), 0);
+	EXPECT_EQ(about.st_mode & 0777, 0600u) << "the token is for its owner alone";
+	PhoneOfHouse again(service, folder("a"));
+	EXPECT_EQ(again.client.token, phone.client.token);
+}
+
+TEST_F(ArcadeClientTest, APairingEndsWithASentence) {
+	const struct {
+		const char* fault;
+		double passes;
+		const char* says;
+		bool ran_out;
+	} rows[] = {
+		{"fault lost on /start", 0, "Fenk did not answer. Check your signal and try again.", false},
+		{"fault refuse 404 on /poll", 0, "Fenk turned the code down. Try again.", false},
+		{"", 601, "That code ran out. Ask for a new one.", true},
+		{"fault refuse 503 on /poll", 661, "That code ran out. Ask for a new one.", true},
+		{"fault refuse 429 on /poll", 661, "That code ran out. Ask for a new one.", true},
+	};
+	for (const auto& row : rows) {
+		service.tell("mend");
+		if (*row.fault) service.tell(row.fault);
+		PhoneOfHouse phone(service, folder("a"));
+		hear(phone.client);
+		phone.client.pairing_code.connect([&] { Clock::advance(row.passes); });
+		phone.client.begin_pairing();
+		ASSERT_TRUE(phone.until([&] { return !told.empty(); })) << row.fault;
+		EXPECT_THAT(std::exchange(told, {}), ElementsAre(row.says)) << row.fault;
+		EXPECT_EQ(phone.client.code_ran_out, row.ran_out);
+	}
+}
+
+TEST_F(ArcadeClientTest, OnlyTheNewestPairingSpeaks) {
+	PhoneOfHouse phone(service, folder("a"));
+	hear(phone.client);
+	std::vector<std::string> codes;
+	phone.client.pairing_code.connect([&](const std::string& code) { codes.push_back(code); });
+	phone.client.begin_pairing();
+	phone.until([&] { return codes.size() == 1; });
+	phone.client.begin_pairing();
+	phone.until([&] { return codes.size() == 2; });
+	service.tell("confirm Old " + codes[0]);
+	for (int i = 0; i < 300; ++i) phone.frame();
+	EXPECT_FALSE(phone.client.is_linked());
+	service.tell("confirm New " + codes[1]);
+	EXPECT_TRUE(phone.until([&] { return phone.client.is_linked(); }));
+	EXPECT_THAT(told, ElementsAre("linked New"));
+}
+
+TEST_F(ArcadeClientTest, ARevokedLinkKeepsTheRunsForTheSamePlayer) {
+	PhoneOfHouse phone(service, folder("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	service.tell("fault lost on /runs");
+	phone.client.submit_run(phone.client.make_run("municipal", 3, 40));
+	phone.until([&] { return service.calls("POST /api/arcade/runs") > 0; });
+	hear(phone.client);
+	service.tell("revoke Ada");
+	EXPECT_EQ(ask(phone, "/api/arcade/live?game=quorvale").status, 401);
+	EXPECT_THAT(told, ElementsAre("live", "unlinked", "queue"));
+	EXPECT_THAT(file(folder("a/quorvale_queue.json")).list(), SizeIs(1));
+	EXPECT_EQ(ask(phone, "/api/arcade/live?game=quorvale").error, "unlinked");
+
+	service.tell("mend");
+	ASSERT_TRUE(phone.link("Ada"));
+	EXPECT_EQ(runs_of("Ada"), 1);
+}
+
+// The phone was linked anew while an old request was still on its way.
+TEST_F(ArcadeClientTest, AnAnswerToAnOldTokenSaysNothingAboutTheNewOne) {
+	PhoneOfHouse phone(service, folder("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	const std::string good = phone.client.token;
+	service.tell("fault late 0.2 on /live");
+	phone.client.token = "stale";
+	std::optional<Fenk::Answer> got;
+	phone.client.start([&]() -> Flow<> { got = co_await phone.client.request("GET", "/api/arcade/live?game=quorvale", {}, true); });
+	phone.frame();
+	phone.client.token = good;
+	ASSERT_TRUE(phone.until([&] { return got.has_value(); }));
+	EXPECT_EQ(got->error, "unlinked");
+	EXPECT_EQ(phone.client.token, good);
+}
+
+TEST_F(ArcadeClientTest, AnotherPlayersRunsAreSetAside) {
+	PhoneOfHouse phone(service, folder("a"));
+	const std::string aside = folder("a/set_aside/1/");
+	for (const char* name : {"quorvale_queue.json", "quorvale_queue-2.json"}) {
+		ASSERT_TRUE(phone.link("Ada"));
+		service.tell("fault lost on /runs");
+		phone.client.submit_run(phone.client.make_run("municipal", 3, 40));
+		phone.client.unlink();
+		service.tell("mend");
+		EXPECT_THAT(file(aside + name).list(), SizeIs(1)) << name;
+		EXPECT_THAT(phone.client.queue, IsEmpty());
+	}
+	ASSERT_TRUE(phone.link("Bob"));
+	EXPECT_EQ(runs_of("Ada") + runs_of("Bob"), 0);
+
+	// A revoked link's runs wait, but not for somebody else.
+	phone.client.queue = {phone.client.make_run("municipal", 1, 1)};
+	service.tell("revoke Bob");
+	ask(phone, "/api/arcade/live?game=quorvale");
+	ASSERT_TRUE(phone.link("Ada"));
+	EXPECT_THAT(file(folder("a/set_aside/2/quorvale_queue.json")).list(), SizeIs(1));
+	EXPECT_EQ(runs_of("Ada"), 0);
+}
+
+TEST_F(ArcadeClientTest, TokensNeverReachTheLog) {
+	Log::Ear ear;
+	PhoneOfHouse phone(service, folder("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	const std::string token = phone.client.token;
+	service.tell("fault refuse 422 on /runs");
+	phone.client.submit_run(phone.client.make_run("municipal", 1, 1));
+	phone.rest();
+	service.tell("revoke Ada");
+	ask(phone, "/api/arcade/live?game=quorvale");
+	EXPECT_TRUE(ear.heard("refused with 422"));
+	EXPECT_FALSE(ear.heard(token));
+}
+
+// ---- Runs
+
+TEST_F(ArcadeClientTest, RunsGoOutInOrderAndARefusedOneHoldsNobodyUp) {
+	PhoneOfHouse phone(service, folder("a"));
+	ArcadeClient& client = phone.client;
+	client.submit_run(client.make_run("municipal", 9, 9));
+	EXPECT_THAT(client.queue, IsEmpty()) << "nobody's";
+	ASSERT_TRUE(phone.link("Ada"));
+	service.tell("fault lost on /runs");
+	for (int coins : {10, 20, 30}) client.submit_run(client.make_run(coins == 20 ? "no such machine" : "municipal", 1, coins));
+	phone.until([&] { return service.calls("POST /api/arcade/runs") > 0; });
+	EXPECT_THAT(client.queue, SizeIs(3));
+	service.tell("mend");
+
+	PhoneOfHouse again(service, folder("a"));
+	again.client.start();
+	ASSERT_TRUE(again.rest());
+	EXPECT_EQ(service.look("sums Ada"), (Value(Map{{"coins", 40}, {"count", 2}, {"rounds", 2}})));
+	const List untold = again.client.untold_refusals();
+	ASSERT_THAT(untold, SizeIs(1));
+	EXPECT_TRUE(untold[0]["machine"].text() == "no such machine" && untold[0]["coins"].whole() == 20 && untold[0]["status"].whole() == 422);
+	again.client.mark_refusals_told(untold);
+	EXPECT_THAT(PhoneOfHouse(service, folder("a")).client.untold_refusals(), IsEmpty());
+}
+
+TEST_F(ArcadeClientTest, TriesLessAndLessOftenWhileTheServiceIsAway) {
+	PhoneOfHouse phone(service, folder("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	service.tell("fault refuse 503 on /runs");
+	const int before = service.calls("POST /api/arcade/runs");
+	auto tries = [&] { return service.calls("POST /api/arcade/runs") - before; };
+	auto hear_answers = [&] {
+		for (const double end = Clock::real_seconds() + 0.1; Clock::real_seconds() < end;) phone.frame(0);
+	};
+	phone.client.submit_run(phone.client.make_run("municipal", 1, 1));
+	int tried = 1;
+	for (int wait : {15, 30, 60, 120, 240, 300, 300}) {
+		ASSERT_TRUE(phone.until([&] { return tries() == tried; })) << wait;
+		hear_answers();
+		for (int i = 0; i < wait - 2; ++i) phone.frame(1);
+		hear_answers();
+		EXPECT_EQ(tries(), tried++) << wait;
+		phone.frame(2.5);
+	}
+}
+
+TEST_F(ArcadeClientTest, TheDailyMachineIsPlayedOnce) {
+	PhoneOfHouse phone(service, folder("a"));
+	ArcadeClient& client = phone.client;
+	EXPECT_EQ(client.daily_status(), "unknown");
+	ASSERT_TRUE(phone.link("Ada"));
+	phone.until([&] { return client.state_fresh; });
+	const std::string day = client.state["daily"]["date"].text();
+	EXPECT_EQ(client.daily_status(), "open");
+	client.mark_daily_started(day);
+	EXPECT_EQ(client.daily_status(), "started");
+	client.submit_run(client.make_survey_run(day, 50));
+	EXPECT_TRUE(client.survey_queued(day));
+	EXPECT_EQ(client.daily_status(), "started") << "the survey is another board";
+	client.submit_run(client.make_run("municipal", 2, 9, {}, day));
+	EXPECT_EQ(client.daily_status(), "waiting");
+	ASSERT_TRUE(phone.rest());
+	EXPECT_EQ(client.daily_status(), "played");
+	EXPECT_THAT(client.played_dates, ElementsAre(day));
+	client.state.erase("daily");
+	EXPECT_EQ(client.daily_status(), "unknown");
+}
+
+// ---- The house
+
+TEST_F(ArcadeClientTest, KnowsPlayersByNameHoweverTheirIdIsWritten) {
+	PhoneOfHouse phone(service, folder("a"));
+	ArcadeClient& client = phone.client;
+	EXPECT_EQ(client.name_of(7), "7");
+	EXPECT_EQ(ArcadeClient::key_of(42.5), "42.5");
+	client.state = Map{{"me", Map{{"id", 42.0}}}, {"players", List{Map{{"id", 7}, {"name", "Granny"}}, Map{{"id", "8"}}, "broken"}}};
+	for (const Value& id : {Value(42), Value(42.0), Value("42")}) EXPECT_EQ(client.name_of(id), "you");
+	for (const Value& id : {Value(7), Value(7.0), Value("7")}) EXPECT_EQ(client.name_of(id), "Granny");
+	EXPECT_EQ(client.name_of(8), "8");
+}
+
+TEST_F(ArcadeClientTest, EachBeatenBestIsNewsOnce) {
+	PhoneOfHouse phone(service, folder("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	auto news_after = [&](const std::string& run) {
+		service.tell(run);
+		phone.client.state_fresh = false;
+		phone.client.refresh();
+		phone.until([&] { return phone.client.state_fresh; });
+		return phone.client.news.size();
+	};
+	news_after("run Ada merge_jar 0 100");
+	EXPECT_EQ(news_after("run Bob merge_jar 0 200"), 1u);
+	const std::string key = phone.client.news[0]["key"].text();
+	phone.client.mark_news_seen(key);
+	EXPECT_EQ(news_after("run Bob tower 0 0"), 0u) << "seen";
+	EXPECT_EQ(news_after("run Bob merge_jar 0 300"), 1u) << "and beaten again";
+	EXPECT_NE(phone.client.news[0]["key"].text(), key);
+	EXPECT_EQ(PhoneOfHouse(service, folder("a")).client.news.size(), 1u);
+}
+
+TEST_F(ArcadeClientTest, SeesWhoPlaysAndTellsNowAndThen) {
+	PhoneOfHouse ada(service, folder("a")), bob(service, folder("b"));
+	ASSERT_TRUE(ada.link("Ada") && bob.link("Bob"));
+	const Map progress = {{"machine", "tower"}, {"round", 3}, {"coins", 40}, {"round_collected", 5}, {"quota", 20}, {"daily", false}, {"playing", true}};
+	for (bool force : {false, false, true}) bob.client.send_progress(progress, force);
+	bob.until([&] { return service.calls("POST /api/arcade/progress") == 2; });
+	ada.until([&] {
+		ada.client.fetch_live();
+		return !ada.client.others_live().empty();
+	});
+	EXPECT_EQ(ada.client.others_live()[0]["coins"].whole(), 40);
+	bob.client.fetch_live();
+	bob.until([&] { return !bob.client.live.empty(); });
+	EXPECT_THAT(bob.client.others_live(), IsEmpty());
+	service.tell("fault lost on /live");
+	ada.client.fetch_live();
+	EXPECT_TRUE(ada.until([&] { return ada.client.live.empty(); }));
+}
+
+TEST_F(ArcadeClientTest, ComesBackOnceHoweverOftenThePhoneSaysSo) {
+	PhoneOfHouse phone(service, folder("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	int back = 0;
+	phone.client.came_back.connect([&] { ++back; });
+	service.tell("fault refuse 503 on /state times 2");
+	const int before = service.calls("GET /api/arcade/state");
+	phone.tree.notify(Notice::RESUMED);
+	phone.tree.notify(Notice::FOCUS_IN);
+	phone.until([&] { return back > 0; });
+	for (int i = 0; i < 50; ++i) phone.frame();
+	EXPECT_EQ(back, 1);
+	EXPECT_EQ(service.calls("GET /api/arcade/state"), before + 3) << "a phone that wakes has no signal at first";
+}
+
+// ---- Duels
+
+TEST_F(ArcadeClientTest, ADuelRunsFromInviteToItsEnd) {
+	PhoneOfHouse ada(service, folder("a")), bob(service, folder("b"));
+	ASSERT_TRUE(ada.link("Ada") && bob.link("Bob"));
+	auto call = [](PhoneOfHouse& phone, auto make) {
+		std::optional<ArcadeClient::DuelAnswer> got;
+		phone.client.start([&]() -> Flow<> { got = co_await make(phone.client); });
+		EXPECT_TRUE(phone.until([&] { return got.has_value(); }));
+		return *got;
+	};
+	auto fetch = [](ArcadeClient& client) { return client.fetch_duel(); };
+	auto open = [](ArcadeClient& client) { return client.open_duel("municipal"); };
+	EXPECT_TRUE(call(ada, open).ok);
+	EXPECT_THAT(ada.client.incoming_invite(), IsEmpty()) << "its own";
+	const ArcadeClient::DuelAnswer busy = call(bob, open);
+	EXPECT_TRUE(busy.busy && busy.ok);
+	EXPECT_EQ(bob.client.incoming_invite()["challenger"].whole(), 1);
+	const Value id = bob.client.duel["id"];
+	EXPECT_TRUE(call(bob, [&](ArcadeClient& client) { return client.accept_duel(id); }).ok);
+	call(ada, fetch);
+	EXPECT_EQ(ada.client.duel["seed"], bob.client.duel["seed"]);
+	const double starts_in = bob.client.duel_starts_in();
+	EXPECT_TRUE(starts_in > 0 && starts_in <= 8) << starts_in;
+	Clock::advance(8);
+	EXPECT_NEAR(bob.client.duel_starts_in(), starts_in - 8, 1e-6);
+	call(ada, [&](ArcadeClient& client) { return client.send_duel_count(id, 12); });
+	call(bob, fetch);
+	EXPECT_EQ(bob.client.duel_count_of(bob.client.duel_other()), 12);
+	EXPECT_TRUE(call(bob, [&](ArcadeClient& client) { return client.cancel_duel(id); }).gone) << "it runs";
+	EXPECT_TRUE(bob.client.duel_active());
 }

@@ -13,7 +13,6 @@ TEST(HouseScreens, ServicePagesNeedAClientAndSomeoneWhoMakesThem) {
 		static void note(const char* name, Action way_back = {}) { shown.push_back(name), back = std::move(way_back); }
 		void menu(Action way_back) override { note("menu", std::move(way_back)); }
 		void link(Action way_back) override { note("link", std::move(way_back)); }
-		void guest_join(Action way_back) override { note("guest_join", std::move(way_back)); }
 		void board(Action) override { note("board"); }
 		void daily(Action) override { note("daily"); }
 		void daily_result(const Map&, Action menu, Action) override { note("daily_result", std::move(menu)); }
@@ -25,7 +24,6 @@ TEST(HouseScreens, ServicePagesNeedAClientAndSomeoneWhoMakesThem) {
 		shown.clear();
 		screens.show_menu();
 		screens.show_link();
-		screens.show_guest_join();
 		screens.show_board();
 		screens.show_daily();
 		screens.show_duel_invite();
@@ -38,7 +36,7 @@ TEST(HouseScreens, ServicePagesNeedAClientAndSomeoneWhoMakesThem) {
 	EXPECT_THAT(show_all(), testing::IsEmpty());
 	ServicePages::make = [](Screens&, ArcadeClient&) { return std::make_unique<Pages>(); };
 	screens.set_net(&client);
-	EXPECT_THAT(show_all(), testing::ElementsAre("menu", "link", "guest_join", "board", "daily", "duel_invite", "duel_leave", "duel_result"));
+	EXPECT_THAT(show_all(), testing::ElementsAre("menu", "link", "board", "daily", "duel_invite", "duel_leave", "duel_result"));
 	int runs = 0;
 	screens.new_run.connect([&] { ++runs; });
 	back();

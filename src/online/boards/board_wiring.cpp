@@ -1,0 +1,78 @@
+#include "src/online/boards/board_wiring.h"
+
+#include "engine/base/log.h"
+#include "src/common/days.h"
+#include "src/common/lobby.h"
+#include "src/common/safe_json.h"
+#include "src/online/boards/public_board_join.h"
+#include "src/online/boards/public_board_page.h"
+#include "src/online/duels/duel_gate.h"
+#include "src/online/rules/rules_print.h"
+#include "src/ui/ui_feel.h"
+#include "src/ui/ui_kit.h"
+
+static PublicBoard* client_of(const Node& scene) { return scene.in_tree() ? PublicBoard::for_tree(*scene.tree()) : nullptr; }
+
+// One page at a time, on a layer that goes with it.
+static CanvasLayer& layer_for(Node& scene) { return scene.make<CanvasLayer>("PublicBoardLayer", BoardWiring::LAYER); }
+static bool page_is_open(const Node& scene) { return !scene.tree()->group(DuelGate::BOARD_PAGES).empty(); }
+
+static void end_with(CanvasLayer& layer, Node& page) {
+	page.leaving_tree.connect(layer, [&layer] { layer.free(); });
+}
+
+void BoardWiring::finish(Node& scene, const std::string& board, int64_t score) {
+	PublicBoard* client = client_of(scene);
+	if (!client) return;
+	const std::string rules = RulesPrint::of(board);
+	if (score > 0 && !rules.empty()) client->submit(board, rules, score);
+	ask_once(scene);
+}
+
+bool BoardWiring::post_best(Node& scene, const std::string& board, int64_t score, bool daily, bool ask) {
+	PublicBoard* client = client_of(scene);
+	if (!client || score <= 0 || (client->asked && !client->joined)) return false;
+	const std::string rules = RulesPrint::of(board), today = Days::today();
+	if (rules.empty()) return false;
+	Map posted = SafeJson::read(POSTED).map();
+	// Another player's bests don't count, nor do those of an earlier season.
+	const Value last = posted[board];
+	const bool known = last["rules"].text() == rules && last["player_id"].text() == client->player_id;
+	if (known && (score <= last["score"].whole() || (daily && last["day"].text() == today))) return false;
+
+	client->submit(board, rules, score);
+	if (client->joined) {
+		posted.set(board, Map{{"rules", rules}, {"score", score}, {"day", today}, {"player_id", client->player_id}});
+		SafeJson::write(POSTED, posted);
+	}
+	if (ask) ask_once(scene);
+	return true;
+}
+
+void BoardWiring::ask_once(Node& scene) {
+	PublicBoard* client = client_of(scene);
+	if (!client || !client->wants_asking() || page_is_open(scene)) return;
+	CanvasLayer& layer = layer_for(scene);
+	end_with(layer, layer.make<PublicBoardJoin>(*client));
+}
+
+std::unique_ptr<Button> BoardWiring::key(Node& scene, const std::string& board, double height, double font_size) {
+	if (!PublicBoard::active()) return nullptr;
+	std::unique_ptr<Button> key = UiKit::button("BOARD", height, UiKit::TEAL, font_size);
+	key->set_name("BoardKey");
+	key->pressed.connect(scene, [&scene, board] { open(scene, board); });
+	return key;
+}
+
+void BoardWiring::open(Node& scene, const std::string& board) {
+	PublicBoard* client = client_of(scene);
+	if (!client || page_is_open(scene)) return;
+	CanvasLayer& layer = layer_for(scene);
+	end_with(layer, PublicBoardPage::show_on(layer, std::make_unique<PublicBoardPage>(board, client),
+	                                         [tree = scene.tree()] { Lobby::open_lobby(*tree); }));
+}
+
+void BoardWiring::print_rules_once() {
+	static bool printed = false;
+	if (PublicBoard::active() && !std::exchange(printed, true)) Log::line("RULES_PRINT " + RulesPrint::line());
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/button.h"
+
+// The public boards as games meet them. Everywhere but in a store build all of these do nothing.
+namespace BoardWiring {
+inline constexpr const char* POSTED = "public_board_posted.json";  // the bests sent last, by board
+inline constexpr int LAYER = 90;
+
+// At a game's end: its score goes up, or waits for the player's yes.
+void finish(Node& scene, const std::string& board, int64_t score);
+// For games without an end: sends a best that is new. `daily`: one a day will do; `ask`: may ask the player.
+bool post_best(Node& scene, const std::string& board, int64_t score, bool daily = false, bool ask = true);
+// Whether scores may be sent, unless the player said so already.
+void ask_once(Node& scene);
+
+// BOARD, which opens the game's board; null where there are none.
+std::unique_ptr<Button> key(Node& scene, const std::string& board, double height = 120, double font_size = 50);
+void open(Node& scene, const std::string& board);
+
+// The boards' fingerprints, for the log: once in a process.
+void print_rules_once();
+}  // namespace BoardWiring

@@ -1,0 +1,78 @@
+// The calls of a duel. Answers may overtake each other; an older one never speaks after a newer one.
+
+#include "engine/base/clock.h"
+#include "src/online/arcade_client.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+Flow<ArcadeClient::DuelAnswer> ArcadeClient::call_duel(std::string method, std::string path, Value body) {
+	const int number = ++duels_asked_;
+	const Fenk::Answer answer = co_await request(method, "/api/arcade/duel" + path, body, true);
+	if (answer.ok && answer.data.is(Value::MAP) && number > duel_heard_) {
+		duel_heard_ = number;
+		take_duel(answer.data["duel"].map());
+	}
+	DuelAnswer told{.ok = answer.ok, .status = answer.status, .error = answer.error};
+	told.busy = answer.error == "arcade.duel_busy";
+	told.gone = answer.error == "arcade.duel_gone";
+	if (told.busy || (told.gone && method != "GET")) {
+		const DuelAnswer newest = co_await fetch_duel();
+		if (told.busy) told.ok = newest.ok;
+	}
+	told.duel = duel;
+	co_return told;
+}
+
+static std::string path_to(const Value& id, const char* what) { return "/" + ArcadeClient::key_of(id) + "/" + what; }
+
+Flow<ArcadeClient::DuelAnswer> ArcadeClient::open_duel(std::string machine, Value opponent) {
+	Map body = {{"game", Fenk::GAME}, {"machine", machine}};
+	if (!opponent.is_nothing()) body.set("opponent", opponent);
+	return call_duel("POST", "/open", body);
+}
+Flow<ArcadeClient::DuelAnswer> ArcadeClient::fetch_duel() { return call_duel("GET", std::string("?game=") + Fenk::GAME); }
+Flow<ArcadeClient::DuelAnswer> ArcadeClient::accept_duel(Value id) { return call_duel("POST", path_to(id, "accept")); }
+Flow<ArcadeClient::DuelAnswer> ArcadeClient::cancel_duel(Value id) { return call_duel("POST", path_to(id, "cancel")); }
+Flow<ArcadeClient::DuelAnswer> ArcadeClient::send_duel_count(Value id, int64_t count, bool final) {
+	Map body = {{"count", std::max<int64_t>(0, count)}};
+	if (final) body.set("final", true);
+	return call_duel("POST", path_to(id, "count"), body);
+}
+
+void ArcadeClient::take_duel(const Map& record) {
+	duel = record;
+	duel_at_ = Clock::msec();
+	duel_changed();
+}
+
+bool ArcadeClient::duel_active() const {
+	const std::string status = duel_status();
+	return status == "invited" || status == "countdown" || status == "running" || status == "finishing";
+}
+
+// One without an end is over: nobody could tell when to stop.
+bool ArcadeClient::duel_on() const {
+	const std::string status = duel_status();
+	return (status == "countdown" || status == "running") && duel_ends_in() > 0 && std::isfinite(duel_ends_in());
+}
+
+Map ArcadeClient::incoming_invite() const {
+	const Value& opponent = duel["opponent"];
+	const bool for_me = opponent.is_nothing() || key_of(opponent) == my_id();
+	return duel_status() == "invited" && key_of(duel["challenger"]) != my_id() && for_me ? duel : Map();
+}
+
+double ArcadeClient::duel_moment(const char* key) const {
+	if (!duel[key].is_number()) return std::numeric_limits<double>::infinity();
+	return (duel[key].real() - static_cast<double>(Clock::msec() - duel_at_)) / 1000;
+}
+
+int64_t ArcadeClient::duel_count_of(const Value& player_id) const {
+	for (const Value& row : duel["counts"].list())
+		if (key_of(row["player_id"]) == key_of(player_id)) return row["count"].whole();
+	return 0;
+}
+
+Value ArcadeClient::duel_other() const { return key_of(duel["challenger"]) == my_id() ? duel["opponent"] : duel["challenger"]; }

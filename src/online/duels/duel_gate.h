@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/tree/tree.h"
+
+// A page that can come over whatever the player is at, like a duel invite or the bug report. It waits at
+// the tree's root under a name of its own.
+class OverPage : public Node {
+public:
+	using Node::Node;
+	virtual bool open() = 0;
+	virtual bool is_open() const = 0;
+	virtual bool takes_back() const = 0;
+
+	static OverPage* named(Tree& tree, std::string_view name) { return dynamic_cast<OverPage*>(tree.root().child(name)); }
+};
+
+// Keeps the scene still, and the back gesture from ending the app, while a page lies over it.
+class HeldTree {
+public:
+	void take(Tree& tree) {
+		if (std::exchange(tree_, &tree)) return;
+		scene_ = tree.scene();
+		was_paused_ = tree.paused();
+		back_quit_ = std::exchange(tree.back_quits, false);
+		tree.set_paused(true);
+	}
+	// The gesture that closed the page is over by the time it may end the app again.
+	void give_back() {
+		Tree* tree = std::exchange(tree_, nullptr);
+		if (!tree) return;
+		tree->set_paused(was_paused_);
+		tree->later([tree, scene = scene_, quits = back_quit_] {
+			if (scene && scene == tree->scene()) tree->back_quits = quits;
+		});
+	}
+	bool scene_gone() const { return tree_ && scene_.get() != tree_->scene(); }
+
+private:
+	Tree* tree_ = nullptr;
+	Ref<Node> scene_;
+	bool was_paused_ = false, back_quit_ = false;
+};
+
+// A game that a duel may end at any moment. It is the scene, or a child of it.
+class Leavable {
+public:
+	virtual ~Leavable() = default;
+	// Keeps or clears its run, and asks for the home screen; whoever wants another scene asks after it.
+	virtual void walk_out() = 0;
+
+	static Leavable* here(Tree& tree) {
+		Node* scene = tree.scene();
+		if (!scene) return nullptr;
+		if (auto* leavable = dynamic_cast<Leavable*>(scene)) return leavable;
+		for (const auto& child : scene->children())
+			if (auto* leavable = dynamic_cast<Leavable*>(child.get())) return leavable;
+		return nullptr;
+	}
+};
+
+// Every scene asks here before it acts on the back gesture.
+namespace DuelGate {
+inline constexpr const char* BOARD_PAGES = "public_board_pages";  // the group of those that lie over a game
+
+inline bool takes_back(Tree& tree) {
+	return !tree.group(BOARD_PAGES).empty() || std::ranges::any_of(tree.root().children(), [](const auto& child) {
+		const OverPage* page = dynamic_cast<const OverPage*>(child.get());
+		return page && page->takes_back();
+	});
+}
+}  // namespace DuelGate

@@ -1,0 +1,191 @@
+#include "src/online/duels/duel_inbox.h"
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "src/common/lobby.h"
+#include "src/common/store.h"
+#include "src/online/arcade.h"
+#include "src/online/duels/duel_pages.h"
+#include "src/online/saves/game_record.h"
+
+#include <algorithm>
+
+using Text::filled;
+
+DuelInbox::DuelInbox() : OverPage("DuelInbox") { set_in_pause(InPause::GOES_ON); }
+
+void DuelInbox::enter() {
+	if (Store::on()) return;
+	timer_ = every(FIRST_LOOK, [this] { look(); });
+	tree()->scene_changed.connect(*this, [this] { scene_changed(); });
+}
+
+bool DuelInbox::linked() {
+	ArcadeClient* client = Arcade::client(*tree());
+	if (client && client != client_.get()) {
+		client_ = client;
+		client->run_refused.connect(*this, [this] { timer_->restart(REFUSED_AFTER); });
+	}
+	return client && client->is_linked();
+}
+
+// ---- Looking
+
+void DuelInbox::look() {
+	const bool may_ask = linked();
+	timer_->restart(card_ ? WATCH_EVERY : LOOK_EVERY);
+	// The machine itself asks while a duel is on.
+	if (looking_ || !may_ask || client_->duel_on() || (is_open() && !card_)) return;
+	if (!card_ && client_->duel_status() != "invited" && !client_->untold_refusals().empty()) return tell_refused();
+	if (!client_->is_guest()) start(ask());
+}
+
+Flow<> DuelInbox::ask() {
+	looking_ = true;
+	const ArcadeClient::DuelAnswer answer = co_await client_->fetch_duel();
+	looking_ = false;
+	if (!answer.ok) co_return missed();
+	missed_ = 0;
+	read();
+}
+
+void DuelInbox::missed() {
+	if (++missed_ < MISSED_LOOKS || !card_ || !card_up()) return;
+	told_.clear();
+	take_down();
+}
+
+void DuelInbox::read() {
+	const std::string status = client_->duel_status();
+	const bool begins = status == "countdown" || status == "running" || status == "finishing";
+	if (card_ && begins && ArcadeClient::key_of(client_->duel["id"]) == showing_) return enter_duel(showing_);
+
+	const Map invite = client_->incoming_invite();
+	const std::string id = ArcadeClient::key_of(invite["id"]);
+	if (card_ && card_up()) {
+		if (id != showing_) take_down();
+		return;
+	}
+	card_ = nullptr;  // the player went on from it
+	const OverPage* report = named(*tree(), "BugReport");
+	if (!id.empty() && id != told_ && !is_open() && !(report && report->is_open())) show_card(id);
+}
+
+void DuelInbox::show_card(const std::string& id) {
+	told_ = showing_ = id;
+	HouseScreens& host = hold();
+	host.show_duel_invite([this] { take_down(); });
+	card_ = host.page();
+	timer_->restart(WATCH_EVERY);
+}
+
+// ---- Pages over the game
+
+// The scene stands still from now on. Whatever the player was about to tap isn't what the page shows.
+HouseScreens& DuelInbox::hold() {
+	if (!host_) {
+		host_ = make<HouseScreens>();
+		host_->set_number(LAYER);
+		host_->set_net(client_.get());
+		host_->duel_started.connect(*this, [this](const std::string& id) { enter_duel(id); });
+	}
+	held_.take(*tree());
+	tree()->page_turned();
+	return *host_;
+}
+
+void DuelInbox::take_down() {
+	got_it_ = nullptr;
+	sending_ = false;
+	showing_.clear();
+	card_ = nullptr;
+	timer_->restart(LOOK_EVERY);
+	if (host_) host_->close();
+	held_.give_back();
+}
+
+void DuelInbox::scene_changed() {
+	if (!held_.scene_gone()) return;
+	if (card_) told_.clear();
+	else if (sending_) withdraw();
+	take_down();
+}
+
+void DuelInbox::enter_duel(const std::string& id) {
+	take_down();
+	if (Leavable* game = Leavable::here(*tree())) game->walk_out();
+	Arcade::pending_duel_id = id;
+	Lobby::open_game(*tree(), "pusher");
+}
+
+// ---- Sending an invite
+
+bool DuelInbox::open() {
+	if (Store::on() || !linked() || is_open()) return false;
+	hold().duels()->confirm_send([this] { leave_sending(); });
+	sending_ = true;
+	return true;
+}
+
+void DuelInbox::withdraw() {
+	if (client_->duel_status() != "invited" || !client_->incoming_invite().empty()) return;
+	client_->start([client = client_.get(), id = client_->duel["id"]]() -> Flow<> { co_await client->cancel_duel(id); });
+}
+
+void DuelInbox::leave_sending() {
+	if (sending_) withdraw();
+	take_down();
+}
+
+// ---- The back gesture
+
+bool DuelInbox::takes_back() const { return back_frame_ > 0 && back_frame_ == tree()->frame_number(); }
+
+void DuelInbox::notice(Notice notice) {
+	if (notice != Notice::BACK || !is_open()) return;
+	back_frame_ = tree()->frame_number();
+	if (host_->duels()->answering()) return;
+	if (card_ && card_up()) {
+		client_->start([client = client_.get(), id = showing_]() -> Flow<> { co_await client->cancel_duel(id); });
+		take_down();
+	} else if (got_it_) {
+		got_it_();
+	} else {
+		leave_sending();
+	}
+}
+
+// ---- Runs that the service never takes
+
+static std::string counted(int64_t count, std::string unit) {
+	if (count == 1 && unit.ends_with('s')) unit.pop_back();
+	return filled("%d %s", count, unit);
+}
+
+static std::string name_of_run(const Value& run) {
+	for (const Games::HouseBoard& board : GameRecords::house_boards())
+		if (board.id == run["machine"].text())
+			return filled("%s run (%s)", board.name, counted((board.counts_rounds() ? run["rounds"] : run["coins"]).whole(), board.unit));
+	return "run";
+}
+
+std::string DuelInbox::refusal_text(const List& refused) {
+	const std::string latest = name_of_run(refused.back());
+	if (refused.size() == 1)
+		return filled("Fenk could not accept your %s, so it is not on the house board and will not be sent again. It still counts on this phone.", latest);
+	return filled("Fenk could not accept %d of your runs, so they are not on the house board and will not be sent again. The latest was your %s. "
+	              "They still count on this phone.", refused.size(), latest);
+}
+
+void DuelInbox::tell_refused() {
+	const List refused = client_->untold_refusals();
+	const Value& latest = refused.back();
+	Log::line(filled("ARCADE_REFUSED The service turned a run down for good: %d %s, run %s.", latest["status"].whole(), latest["error"].text(),
+	                 latest["run_id"].text().substr(0, 8)));
+	HouseScreens& host = hold();
+	got_it_ = [this, refused] {
+		client_->mark_refusals_told(refused);
+		take_down();
+	};
+	host.duels()->notice("A RUN WAS NOT ACCEPTED", refusal_text(refused), got_it_);
+}

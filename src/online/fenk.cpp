@@ -1,0 +1,33 @@
+#include "src/online/fenk.h"
+
+#include "engine/base/json.h"
+#include "engine/base/switches.h"
+
+static constexpr int64_t MOST_BYTES = 32 << 20;  // a player's saves
+
+std::string Fenk::address() {
+	const std::string here = StartArguments::value("--fenk").value_or("");
+	return Web::is_loopback(here) ? here : BuildSettings::get("app/fenk").text();
+}
+
+WebRequest Fenk::request(const Link& link, const std::string& method, const std::string& path, const Value& body, double seconds) {
+	WebRequest request{.method = method, .url = link.base_url + path, .seconds = seconds, .most_bytes = MOST_BYTES};
+	request.headers = {{"Content-Type", "application/json"}, {"Accept", "application/json"}};
+	if (!link.token.empty()) request.headers.emplace_back("Authorization", "Bearer " + link.token);
+	if (!body.is_nothing()) request.body = Json::print(body);
+	return request;
+}
+
+Fenk::Answer Fenk::read(const WebAnswer& web) {
+	Answer answer{.status = web.status};
+	const bool success = web.status >= 200 && web.status < 300;
+	const Value told = Json::parse(web.body).value_or(Value());
+	if (!told.map().has("ok")) {
+		if (success) answer.status = 0;
+		return answer;
+	}
+	answer.ok = success && told["ok"].flag();
+	answer.data = told.map().has("data") ? told["data"] : told;
+	if (told["error"].is(Value::MAP)) answer.error = told["error"]["code"].text("error");
+	return answer;
+}

@@ -1,0 +1,73 @@
+#include "src/online/saves/save_sender.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "src/online/saves/save_body.h"
+
+static constexpr double MOST_SECONDS = 10;
+
+void SaveSender::send(Job job) {
+	{
+		std::lock_guard hold(lock_);
+		again_ = running_;
+		if (running_) return;
+		running_ = true;
+		outcome_.reset();
+	}
+	wait();
+	thread_ = std::thread([this, job = std::move(job)]() mutable { run(std::move(job)); });
+}
+
+bool SaveSender::busy() const {
+	std::lock_guard hold(lock_);
+	return running_ || outcome_;
+}
+
+std::optional<SaveSender::Outcome> SaveSender::take() {
+	std::lock_guard hold(lock_);
+	return std::exchange(outcome_, std::nullopt);
+}
+
+void SaveSender::wait() {
+	if (thread_.joinable()) thread_.join();
+}
+
+void SaveSender::run(Job job) {
+	Outcome outcome{.link = job.link, .copy = std::move(job.copy)};
+	while (goes_on(offer(job, outcome), outcome)) {}
+	ended_();
+}
+
+// Whether somebody asked once more. After a failure nobody is heard: the next save, or the next half minute, tries again.
+bool SaveSender::goes_on(bool good, Outcome& outcome) {
+	std::lock_guard hold(lock_);
+	if (std::exchange(again_, false) && good) return true;
+	running_ = false;
+	outcome_ = std::move(outcome);
+	return false;
+}
+
+bool SaveSender::offer(const Job& job, Outcome& outcome) {
+	CloudCopy& copy = outcome.copy;
+	Map body = SaveBody::merge(SaveBody::collect(job.folder), copy.remote, job.today);
+	std::string print = SaveBody::print_of(body);
+	if (print == copy.sent || print == copy.refused) return true;
+
+	const Value letter = Map{{"game", Fenk::GAME}, {"save", body}, {"revision", copy.revision}};
+	const WebRequest request = Fenk::request(job.link, "PUT", "/api/arcade/save", letter, MOST_SECONDS);
+	const Fenk::Answer& answer = outcome.answer = Fenk::read(Web::ask_and_wait(request));
+	outcome.asked = true;
+	if (answer.ok && answer.data.is(Value::MAP)) {
+		copy.revision = std::max(copy.revision, answer.data["revision"].whole(copy.revision + 1));
+		copy.remote = std::move(body);
+		copy.sent = std::move(print);
+		copy.saved(Clock::unix_time());
+		if (job.leaving) Log::line(Text::filled("SAVE_SENT_ON_LEAVING revision %d", copy.revision));
+		return true;
+	}
+	outcome.conflict = answer.status == 409 || answer.error == "arcade.save_conflict";
+	if (!outcome.conflict) copy.failed(Clock::unix_time(), answer.status);
+	if (answer.refused()) copy.refused = std::move(print);
+	return false;
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "src/online/fenk.h"
+#include "src/online/saves/cloud_copy.h"
+
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+// Reads this phone's saves, joins them with the service's copy and sends them, all on a thread of its own: no frame
+// waits for it, and it comes to its end even when the app was left and no frame follows.
+class SaveSender {
+public:
+	struct Job {
+		Fenk::Link link;
+		std::string folder, today;
+		CloudCopy copy;
+		bool leaving = false;
+	};
+	struct Outcome {
+		Fenk::Link link;
+		CloudCopy copy;       // as it stands now
+		bool asked = false;   // there was something to send
+		Fenk::Answer answer;  // to the last of it
+		bool conflict = false;
+	};
+
+	// `ended` is called on the thread; the outcome then waits to be taken.
+	explicit SaveSender(std::function<void()> ended) : ended_(std::move(ended)) {}
+	~SaveSender() { wait(); }
+
+	// While a send is on its way, the saves are looked at once more after it.
+	void send(Job job);
+	bool busy() const;  // until its outcome is taken
+	std::optional<Outcome> take();
+	void wait();
+
+private:
+	const std::function<void()> ended_;
+	std::thread thread_;
+	mutable std::mutex lock_;  // guards what follows
+	bool running_ = false, again_ = false;
+	std::optional<Outcome> outcome_;
+
+	void run(Job job);
+	static bool offer(const Job& job, Outcome& outcome);
+	bool goes_on(bool good, Outcome& outcome);
+};

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/base/workers.h"
+#include "engine/tree/node.h"
+#include "src/online/saves/save_sender.h"
+
+#include <thread>
+
+class ArcadeClient;
+
+// Keeps a copy of the player's saves with the companion service, and brings back what another phone of theirs won. It
+// hears of every save that is written and sends all of them a little later, at once when the app is left. What comes
+// back is joined with what is here, so nothing goes down; only where the player brought an older copy back does that
+// one take the saves' place. No save is touched while a game is open: games write theirs whole, from their own copy.
+class SaveSync : public Node {
+public:
+	explicit SaveSync(ArcadeClient& client);
+	~SaveSync() override;
+
+	// Set before `load`.
+	std::string folder;  // of the saves; empty: the user data folder
+	std::string cache_path = "quorvale_sync.json";
+
+	std::string untold;   // a line for the player on what came back; whoever shows it clears it
+	bool healed = false;  // saves were mended when the app started
+
+	void load();    // and mends saves that lost something since they were sent
+	void forget();  // the link is gone
+	void push();    // sends what is new
+	void pull() { start(bring()); }
+	Flow<> bring();
+	bool busy() const { return pulling_ || sender_.busy(); }
+
+	// "Saved to Fenk 5 minutes ago."; empty while the phone isn't linked.
+	std::string saved_line() const;
+	// Moments in seconds since 1970, on a clock so many minutes ahead of UTC.
+	static std::string when_text(int64_t moment, int64_t now, int zone_minutes);
+	static std::string ago_text(int64_t moment, int64_t now, int zone_minutes);
+
+	Signal<const std::string&> restored;               // a line for the player
+	Signal<const std::vector<std::string>&> replaced;  // the kinds of save that an older copy took the place of
+
+protected:
+	void enter() override;
+	void notice(Notice notice) override;
+
+private:
+	ArcadeClient& client_;
+	CloudCopy copy_;
+	std::string saves_of_;  // the player whose saves lie here; empty: nobody's yet
+	SaveSender sender_;
+	int sends_ = 0;
+	bool pulling_ = false, push_after_ = false;
+	bool away_ = false;     // the app is in the background
+	bool writing_ = false;  // it is this class that writes saves
+	std::shared_ptr<Timer> soon_;
+	Workers::Task writing_cache_;
+	const std::thread::id main_ = std::this_thread::get_id();
+
+	bool active() const;
+	bool mine() const;
+	bool holding() const;
+	bool game_open() const;
+	std::string today() const;
+	std::string owner_path() const;
+	void keep();
+	void in_order(std::function<void()> work);
+
+	void heard(const std::string& path);
+	void send(bool leaving);
+	void sent();
+	void take(const Map& answer);
+	void write(const Map& before, const Map& after);
+	void own_saves();
+	void set_aside();
+};

@@ -1,0 +1,76 @@
+#include "src/online/boards/board_wiring.h"
+
+#include "src/common/safe_json.h"
+#include "src/online/boards/public_board_join.h"
+#include "src/online/boards/public_board_page.h"
+#include "src/online/duels/duel_gate.h"
+#include "tests/src/online/boards/on_the_boards.h"
+
+using BoardWiringTest = OnTheBoards;
+
+TEST_F(BoardWiringTest, AsksOnceAtAGamesEnd) {
+	Node& scene = tree.root().make<Node>("Scene");
+	BoardWiring::finish(scene, "pusher", 7);
+	BoardWiring::finish(scene, "pusher", 0);
+	settle();
+	EXPECT_EQ(tree.group(DuelGate::BOARD_PAGES).size(), 1u);
+	EXPECT_TRUE(DuelGate::takes_back(tree)) << "the game leaves the gesture to the card";
+	EXPECT_FALSE(tree.back_quits);
+	tap("YES, PUT ME ON");
+	EXPECT_FALSE(DuelGate::takes_back(tree));
+	EXPECT_TRUE(tree.back_quits);
+	EXPECT_FALSE(scene.child("PublicBoardLayer"));
+	EXPECT_TRUE(until([&] { return boards->queue.empty(); }));
+	BoardWiring::finish(scene, "pusher", 8);
+	EXPECT_FALSE(DuelGate::takes_back(tree));
+}
+
+TEST_F(BoardWiringTest, GoingBackMeansNo) {
+	Node& scene = tree.root().make<Node>("Scene");
+	BoardWiring::ask_once(scene);
+	settle();
+	tree.notify(Notice::BACK);
+	settle();
+	EXPECT_FALSE(boards->wants_asking());
+	EXPECT_FALSE(boards->joined);
+	EXPECT_FALSE(BoardWiring::post_best(scene, "dig", 10));
+}
+
+TEST_F(BoardWiringTest, PostsABestOnce) {
+	Node& scene = tree.root().make<Node>("Scene");
+	ASSERT_TRUE(ask(boards->register_player()));
+	boards->join();
+	auto post = [&](int score, bool daily = false) { return BoardWiring::post_best(scene, "dig", score, daily, false); };
+	EXPECT_FALSE(post(0));
+	EXPECT_TRUE(post(10));
+	EXPECT_FALSE(post(10));
+	EXPECT_FALSE(post(12, true)) << "one a day";
+	EXPECT_TRUE(post(12));
+	Clock::advance(24 * 3600);
+	EXPECT_TRUE(post(13, true));
+	RulesPrint::set_for_test("dig", OLD_RULES);
+	EXPECT_TRUE(post(1)) << "a new season";
+	EXPECT_FALSE(post(1));
+	RulesPrint::set_for_test("dig", "");
+	EXPECT_FALSE(post(99)) << "the board is closed";
+
+	RulesPrint::set_for_test("dig", RULES);
+	until([&] { return boards->queue.empty(); });
+	ask(boards->delete_all());
+	boards->join();
+	ask(boards->register_player());
+	EXPECT_TRUE(post(2)) << "another player's bests don't count";
+}
+
+TEST_F(BoardWiringTest, TheKeyOpensTheBoard) {
+	Control& scene = tree.root().make<Control>("Scene");
+	scene.add(BoardWiring::key(scene, "pusher"));
+	settle();
+	tap("BOARD");
+	EXPECT_THAT(texts(), testing::Contains("RUVOD EVEZUR"));
+	tree.notify(Notice::BACK);
+	settle();
+	EXPECT_THAT(texts(), testing::Not(testing::Contains("RUVOD EVEZUR")));
+	Store::set_for_test(false);
+	EXPECT_FALSE(BoardWiring::key(scene, "pusher"));
+}

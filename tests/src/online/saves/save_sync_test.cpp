@@ -1,0 +1,248 @@
+#include "src/online/saves/save_sync.h"
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "src/common/games.h"
+#include "src/common/lobby.h"
+#include "src/common/safe_json.h"
+#include "src/online/saves/save_body.h"
+#include "src/online/saves/save_merge.h"
+#include "tests/support/phone_of_house.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre, testing::IsEmpty;
+
+namespace {
+
+// Two games, as far as the cloud copy knows them.
+void add_games() {
+	auto merge = [](const Map& mine, const Map& theirs, const std::string&) -> Map { return SaveMerge(mine, theirs).raise({"best"}).rest(); };
+	GameRecords::add({.id = "jar", .save = "jar_save.json", .resume = "jar_spot.json", .merge = merge});
+	GameRecords::add({.id = "dig", .save = "the_dig_save.json", .resume = "the_dig_spot.bin", .merge = merge,
+	                  .phone_keys = {"sound"}, .phone_only_keys = {"pad_right"}, .retired_keys = {"stick"}});
+}
+
+class SaveSyncTest : public testing::Test {
+protected:
+	UserFolder user;
+	ServiceStandIn service;
+
+	SaveSyncTest() {
+		Clock::take("2026-03-12");
+		service.start();
+		add_games();
+	}
+	~SaveSyncTest() override { Clock::release(); }
+
+	static std::string path(const std::string& phone, const std::string& file = "jar_save.json") { return Files::user_path(phone) + "/" + file; }
+	static void put(const std::string& phone, const Map& save, const std::string& file = "jar_save.json") { SafeJson::write(path(phone, file), save); }
+	static Value get(const std::string& phone, const std::string& file = "jar_save.json") {
+		return Json::parse(Files::read(path(phone, file)).value_or("")).value_or(Value());
+	}
+	Value cloud(const std::string& kind = "jar") { return service.look("save Ada")["save"][kind]; }
+	int sends() { return service.calls("PUT /api/arcade/save"); }
+	bool pulls(PhoneOfHouse& phone) {
+		phone.client.sync.pull();
+		return phone.rest();
+	}
+};
+
+}  // namespace
+
+TEST_F(SaveSyncTest, WhatTwoPhonesWonIsThereOnBoth) {
+	PhoneOfHouse one(service, Files::user_path("one")), two(service, Files::user_path("two"));
+	put("one", {{"best", 7}, {"mine", 1}});
+	put("two", {{"best", 9}});
+	std::string line;
+	one.client.restored.connect([&](const std::string& told) { line = told; });
+	ASSERT_TRUE(one.link("Ada") && two.link("Ada") && pulls(one));
+	for (const char* phone : {"one", "two"}) EXPECT_EQ(Json::print(get(phone)), R"({"best":9,"mine":1})") << phone;
+	EXPECT_EQ(line, "Back from Fenk: 1 best.");
+	EXPECT_EQ(one.client.sync.untold, line);
+	EXPECT_EQ(Json::print(cloud()), R"({"best":9,"mine":1})");
+	EXPECT_EQ(one.client.sync.saved_line(), "Saved to Fenk just now.");
+}
+
+TEST_F(SaveSyncTest, ABurstOfWritesIsSentOnce) {
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	ASSERT_TRUE(phone.link("Ada"));
+	const int before = sends();
+	for (int best = 1; best <= 10; ++best) {
+		put("one", {{"best", best}});
+		phone.frame(0.2);
+	}
+	for (int i = 0; i < 13; ++i) phone.frame(0.2);
+	EXPECT_EQ(sends(), before);
+	for (int i = 0; i < 10; ++i) phone.frame(0.2);
+	ASSERT_TRUE(phone.rest());
+	EXPECT_EQ(sends(), before + 1);
+	for (int i = 0; i < 100; ++i) phone.frame(1);
+	EXPECT_EQ(sends(), before + 1) << "nothing new, nothing sent";
+	EXPECT_EQ(cloud()["best"].whole(), 10);
+}
+
+TEST_F(SaveSyncTest, NoSaveIsTouchedWhileAGameIsOpen) {
+	PhoneOfHouse phone(service, Files::user_path("one")), other(service, Files::user_path("two"));
+	ASSERT_TRUE(phone.link("Ada") && other.link("Ada"));
+	phone.tree.change_scene("jar", [] { return std::make_unique<Node>("Jar"); });
+	phone.frame();
+	put("two", {{"best", 50}});
+	other.client.sync.push();
+	ASSERT_TRUE(other.rest() && pulls(phone));
+	EXPECT_TRUE(get("one").is_nothing());
+	put("one", {{"best", 4}, {"games", 1}});
+	phone.client.sync.push();
+	ASSERT_TRUE(phone.rest());
+	EXPECT_EQ(Json::print(cloud()), R"({"best":50,"games":1})") << "but what is won there is sent";
+
+	phone.tree.change_scene(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
+	phone.frame();
+	ASSERT_TRUE(pulls(phone));
+	EXPECT_EQ(get("one")["best"].whole(), 50);
+}
+
+TEST_F(SaveSyncTest, AnOlderCopyThatIsBroughtBackWaitsForTheHomeScreen) {
+	std::vector<std::string> kinds;
+	{
+		PhoneOfHouse phone(service, Files::user_path("one"));
+		put("one", {{"best", 5}});
+		put("one", {{"game", 1}, {"stick", 3}}, "the_dig_save.json");
+		ASSERT_TRUE(phone.link("Ada"));
+		put("one", {{"best", 90}});
+		put("one", {{"game", 1}, {"sound", false}, {"stick", 3}}, "the_dig_save.json");
+		put("one", {}, "jar_spot.json");
+		put("one", {}, "the_dig_spot.bin");
+		phone.client.sync.push();
+		ASSERT_TRUE(phone.rest());
+		service.tell("restore Ada");
+		phone.tree.change_scene("jar", [] { return std::make_unique<Node>("Jar"); });
+		phone.frame();
+		ASSERT_TRUE(pulls(phone));
+		EXPECT_EQ(get("one")["best"].whole(), 90);
+		const int before = sends();
+		put("one", {{"best", 91}});
+		phone.client.sync.push();
+		phone.tree.notify(Notice::PAUSED);
+		ASSERT_TRUE(phone.rest());
+		EXPECT_EQ(sends(), before) << "it would undo what the player asked for";
+	}
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	EXPECT_EQ(get("one")["best"].whole(), 91) << "nothing is mended either";
+	std::string line;
+	phone.client.replaced.connect([&](const std::vector<std::string>& replaced) { kinds = replaced; });
+	phone.client.restored.connect([&](const std::string& told) { line = told; });
+	ASSERT_TRUE(pulls(phone));
+	EXPECT_EQ(get("one")["best"].whole(), 5);
+	EXPECT_THAT(kinds, ElementsAre("jar")) << "of the dig only what belongs to the phone differs";
+	EXPECT_EQ(Json::print(get("one", "the_dig_save.json")), R"({"game":1,"sound":false})");
+	EXPECT_TRUE(line.starts_with("Back from Fenk: your save from today at 12:")) << line;
+	EXPECT_FALSE(Files::exists(path("one", "jar_spot.json")));
+	EXPECT_TRUE(Files::exists(path("one", "the_dig_spot.bin")));
+}
+
+TEST_F(SaveSyncTest, AnotherPlayersSavesAreSetAsideAndNeverMixed) {
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	for (const char* file : {"jar_save.json", "jar_spot.json", "spot.json", "quorvale_settings.json"}) put("one", {{"best", 70}}, file);
+	ASSERT_TRUE(phone.link("Ada"));
+	phone.client.unlink();
+	put("one", {{"best", 80}});
+	ASSERT_TRUE(phone.link("Bob"));
+	EXPECT_TRUE(get("one").is_nothing());
+	EXPECT_EQ(get("one", "set_aside/1/jar_save.json")["best"].whole(), 80);
+	for (const char* file : {"jar_spot.json", "spot.json"}) EXPECT_TRUE(get("one", file).is_nothing() && !get("one", std::string("set_aside/1/") + file).is_nothing()) << file;
+	EXPECT_FALSE(get("one", "quorvale_settings.json").is_nothing()) << "they are the phone's";
+	EXPECT_TRUE(service.look("save Bob")["save"]["jar"].is_nothing());
+
+	put("one", {{"best", 3}});
+	phone.client.unlink();
+	ASSERT_TRUE(phone.link("Ada"));
+	EXPECT_EQ(get("one")["best"].whole(), 70);
+	EXPECT_EQ(get("one", "set_aside/2/jar_save.json")["best"].whole(), 3);
+}
+
+TEST_F(SaveSyncTest, LeavingSendsAtOnceAndWithoutAnotherFrame) {
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	ASSERT_TRUE(phone.link("Ada"));
+	const int before = sends();
+	auto wait_for = [&](int64_t best) {
+		for (int i = 0; i < 2000 && cloud()["best"].whole() != best; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		return cloud()["best"].whole();
+	};
+	service.tell("fault late 0.1 on /save");
+	put("one", {{"best", 1}});
+	phone.tree.notify(Notice::PAUSED);
+	for (int best : {2, 3}) put("one", {{"best", best}});  // games write theirs when they are told
+	EXPECT_EQ(wait_for(3), 3);
+	std::this_thread::sleep_for(std::chrono::milliseconds(150));
+	put("one", {{"best", 4}});
+	EXPECT_EQ(wait_for(4), 4) << "the next one builds on what the last one came to";
+	const int sent = sends();
+	phone.tree.notify(Notice::PAUSED);
+	phone.tree.notify(Notice::RESUMED);
+	ASSERT_TRUE(phone.rest());
+	EXPECT_EQ(sends(), sent);
+	EXPECT_LE(sent - before, 4);
+}
+
+TEST_F(SaveSyncTest, FailuresAreToldAndARefusedSaveIsOfferedOnce) {
+	const struct {
+		const char *fault, *says;
+	} rows[] = {
+		{"fault lost on /save", "no signal"},
+		{"fault wrong on /save", "no signal"},
+		{"fault refuse 503 on /save", "Fenk had a problem"},
+		{"fault refuse 404 on /save", "Fenk said no"},
+		{"fault refuse 422 on /save", "Fenk would not take it"},
+	};
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	ASSERT_TRUE(phone.link("Ada"));
+	int best = 0;
+	for (const auto& row : rows) {
+		service.tell("mend");
+		service.tell(row.fault);
+		put("one", {{"best", ++best}});
+		phone.client.sync.push();
+		ASSERT_TRUE(phone.rest());
+		EXPECT_EQ(phone.client.sync.saved_line(), std::string("Saved to Fenk just now. The last try failed: ") + row.says + ".");
+	}
+	service.tell("mend");
+	const int before = sends();
+	for (int i = 0; i < 70; ++i) phone.frame(1);
+	EXPECT_EQ(sends(), before);
+	put("one", {{"best", ++best}});
+	phone.client.sync.push();
+	ASSERT_TRUE(phone.rest());
+	EXPECT_EQ(cloud()["best"].whole(), best);
+}
+
+TEST_F(SaveSyncTest, ASaveThatGotLostIsThereAgainAtTheNextStart) {
+	{
+		PhoneOfHouse phone(service, Files::user_path("one"));
+		put("one", {{"best", 7}});
+		ASSERT_TRUE(phone.link("Ada"));
+		EXPECT_FALSE(phone.client.sync.healed);
+	}
+	Files::write_whole(path("one"), "{ broken");
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	EXPECT_TRUE(phone.client.sync.healed);
+	EXPECT_EQ(get("one")["best"].whole(), 7);
+}
+
+TEST_F(SaveSyncTest, GamesThatThisBuildLacksKeepTheirSaves) {
+	const Map cloud = {{"v", 1}, {"chess", Map{{"best", 3}}}, {"jar", Map{{"best", 1}}}, {"noise", 4}};
+	EXPECT_EQ(Json::print(SaveBody::merge({{"jar", Map{{"best", 2}}}}, cloud, "")), R"({"chess":{"best":3},"jar":{"best":2},"v":1})");
+}
+
+TEST(SaveSync, TellsMomentsAsPeopleDo) {
+	constexpr int64_t NOW = 1773327600;  // 2026-03-12, 15:00 UTC
+	const struct {
+		int64_t ago;
+		int zone;
+		const char* says;
+	} rows[] = {
+		{59, 0, "just now"}, {60, 0, "1 minute ago"}, {300, 0, "5 minutes ago"}, {3600, 0, "today at 2:00 pm"}, {55 * 60 + 7200, 60, "today at 1:05 pm"},
+		{3 * 3600, 0, "today at 12:00 pm"}, {15 * 3600, 0, "today at 12:00 am"}, {8 * 86400, 0, "Mar 4, 3:00 pm"}, {16 * 3600, 0, "Mar 11, 11:00 pm"},
+	};
+	for (const auto& row : rows) EXPECT_EQ(SaveSync::ago_text(NOW - row.ago, NOW, row.zone), row.says);
+}
