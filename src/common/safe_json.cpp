@@ -3,9 +3,25 @@
 #include "engine/base/files.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/workers.h"
+
+#include <thread>
 
 Signal<std::string> SafeJson::wrote;
 double SafeJson::fault_write_share = -1.0;
+
+static const std::thread::id main_thread = std::this_thread::get_id();
+static constexpr int TRIES = 4;
+static constexpr auto BETWEEN_TRIES = std::chrono::milliseconds(5);
+
+// A save may be locked away for a moment: another program looks at it, or there are no file handles left.
+static Files::Reading read_patiently(const std::string& path, std::string& text) {
+	for (int tries = 1;; ++tries) {
+		const Files::Reading reading = Files::read(path, text);
+		if (reading != Files::Reading::FAILED || tries == TRIES) return reading;
+		std::this_thread::sleep_for(BETWEEN_TRIES);
+	}
+}
 
 bool SafeJson::write(const std::string& path, const Value& data, bool tell) {
 	return write_bytes(path, Json::print(data), tell);
@@ -18,15 +34,18 @@ bool SafeJson::write_bytes(const std::string& path, std::string_view bytes, bool
 		Log::line("SAVE_WRITE_FAILED " + path);
 		return false;
 	}
-	if (tell) wrote.emit(path);
+	if (!tell) return true;
+	if (std::this_thread::get_id() == main_thread) wrote.emit(path);
+	else on_main([path] { wrote.emit(path); });
 	return true;
 }
 
 Value SafeJson::read(const std::string& path, const Value& fallback) {
 	if (path.empty()) return fallback;
-	std::optional<std::string> text = Files::read(path);
-	if (!text || text->empty()) return fallback;
-	if (std::optional<Value> parsed = Json::parse(*text)) return *parsed;
+	std::string text;
+	if (read_patiently(path, text) == Files::Reading::FAILED) Log::line("SAVE_UNREADABLE " + path + ": playing on without it, and it stays as it is");
+	if (text.empty()) return fallback;
+	if (std::optional<Value> parsed = Json::parse(text)) return *parsed;
 	set_aside(path);
 	return fallback;
 }

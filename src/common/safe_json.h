@@ -5,8 +5,8 @@
 
 // Writes whole files so that a save is never half there, and reads them without trusting them:
 // what doesn't parse is set aside as ".broken" and the game starts from its defaults. Every save,
-// resume snapshot, queue and cache goes through here. Usable from any thread; `wrote` tells its
-// listeners on the thread that wrote.
+// resume snapshot, queue and cache goes through here. Usable from any thread. A save that is there but can't be
+// opened is never written over: the game plays on without it, and what it would write is lost instead.
 class SafeJson {
 public:
 	static bool write(const std::string& path, const Value& data, bool tell = true);
@@ -14,7 +14,7 @@ public:
 	static bool write_bytes(const std::string& path, std::string_view bytes, bool tell = true);
 	static Value read(const std::string& path, const Value& fallback = {});
 
-	// The path of every successful write whose caller wants it known.
+	// The path of every successful write whose caller wants it known. Heard on the main loop.
 	static Signal<std::string> wrote;
 	// For tests: 0 or more stores only that share of the bytes, as a full disk would.
 	static double fault_write_share;

@@ -1,9 +1,12 @@
 #include "src/common/safe_json.h"
 
 #include "engine/base/log.h"
+#include "engine/base/workers.h"
 #include "tests/support/user_folder.h"
 
 #include <gtest/gtest.h>
+
+#include <thread>
 
 struct SafeJsonTest : testing::Test {
 	UserFolder folder;
@@ -60,4 +63,21 @@ TEST_F(SafeJsonTest, AnEmptyFileStaysAndAnyKindOfValueIsRead) {
 	EXPECT_TRUE(Files::exists("a.json"));
 	Files::write_whole("a.json", "[1, 2]");
 	EXPECT_EQ(SafeJson::read("a.json").list().size(), 2u);
+}
+
+TEST_F(SafeJsonTest, ASaveThatCantBeOpenedIsNeverWrittenOver) {
+	// A folder of that name can't be opened as a file, whoever asks.
+	Files::make_folder("album.json");
+	EXPECT_EQ(SafeJson::read("album.json", "new player"), Value("new player"));
+	EXPECT_TRUE(log.heard("SAVE_UNREADABLE album.json: playing on without it, and it stays as it is"));
+	EXPECT_FALSE(SafeJson::write("album.json", "new player"));
+}
+
+TEST_F(SafeJsonTest, WritesOfWorkersAreHeardOnTheMainLoop) {
+	std::thread::id heard_on;
+	SafeJson::wrote.connect(owner, [&](const std::string&) { heard_on = std::this_thread::get_id(); });
+	std::thread([] { SafeJson::write("a.json", 1); }).join();
+	EXPECT_EQ(heard_on, std::thread::id());
+	run_main_calls();
+	EXPECT_EQ(heard_on, std::this_thread::get_id());
 }
