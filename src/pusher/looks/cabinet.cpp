@@ -94,42 +94,15 @@ LightShow::Strip Cabinet::strip_on(Spatial& rides, const Vec3& size, const Vec3&
 	return made;
 }
 
-Instances& Cabinet::add_halos(Spatial& on) {
-	static const MaterialRef light = [] {
-		auto made = std::make_shared<Material>("halo");
-		made->blend = Material::ADD;
-		return made;
-	}();
-	Instances& halos = on.make<Instances>("Halos", Mesh::quad({2, 2}), light);
-	halos.shadow = Drawn::NO_SHADOW;
-	return halos;
-}
-
 void Cabinet::bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, double before_face) {
-	static const Kit::Profile SOCKET = {{0.15, 0}, {0.155, 0.03}, {0.135, 0.06}, {0.105, 0.035}, {0, 0.03}};
-	static const MaterialRef lamp = std::make_shared<Material>("bulb");
-	Instances& lamps = sign.make<Instances>("Bulbs", Mesh::sphere(radius, 12, 6), lamp);
-	Instances& sockets = sign.make<Instances>("Sockets", Kit::lathe_mesh(SOCKET, 12), Look::chrome(colors));
-	Instances& halos = add_halos(sign);
-	Basis outward = scaled(turned(Vec3(PI / 2, 0, 0)), Vec3(radius / 0.095));
-	for (Instances* all : {&lamps, &sockets, &halos}) {
-		all->shadow = Drawn::NO_SHADOW;
-		all->set_count(static_cast<int>(spots.size()));
-	}
-	for (int i = 0; i < lamps.count(); ++i) {
-		const Vec3& at = spots[i];
-		lamps.set_placement(i, Transform::at(at + Vec3(0, 0, before_face)));
-		lamps.set_color(i, colors.bulb);
-		sockets.set_placement(i, {outward, at});
-		halos.set_placement(i, {scaled(Basis(1), Vec3(radius * 4)), at + Vec3(0, 0, 0.026)});
-	}
-	show->bulbs = lamps;
-	show->halos = halos;
+	const Parts::Bulbs made = Parts::bulbs(sign, spots, radius, before_face, Look::chrome(colors), colors.bulb);
+	show->bulbs = made.lamps;
+	show->halos = made.halos;
 }
 
-MaterialRef Cabinet::lit_board() {
+MaterialRef Cabinet::lit_board(const Color& face) {
 	const Surface::Inputs lit = {{"wear", 0.0}, {"grime", 0.25}, {"energy", 0.5}};
-	show->board = {Surface::paint(Look::GROUP, colors.panel * 0.93, 0.4, lit), -1, 0.5};
+	show->board = {Surface::paint(Look::GROUP, face, 0.4, lit), -1, 0.5};
 	return show->board.material;
 }
 
@@ -270,7 +243,7 @@ void Cabinet::back() {
 	for (double x : spread(-3, 3, 13)) kit.box(Vec3(x - 0.012, 4.6, SCRAPER + 0.1), Vec3(x + 0.012, 4.79, -3.35), chrome, 0.008);
 	for (double x : spread(-2.9, 2.9, 5)) screw(Vec3(x, 4.7, mouth), AHEAD, 0.6);
 	show->chute = strip(Vec3(6.2, 0.03, 0.5), Vec3(0, hood - 0.03, T::DROP_Z), colors.bulb, 3.0);
-	Parts::letters(decor, colors.tagline + "   " + colors.small_print, 0.26, 0.02, Look::ink(colors), Vec3(0, 5.04, mouth));
+	Parts::letters(decor, colors.tagline + "   " + colors.small_print, 0.3, 0.02, Look::ink(colors), Vec3(0, 5.04, mouth), Parts::small_print());
 }
 
 void Cabinet::marquee() {
@@ -284,12 +257,12 @@ void Cabinet::marquee() {
 	kit.box(Vec3(-OUTER, 0, -depth), Vec3(OUTER, height, 0), lacquer, 0.09, at);
 	for (double y : {0.0, height})
 		kit.box(Vec3(-OUTER - 0.04, y - (y > 0 ? 0.03 : 0.09), -depth - 0.04), Vec3(OUTER + 0.04, y + (y > 0 ? 0.09 : 0.03), 0.07), chrome, 0.04, at);
-	framed(Vec2(4.54, 0.36), Vec2(-4.54, 2.64), lit_board(), at);
+	framed(Vec2(4.54, 0.36), Vec2(-4.54, 2.64), lit_board(colors.panel * 0.93), at);
 	for (double x : {-4.38, 4.38})
 		for (double y : {0.5, 2.5}) screw(at * Vec3(x, y, 0.02), face_normal);
 	kit.occluders.push_back(Parts::box_between(Vec3(-OUTER, Look::MARQUEE_Y, BACK), Vec3(OUTER, Look::MARQUEE_Y + 0.6, Look::MARQUEE_Z)));
 
-	title(sign, colors.title, 1.34, Vec2(0, 1.5));
+	title(sign, colors.title, 1.4, Vec2(0, 1.5));
 
 	// Clockwise from the top left, as seen from the front.
 	const Vec3 corner(-4.72, 2.82, 0), across(9.44, 0, 0), down(0, -2.64, 0);

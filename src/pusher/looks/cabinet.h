@@ -31,13 +31,11 @@ public:
 	LightShow::Strip strip(const Vec3& size, const Vec3& at, const Color& color, double energy);
 	// The same on something that moves, or leans.
 	LightShow::Strip strip_on(Spatial& rides, const Vec3& size, const Vec3& at, const Color& color, double energy);
-	// Lamps' light on what is behind them, to be placed: it looks along z and is 1 in radius, as bright as its alpha.
-	static Instances& add_halos(Spatial& on);
-	// Bulbs in chrome sockets on a sign's face, and the light of its lamps in front of it.
+	// The sign's own, which chase.
 	void bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, double before_face);
 	// A panel in a chrome frame, from corner to corner.
 	void framed(const Vec2& a, const Vec2& b, const MaterialRef& panel, const Transform& at);
-	MaterialRef lit_board();  // cream, with the sign's lamps behind it
+	MaterialRef lit_board(const Color& face);  // with the sign's lamps behind it
 	// Lit letters with a shadow; the first line's light falls on what is near.
 	void title(Spatial& sign, const std::string& text, double height, const Vec2& middle);
 	void wash(Spatial& sign, const Vec3& at, double energy, double range, double specular);

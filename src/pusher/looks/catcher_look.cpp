@@ -3,6 +3,7 @@
 #include "src/looks/coin_look.h"
 #include "src/pusher/looks/table_look.h"
 #include "src/pusher/rules/machines/machine_layout.h"
+#include "src/pusher/rules/run.h"
 
 namespace {
 

@@ -55,7 +55,7 @@ void build_sign(const Cabin& c) {
 	for (int s : {-1, 1}) c.kit.box(Vec3(s * 4.0, N::DECK, -5.5), Vec3(s * 4.6, 6.7, -4.7), c.body());
 	Spatial& sign = c.root.make<Spatial>("Sign");
 	sign.set_transform(at);
-	N::add_lit(sign, Vec3(9.1, 1.7, 0.04), Vec3(0, 1.15, 0.02), c.look.glow, 1.7);
+	Parts::lit_panel(sign, Vec3(9.1, 1.7, 0.04), Vec3(0, 1.15, 0.02), c.look.glow, 1.7);
 	// Long names are narrower.
 	MeshNode& name = Parts::letters(sign, c.look.name, 0.95, 0.06, Material::plain((c.look.dark * 0.5).with_alpha(1), 0.5), Vec3(0, 1.15, 0.04));
 	Vec3 low, high;
@@ -64,10 +64,7 @@ void build_sign(const Cabin& c) {
 }
 
 void add_pane(const Cabin& c, const Vec3& from, const Vec3& to, const Vec3& axis) {
-	auto glass = std::make_shared<Material>("glass");
-	glass->set("grime_tex", Surface::grime()).set("pane_axis", axis).set("foot_y", N::DECK);
-	glass->blend = Material::MIX;
-	Parts::add_part(c.root, Mesh::box(to - from), glass, (from + to) * 0.5);
+	Parts::add_part(c.root, Mesh::box(to - from), Parts::pane(axis, N::DECK), (from + to) * 0.5);
 }
 
 void hang_claw(const Cabin& c, double top, double half) {
@@ -92,8 +89,8 @@ void build_crane(const Cabin& c) {
 		for (double z : {z0, z1}) c.kit.box(Vec3(s * x - 0.16, deck, z - 0.16), Vec3(s * x + 0.16, top, z + 0.16), c.chrome());
 	c.kit.box(Vec3(-N::HALF, top, N::BACK), Vec3(N::HALF, top + 0.5, N::FRONT), c.body(), 0.07, {}, true);
 	c.kit.box(Vec3(-x, deck, z0), Vec3(x, deck + 0.5, z1), c.dark());
-	N::add_lit(c.root, Vec3(2 * x - 0.4, top - deck - 0.8, 0.05), Vec3(0, (top + deck) / 2, z0 + 0.1), c.look.glow, 0.55);
-	N::add_lit(c.root, Vec3(2 * x - 1, 0.05, z1 - z0 - 1), Vec3(0, top - 0.03, (z0 + z1) / 2), c.look.light, 1.1);
+	Parts::lit_panel(c.root, Vec3(2 * x - 0.4, top - deck - 0.8, 0.05), Vec3(0, (top + deck) / 2, z0 + 0.1), c.look.glow, 0.55);
+	Parts::lit_panel(c.root, Vec3(2 * x - 1, 0.05, z1 - z0 - 1), Vec3(0, top - 0.03, (z0 + z1) / 2), c.look.light, 1.1);
 	hang_claw(c, top, x);
 
 	const Color colors[] = {c.look.accent, c.look.glow, c.look.light, Color(1.0, 0.35, 0.5), Color(0.55, 0.45, 1.0)};
@@ -176,13 +173,6 @@ void Neighbours::build(Spatial& room) {
 		}
 		side += 2;
 	}
-}
-
-void Neighbours::add_lit(Node& parent, const Vec3& size, const Vec3& at, const Color& color, double energy) {
-	MaterialRef material = Material::plain(color * 0.4, 0.5);
-	material->set("emission", color).set("energy", energy);
-	material->blend = Material::OPAQUE;
-	Parts::add_part(parent, Mesh::box(size), material, at);
 }
 
 MaterialRef Neighbours::bed(Id group, const Palette& colors, double half_width, double front_z, double wall_end) {

@@ -18,8 +18,6 @@ public:
 
 	static void build(Spatial& room);
 
-	// A lit panel.
-	static void add_lit(Node& parent, const Vec3& size, const Vec3& at, const Color& color, double energy);
 	static MaterialRef bed(Id group, const Palette& colors, double half_width, double front_z, double wall_end);
 	// Bed, pusher and rails of the first machine's make.
 	static void build_stage(Kit& kit, Id group, const Palette& colors);

@@ -15,7 +15,7 @@ constexpr double HALF = P::FIELD_HALF, BACK = P::FIELD_BACK, FRONT = P::FIELD_FR
 constexpr double SIGN_HEIGHT = 1.4, SIGN_TILT = -0.3;
 const Transform SIGN(turned(Vec3(SIGN_TILT, 0, 0)), Vec3(0, TOP + 0.3, BACK + 0.15));
 const Vec3 AHEAD(0, 0, 1);
-const Color BOARD(0.03, 0.06, 0.14);
+const Color BOARD(0.03, 0.06, 0.14), SIGN_FACE(0.0, 0.22, 0.13);
 
 const Palette COLORS = {
 	.title = "RAV IRUZU",
@@ -49,10 +49,8 @@ MaterialRef scenery(const Vec2& size) {
 
 MaterialRef pane() {
 	static const MaterialRef material = [] {
-		auto made = std::make_shared<Material>("glass");
-		made->set("grime_tex", Surface::grime()).set("pane_axis", AHEAD).set("foot_y", P::GLASS_BOTTOM);
+		MaterialRef made = Parts::pane(AHEAD, P::GLASS_BOTTOM);
 		made->set("face_alpha", 0.025).set("marks", 0.0);
-		made->blend = Material::MIX;
 		return made;
 	}();
 	return material;
@@ -154,9 +152,9 @@ void build_sign(Cabinet& c) {
 	c.kit.box(Vec3(-OUTER, 0, -0.7), Vec3(OUTER, SIGN_HEIGHT, 0), Look::lacquer(COLORS), 0.08, SIGN);
 	c.kit.box(Vec3(-OUTER - 0.04, -0.08, -0.74), Vec3(OUTER + 0.04, 0.03, 0.06), chrome, 0.04, SIGN);
 	c.kit.box(Vec3(-OUTER - 0.04, SIGN_HEIGHT - 0.03, -0.74), Vec3(OUTER + 0.04, SIGN_HEIGHT + 0.08, 0.06), chrome, 0.04, SIGN);
-	c.framed(Vec2(-4.58, 0.24), Vec2(4.58, 1.16), c.lit_board(), SIGN);
+	c.framed(Vec2(-4.58, 0.24), Vec2(4.58, 1.16), c.lit_board(SIGN_FACE), SIGN);
 	for (int s : {-1, 1}) c.screw(SIGN * Vec3(s * 4.42, 0.7, 0.02), SIGN.basis[2], 0.6);
-	c.title(sign, COLORS.title, 0.85, Vec2(0, 0.7));
+	c.title(sign, COLORS.title, 0.92, Vec2(0, 0.7));
 	std::vector<Vec3> spots;
 	for (double x : Cabinet::spread(-4.7, 4.7, 19))
 		for (double y : {1.28, 0.12}) spots.emplace_back(x, y, 0);

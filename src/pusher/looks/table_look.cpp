@@ -16,6 +16,7 @@ class HouseRulesPlate : public Text3D {
 public:
 	HouseRulesPlate(const std::string& text, const Color& color, const Vec3& at, double clear_from_z)
 		: Text3D(RULES, text, LABEL_PIXELS, PLAIN_TEXT / LABEL_PIXELS), plain_(text), color_(color), at_(at), clear_from_z_(clear_from_z) {
+		set_style({.font = &Parts::small_print(), .size = LABEL_PIXELS});
 		set_flow({.line_spacing = -6});
 		rest();
 	}

@@ -81,7 +81,7 @@ void add_storey(Cabinet& c, int side, double in, double low, double high, double
 // in its face.
 void build_towers(Cabinet& c) {
 	MaterialRef cream = Look::cream(COLORS), copper = Look::gold(COLORS);
-	Instances& halos = Cabinet::add_halos(c.decor);
+	Instances& halos = Parts::halos(c.decor);
 	const double eaves = TOWER_TOP - 0.6, middle = (INNER + OUTER) / 2;
 	for (int s : {-1, 1}) {
 		add_storey(c, s, 0, SHOULDER, eaves, FACE, true);
@@ -129,7 +129,7 @@ void build_back(Cabinet& c) {
 	for (double x : Cabinet::spread(-2.45, 2.45, 9))
 		c.kit.box(Vec3(x - 0.012, HOOD_Y - 0.18, wall + 0.1), Vec3(x + 0.012, HOOD_Y - 0.01, -5.1), chrome, 0.008);
 	c.show->chute = c.strip(Vec3(5.1, 0.03, 0.5), Vec3(0, HOOD_Y - 0.03, (wall + T::UP_FRONT_MIN) / 2), COLORS.bulb, 3.0);
-	Parts::letters(c.decor, COLORS.tagline, 0.24, 0.02, Look::ink(COLORS), Vec3(0, HOOD_Y + 0.19, MOUTH));
+	Parts::letters(c.decor, COLORS.tagline, 0.24, 0.02, Look::ink(COLORS), Vec3(0, HOOD_Y + 0.19, MOUTH), Parts::small_print());
 }
 
 void build_crown(Cabinet& c) {
@@ -158,8 +158,8 @@ void build_crown(Cabinet& c) {
 	c.framed(Vec2(-2.85, 0.32), Vec2(2.85, 2.83), panel, at);
 	c.kit.occluders.push_back(Parts::box_between(Vec3(-OUTER, HEAD, -5.6), Vec3(OUTER, HEAD + 0.6, Look::MARQUEE_Z)));
 
-	c.title(sign, COLORS.title, 0.7, Vec2(0, 1.95));
-	c.title(sign, "· TOWER ·", 0.64, Vec2(0, 1.05));
+	c.title(sign, COLORS.title, 0.73, Vec2(0, 1.98));
+	c.title(sign, "· TOWER ·", 0.68, Vec2(0, 1.1));
 
 	// Along the top from left to right, then back along the foot.
 	std::vector<Vec3> spots;
@@ -246,7 +246,7 @@ void TowerLook::build_neighbour(Spatial& root, Kit& kit, Id group) {
 		kit.box(Vec3(s * inner, deck + 2.8, -0.9), Vec3(s * (inner + 0.2), deck + 2.9, 3.4), chrome, 0.04);
 		kit.box(Vec3(s * inner, deck, 3.3), Vec3(s * (inner + 0.2), deck + 2.85, 3.39), chrome, 0.04);
 		for (int floor : {0, 1, 2})
-			Neighbours::add_lit(root, Vec3(0.6, 0.45, 0.04), Vec3(s * 4.2, deck + 0.9 + 0.85 * floor, -0.88),
+			Parts::lit_panel(root, Vec3(0.6, 0.45, 0.04), Vec3(s * 4.2, deck + 0.9 + 0.85 * floor, -0.88),
 			                    floor == 1 ? COLORS.accent_b : COLORS.bulb, 0.9);
 	}
 	Neighbours::add_print(root, group, COLORS, Vec2(5, 2.7), Vec3(0, deck + 3.2, -4.39));

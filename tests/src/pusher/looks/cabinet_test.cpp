@@ -171,7 +171,7 @@ TEST(Stage, TheCameraKeepsTheWholeCabinetInThePicture) {
 		Camera camera;
 		camera.angle = Stage::CAMERA_FOV;
 		camera.page = page;
-		camera.set_transform(Stage::fitted(TableLook::frame_points(), turned(Vec3(radians(-Stage::CAMERA_PITCH), 0, 0)), Stage::CAMERA_FOV, page.x / page.y));
+		camera.set_transform(FittedCamera::fitted(Stage::view(), page.x / page.y));
 		double nearest_edge = 1;
 		for (const Vec3& point : TableLook::frame_points()) {
 			Vec2 at = camera.to_page(point) / page;

@@ -1,0 +1,114 @@
+#include "src/looks/room.h"
+
+#include "engine/base/switches.h"
+#include "engine/geometry/screen.h"
+#include "engine/tree/tree.h"
+#include "src/looks/fitted_camera.h"
+#include "src/looks/scale_governor.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class RoomTest : public testing::Test {
+protected:
+	Tree tree;
+	World& world = tree.root().make<World>();
+
+	void wait(double seconds) {
+		for (double left = seconds; left > 1e-6; left -= 1 / 60.0) tree.step(1 / 60.0);
+	}
+};
+
+// The corners of a cabinet that stands beside the middle.
+std::vector<Vec3> cabinet() {
+	std::vector<Vec3> corners;
+	for (double x : {-1.0, 4.0})
+		for (double y : {-2.0, 7.0})
+			for (double z : {-3.0, 3.0}) corners.emplace_back(x, y, z);
+	return corners;
+}
+
+}  // namespace
+
+// Nearer than needed would crop it, farther would waste the picture.
+TEST_F(RoomTest, TheCameraFitsWhatMustBeSeenIntoEveryPage) {
+	for (double yaw : {0.0, 15.0, -40.0})
+		for (const Vec2& page : {Vec2(1080, 2400), Vec2(1080, 1440), Vec2(1080, 608)}) {
+			const FittedCamera::View view{.points = cabinet(), .looking = turned({radians(-20), radians(yaw), 0}), .top = 0.2, .bottom = 0.1, .side = 0.03, .angle = 38};
+			FittedCamera& camera = world.make<FittedCamera>(view);
+			World::set_page(page);
+			wait(0.1);
+			double left = 1, right = 1, above = 1, below = 1;
+			for (const Vec3& point : view.points) {
+				const Vec2 at = camera.to_page(point) / page;
+				left = std::min<double>(left, at.x - view.side);
+				right = std::min<double>(right, 1 - at.x - view.side);
+				above = std::min<double>(above, at.y - view.top);
+				below = std::min<double>(below, 1 - at.y - view.bottom);
+			}
+			EXPECT_GT(std::min({left, right, above, below}), -1e-3);
+			EXPECT_LT(std::min(left + right, above + below), 2e-3) << "it touches both sides, or top and bottom";
+			camera.free_now();
+		}
+}
+
+TEST_F(RoomTest, AKickShakesThePictureButNotTheAim) {
+	FittedCamera& camera = world.make<FittedCamera>(FittedCamera::View{.points = cabinet()});
+	wait(0.1);
+	Vec3 from, way, shaken_from, shaken_way;
+	camera.aim({300, 900}, from, way);
+	camera.kick(1);
+	camera.kick(0.2);
+	wait(0.05);
+	EXPECT_FALSE(camera.transform() == camera.rest());
+	camera.aim({300, 900}, shaken_from, shaken_way);
+	EXPECT_EQ(from, shaken_from);
+	EXPECT_EQ(way, shaken_way);
+	wait(2);
+	EXPECT_TRUE(camera.transform() == camera.rest());
+}
+
+TEST_F(RoomTest, AFlashFadesAndTheDimmerGivesTheLightBack) {
+	FlashLight& light = world.make<FlashLight>(Vec3(0, 1, 0), 9);
+	Dimmer& dimmer = world.make<Dimmer>(0.4);
+	light.flash(Color(1, 0, 0), 5);
+	dimmer.set_dim(true);
+	wait(0.1);
+	EXPECT_NEAR(light.energy(), 5 * (1.6 - 0.32), 0.02) << "held to the brightest";
+	wait(0.9);
+	EXPECT_EQ(light.energy(), 0);
+	EXPECT_NEAR(world.air.exposure, 0.4, 1e-6);
+	dimmer.set_dim(false);
+	wait(1);
+	EXPECT_NEAR(world.air.exposure, 1, 1e-6);
+}
+
+TEST_F(RoomTest, EqualColoursShareOneSky) {
+	const Surface::Inputs colors = {{"neon_left", Color(0, 1, 0)}};
+	EXPECT_EQ(Room::sky(colors), Room::sky(colors));
+	EXPECT_NE(Room::sky(colors), Room::sky());
+}
+
+TEST_F(RoomTest, OnlyASlowPhoneIsDrawnCoarserAndOnlyStepByStep) {
+	struct Row {
+		const char* what;
+		bool mobile;
+		double frames, seconds, scale;
+	};
+	for (const Row& row : {Row{"a desk", false, 20, 30, 1}, {"nine tenths of its best", true, 54, 30, 1}, {"slow, but just begun", true, 40, 5.9, 1},
+	                       {"slow", true, 40, 6.5, 0.9}, {"slow for longer", true, 40, 9.5, 0.8}, {"never below", true, 40, 60, 0.6}}) {
+		BuildFeatures::set("mobile", row.mobile);
+		World::scale = 1;
+		ScaleGovernor& governor = tree.root().make<ScaleGovernor>();
+		Screen::frames = 60;
+		wait(1 / 60.0);
+		Screen::frames = row.frames;
+		wait(row.seconds);
+		EXPECT_NEAR(World::scale, row.scale, 1e-6) << row.what;
+		governor.free_now();
+	}
+	World::scale = 1;
+	Screen::frames = 0;
+	BuildFeatures::set("mobile", false);
+}
