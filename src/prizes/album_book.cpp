@@ -166,7 +166,7 @@ std::string AlbumBook::welcome() const {
 	                    known, all.size(), AlbumSets::SILVER, AlbumSets::GOLD);
 }
 
-static std::string sentence(const std::string& capitals) { return capitals.substr(0, 1) + AlbumPieces::in_words(capitals.substr(1)); }
+static std::string sentence(const std::string& capitals) { return capitals.substr(0, 1) + Text::lower(capitals.substr(1)); }
 
 void AlbumBook::tell_of(Id prize) {
 	const int64_t count = this->count(prize);

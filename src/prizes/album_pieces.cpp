@@ -67,11 +67,6 @@ private:
 
 }  // namespace
 
-std::string AlbumPieces::in_words(std::string capitals) {
-	for (char& letter : capitals) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-	return capitals;
-}
-
 // ---- Sets
 
 std::unique_ptr<Button> AlbumPieces::chip(const Set& set, const Counts& found) {
@@ -92,7 +87,7 @@ std::unique_ptr<Panel> AlbumPieces::callout(const std::vector<std::pair<const Se
 	std::vector<std::string> news;
 	double size = 32;  // one for all, at which each has a line to itself if it can
 	for (const auto& [set, gain] : sets) {
-		const std::string finish = in_words(AlbumSets::finish_name(AlbumSets::level_of(*set, found)));
+		const std::string finish = Text::lower(AlbumSets::finish_name(AlbumSets::level_of(*set, found)));
 		news.push_back(gain == COMPLETED ? Text::filled("%s. %s is on from your next run, for good.", set->name, set->perk_name)
 		                                 : Text::filled("%s went %s. %s grows from your next run.", set->name, finish, set->perk_name));
 		size = std::max(26.0, fit(body(600), news.back(), size, 900));

@@ -13,9 +13,6 @@ using Counts = AlbumSets::Counts;
 // By finish: none, bronze, silver, gold.
 inline constexpr Color FINISH_INK[] = {{0.6, 0.6, 0.66}, {0.86, 0.53, 0.3}, {0.8, 0.85, 0.93}, {1.0, 0.8, 0.3}};
 
-// "GOLD. DONE" as a sentence's middle takes it.
-std::string in_words(std::string capitals);
-
 // How a run changed a set.
 enum Gain { NOTHING, RISEN, COMPLETED };
 

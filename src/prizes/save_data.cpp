@@ -25,8 +25,13 @@ Map new_player() {
 	return data;
 }
 
+// Totals stop here, where numbers in JSON are still exact; nothing is counted below 0.
+constexpr int64_t MOST = int64_t(1) << 53;
+int64_t held(int64_t total) { return std::clamp<int64_t>(total, 0, MOST); }
+int64_t sum(int64_t total, int64_t more) { return held(held(total) + held(more)); }
+
 void take_number(const Map& from, const char* key, Map& to) {
-	if (from.get(key).is_number()) to.set(key, from.get(key).whole());
+	if (from.get(key).is_number()) to.set(key, held(from.get(key).whole()));
 }
 
 // Bests and totals out of a file; whatever is no number counts as 0.
@@ -71,7 +76,7 @@ AlbumSets::Counts SaveData::prize_counts() const {
 
 bool SaveData::record_prize(Id prize) {
 	int64_t count = prize_count(prize);
-	data.at("prizes").as<Map>()->set(prize.text(), count + 1);
+	data.at("prizes").as<Map>()->set(prize.text(), sum(count, 1));
 	save();
 	return count == 0;
 }
@@ -83,7 +88,7 @@ bool SaveData::record_run(int64_t rounds_cleared, int64_t coins_won, int64_t coi
 	slot.set("best_won", std::max(coins_won, slot.get("best_won").whole()));
 	const int64_t more[] = {1, rounds_cleared, coins_won, coins_lost, coins_dropped};
 	Map& lifetime = *slot.at("lifetime").as<Map>();
-	for (size_t i = 0; i < std::size(LIFETIME); ++i) lifetime.set(LIFETIME[i], lifetime.get(LIFETIME[i]).whole() + more[i]);
+	for (size_t i = 0; i < std::size(LIFETIME); ++i) lifetime.set(LIFETIME[i], sum(lifetime.get(LIFETIME[i]).whole(), more[i]));
 	save();
 	return record;
 }
@@ -116,7 +121,7 @@ bool SaveData::load_file() {
 
 	Map& prizes = *taken.at("prizes").as<Map>();
 	for (const auto& [id, count] : found.get("prizes").map())
-		if (count.is_number() && count.whole() > 0 && Prizes::known(id.text())) prizes.set(id, count.whole());
+		if (count.is_number() && count.whole() > 0 && Prizes::known(id.text())) prizes.set(id, held(count.whole()));
 	data = std::move(taken);
 	return true;
 }

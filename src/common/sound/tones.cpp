@@ -8,6 +8,7 @@ constexpr int RATE = Tones::RATE;
 constexpr double TAIL = 0.03, ATTACK = 0.003;  // seconds
 constexpr double LEAST_HZ = 40;
 constexpr double PEAK = 0.9, FULL = 32000;
+constexpr double BLIP_LEAST_HZ = 30, BLIP_TAIL = 0.02, BLIP_ATTACK = 0.002, BLIP_PEAK = 0.95, SILENT = 0.0001;
 constexpr uint64_t NOISE_SEED = 77;
 
 using Tone = Tones::Tone;
@@ -27,6 +28,29 @@ void mix(const Tone& tone, std::vector<double>& samples, Random& dice) {
 	}
 }
 
+void mix(const Blips::Blip& blip, std::vector<double>& samples) {
+	const double rise = std::max(BLIP_LEAST_HZ, blip.hz + blip.glide) / blip.hz, fall = SILENT / blip.volume;
+	const size_t first = static_cast<size_t>(blip.start * RATE), count = static_cast<size_t>(blip.seconds * RATE);
+	double phase = 0;
+	for (size_t i = 0; i < count && first + i < samples.size(); ++i) {
+		const double u = static_cast<double>(i) / static_cast<double>(count);
+		phase += blip.hz * std::pow(rise, u) / RATE;
+		const double at = phase - std::floor(phase);
+		const double value = blip.wave == Blips::SQUARE ? (at < 0.5 ? 1 : -1) : blip.wave == Blips::SAW ? 2 * at - 1 : 4 * std::abs(at - 0.5) - 1;
+		samples[first + i] += value * blip.volume * std::pow(fall, u) * std::min(1.0, static_cast<double>(i) / (BLIP_ATTACK * RATE));
+	}
+}
+
+// As loud as that peak, unless it would have to be raised by more than the cap.
+ClipRef clip_of(const std::vector<double>& samples, double wanted_peak, double gain_cap) {
+	double peak = SILENT;
+	for (double sample : samples) peak = std::max(peak, std::abs(sample));
+	const double gain = std::min(gain_cap, wanted_peak / peak);
+	std::vector<int16_t> made(samples.size());
+	std::ranges::transform(samples, made.begin(), [&](double sample) { return static_cast<int16_t>(clamped(sample * gain, -1, 1) * FULL); });
+	return std::make_shared<Clip>(std::move(made), RATE);
+}
+
 }  // namespace
 
 ClipRef Tones::render(std::span<const Tone> tones) {
@@ -36,10 +60,13 @@ ClipRef Tones::render(std::span<const Tone> tones) {
 	Random dice(NOISE_SEED);
 	for (const Tone& tone : tones) mix(tone, samples, dice);
 
-	double peak = 0.0001;
-	for (double sample : samples) peak = std::max(peak, std::abs(sample));
-	const double gain = std::min(GAIN_CAP, PEAK / peak);
-	std::vector<int16_t> made(samples.size());
-	std::ranges::transform(samples, made.begin(), [&](double sample) { return static_cast<int16_t>(clamped(sample * gain, -1, 1) * FULL); });
-	return std::make_shared<Clip>(std::move(made), RATE);
+	return clip_of(samples, PEAK, GAIN_CAP);
+}
+
+ClipRef Blips::render(std::span<const Blip> blips) {
+	double seconds = 0;
+	for (const Blip& blip : blips) seconds = std::max(seconds, blip.start + blip.seconds + BLIP_TAIL);
+	std::vector<double> samples(static_cast<size_t>(seconds * RATE));
+	for (const Blip& blip : blips) mix(blip, samples);
+	return clip_of(samples, BLIP_PEAK, GAIN_CAP);
 }

@@ -24,3 +24,18 @@ public:
 	// The same tones always give the same samples. On any thread.
 	static ClipRef render(std::span<const Tone> tones);
 };
+
+// The other one: plain waves that start at once and fade, as small old toys play them.
+class Blips {
+public:
+	static constexpr double GAIN_CAP = 8.5;
+
+	enum Wave { TRIANGLE, SQUARE, SAW };
+	struct Blip {
+		double hz, seconds, volume;
+		double glide = 0;  // Hz, added by its end
+		double start = 0;  // seconds into the clip
+		Wave wave = TRIANGLE;
+	};
+	static ClipRef render(std::span<const Blip> blips);
+};

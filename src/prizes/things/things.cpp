@@ -159,13 +159,21 @@ MaterialRef Things::material() {
 }
 
 // Baked by the build with the same code; whatever was not baked is modelled here.
+static MeshRef load_mesh(int index) {
+	MeshRef mesh;
+	if (auto baked = Files::read_asset("assets/things/" + Things::id_of(index).text() + ".mesh")) mesh = Mesh::read(*baked);
+	return mesh ? mesh : Things::build_mesh(*Things::def(index));
+}
+
 MeshRef Things::mesh(int index) {
-	static std::map<int, MeshRef> made;
-	MeshRef& mesh = made[index];
-	if (mesh) return mesh;
-	if (auto baked = Files::read_asset("assets/things/" + id_of(index).text() + ".mesh")) mesh = Mesh::read(*baked);
-	if (!mesh) mesh = build_mesh(*def(index));
-	return mesh;
+	using Made = std::pair<int, MeshRef>;
+	static std::vector<Made> made;  // the last asked for is the first
+	auto at = std::ranges::find(made, index, &Made::first);
+	if (at == made.end()) at = made.insert(at, {index, load_mesh(index)});
+	std::rotate(made.begin(), at, at + 1);
+	int spare = SPARE_MESHES;
+	std::erase_if(made, [&](const Made& one) { return one.second.use_count() == 1 && spare-- <= 0; });
+	return made.front().second;
 }
 
 TextureRef Things::portrait(Id id) { return Texture::load("assets/things/art/" + id.text() + ".webp"); }

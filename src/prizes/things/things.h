@@ -8,7 +8,7 @@
 #include <limits>
 
 // The catalogue of prize objects: found by index or id, with one material for all of them and
-// meshes, surfaces and sized shapes that are made once and kept. Main loop only.
+// surfaces and sized shapes that are made once and kept. Main loop only.
 class Things {
 public:
 	// The first six, by which callers name them.
@@ -37,6 +37,8 @@ public:
 	static double bottom(int index, const Basis& turn, double size);
 
 	static MaterialRef material();
+	// Kept for as long as somebody shows it, and a while longer: until so many others were asked for.
+	static constexpr int SPARE_MESHES = 24;
 	static MeshRef mesh(int index);
 	static MeshRef build_mesh(const ThingDef& def) { return def.modelled(); }
 	static TextureRef portrait(Id id);  // null without a picture

@@ -1,5 +1,6 @@
 #include "src/pusher/feel/effects.h"
 
+#include "engine/geometry/world.h"
 #include "src/pusher/feel/glow.h"
 #include "src/pusher/looks/table_look.h"
 #include "src/pusher/rules/table.h"
@@ -10,6 +11,7 @@ constexpr double FLASH = 6;           // as wide as so many sparks
 constexpr double GLINT_WIDTH = 1.5;
 constexpr double LIFT = 0.05;         // of rings above what they lie on
 constexpr double RING_SECONDS = 0.45;
+constexpr double PAGE_MARGIN = 60;    // beside a word, which comes a little nearer while it rises
 constexpr double POP_SECONDS = 0.85, POP_FADES = 0.3;
 constexpr Color INK{0.08, 0.03, 0.02};
 
@@ -112,13 +114,14 @@ void Effects::burst(const Vec3& at, const Color& color, const Vec3& direction, d
 	flash.restart();
 }
 
-int Effects::pop(const Vec3& at, const std::string& text, const Color& color, double size, double hold) {
+int Effects::pop(Vec3 at, const std::string& text, const Color& color, double size, double hold) {
 	const int number = pop_count_++;
 	Pop& pop = pops_[number % POPS];
 	pop.number = number;
 	if (pop.moves) pop.moves->stop();
 	pop.text.set_style({.size = 96, .color = lerp(WHITE, color, 0.55), .outline = 28, .outline_color = INK});
 	pop.text.set_text(text);
+	keep_on_page(at, size, pop.text.extent().x);
 	pop.text.set_opacity(1);
 	pop.text.set_transform({Basis(static_cast<float>(0.3 * size)), at});
 	pop.text.set_visible(true);
@@ -131,6 +134,17 @@ int Effects::pop(const Vec3& at, const std::string& text, const Color& color, do
 	pop.moves->together().delayed(POP_SECONDS + hold - POP_FADES).to(shown, &Drawn::opacity, &Drawn::set_opacity, 0, POP_FADES);
 	pop.moves->call([&shown] { shown.set_visible(false); });
 	return number;
+}
+
+void Effects::keep_on_page(Vec3& at, double& size, double width) const {
+	const World* world = World::of(*this);
+	const Camera* camera = world ? world->camera() : nullptr;
+	if (!camera || width <= 0) return;
+	const double middle = camera->page.x / 2, room = middle - PAGE_MARGIN, x = camera->to_page(at).x;
+	const double unit = camera->to_page(at + Vec3(1, 0, 0)).x - x;  // on the page
+	size = std::min(size, 2 * room / (width * unit));
+	const double free = std::max(0.0, room - size * width * unit / 2);
+	at.x += static_cast<float>((clamped(x, middle - free, middle + free) - x) / unit);
 }
 
 void Effects::end_pop(int number) {

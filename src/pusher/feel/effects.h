@@ -18,7 +18,8 @@ public:
 	// Sparks with a flash in their middle.
 	void burst(const Vec3& at, const Color& color, const Vec3& direction, double size);
 	// A word that jumps up and fades; `hold`: seconds longer than an ordinary one. Its number is for `end_pop`.
-	int pop(const Vec3& at, const std::string& text, const Color& color, double size, double hold = 0);
+	// It stays on the page: near an edge it moves inward, and one that is too long gets smaller.
+	int pop(Vec3 at, const std::string& text, const Color& color, double size, double hold = 0);
 	void end_pop(int number);  // nothing when it is over already
 	bool shows_pop(int number) const;
 	// Rides on the coin until it lands.
@@ -59,5 +60,7 @@ private:
 	std::vector<Glint> glints_;
 	std::vector<Aura> auras_;
 	Particles& confetti_;
+	void keep_on_page(Vec3& at, double& size, double width) const;
+
 	int burst_count_ = 0, pop_count_ = 0;
 };

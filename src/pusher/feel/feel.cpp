@@ -11,6 +11,7 @@
 #include "src/pusher/looks/bumper_look.h"
 #include "src/pusher/looks/table_look.h"
 #include "src/pusher/rules/machines/machine_layout.h"
+#include "src/pusher/rules/run.h"
 #include "src/pusher/sound/sfx.h"
 #include "src/ui/ui_kit.h"
 
@@ -85,6 +86,13 @@ void Feel::attach_picks(Picks& picks) {
 		stage_->flash(UiKit::GOLD, 0.7);
 	});
 	picks.run->rush_changed.connect(*this, [this](bool active) { rush_changed(active); });
+}
+
+void Feel::resume() {
+	frenzy_ = run_->frenzy_active();
+	combo_ = run_->combo;
+	stage_->set_frenzy(frenzy_);
+	if (LightShow* show = lights()) show->set_frenzy(frenzy_ || run_->rush_active());
 }
 
 LightShow* Feel::lights() const { return TableLook::light_show(*table_); }

@@ -25,6 +25,7 @@ public:
 
 	void setup(Table& table, Run& run, Stage& stage);
 	void attach_picks(Picks& picks);
+	void resume();                     // a run that was left: what burned then burns again
 	void coin_dropped(Coin* coin);     // by the player
 	void special_dropped(Coin* coin);
 	void alarm();

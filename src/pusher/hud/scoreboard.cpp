@@ -154,7 +154,7 @@ private:
 class Scoreboard::Warning : public Control {
 public:
 	Warning() {
-		place({694, 38, 266, 116});
+		place({692, 31, 274, 125});
 		set_visible(false);
 	}
 

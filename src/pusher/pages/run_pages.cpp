@@ -4,6 +4,7 @@
 #include "engine/tree/tree.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/page.h"
+#include "src/online/boards/board_wiring.h"
 #include "src/prizes/album_book.h"
 #include "src/prizes/prize_tokens.h"
 #include "src/prizes/prizes.h"
@@ -86,6 +87,11 @@ void fit_page(Control& page, Column& pieces) {
 	}
 }
 
+std::string first_sentence(const std::string& text) {
+	const size_t end = text.find(". ");
+	return end == std::string::npos ? text : text.substr(0, end + 1);
+}
+
 int level_of(const RunPages::Levels& levels, Id card) {
 	const auto owned = levels.find(card);
 	return owned == levels.end() ? 0 : owned->second;
@@ -128,17 +134,17 @@ Panel& add_hero(Column& page, const RunPages::Result& result, std::unique_ptr<Ro
 	Panel& hero = Screens::panel(page, plate(CREAM, LIP, 34, 10, 26));
 	Column& inside = Screens::column(hero, -6);
 	inside.add(label("ROUNDS CLEARED", 34, INK_SOFT));
+	number->paint();
 	TextStyle style = number->style();
 	if (result.record) style.outline = 14, style.outline_color = RED_DARK;  // gold on cream is hard to see
-	style.shadow_color = BLACK.with_alpha(0.14);
-	style.shadow_size = 0;
-	style.shadow_offset = {0, 8};
 	number->set_style(style);
 	inside.add(std::move(number));
 	if (result.cause) inside.add(prose(RunPages::cause_line(*result.cause), 34, INK, 600));
 	inside.make<Spacer>(Vec2(0, 16));
 	const int64_t rounds = result.rounds_cleared;
-	const std::string verdict = Text::filled(line_of(result.record ? RECORD_LINES : BEST_LINES, rounds), result.best);
+	std::string verdict = Text::filled(line_of(result.record ? RECORD_LINES : BEST_LINES, rounds), result.best);
+	// What follows tells how far this one fell short.
+	if (!result.record && rounds >= result.best) verdict = first_sentence(verdict);
 	inside.add(prose(verdict, 32, result.record ? RED_DARK : INK_SOFT, 600));
 	return hero;
 }
@@ -261,8 +267,8 @@ void RunPages::show_over(const Result& result) {
 	collection.set_share(1);
 	collection.set_enabled(save());
 	collection.pressed.connect(*this, [this] { show_collection(); });
-	if (!board_id.empty() && board_key)
-		if (std::unique_ptr<Button> key = board_key(board_id)) more.add(std::move(key));
+	if (!board_id.empty())
+		if (std::unique_ptr<Button> key = BoardWiring::key(*this, board_id, 124, 40)) UiFeel::add(more.add(std::move(key)));
 	if (has_net())
 		add_button(more, "MENU", 124, NIGHT, 40).pressed.connect(*this, [this] { show_menu([this] { show_over(last_); }); });
 	entering.push_back(&more);
@@ -312,11 +318,6 @@ Panel& RunPages::add_haul(Column& page, const Result& result) {
 	return haul;
 }
 
-static std::string first_sentence(const std::string& text) {
-	const size_t end = text.find(". ");
-	return end == std::string::npos ? text : text.substr(0, end + 1);
-}
-
 std::vector<RunPages::News> RunPages::finish_lines(const AlbumSets::Counts& before, const AlbumSets::Counts& after) {
 	std::vector<News> lines;
 	const std::map<Id, int> risen = AlbumSets::levelled_up(before, after);
@@ -363,8 +364,10 @@ void RunPages::show_collection() {
 		if (save()) result.found = save()->prizes_found();
 		show_over(result);
 	};
-	AlbumBook::show_on(*this, save(), client(), back, prizes_before());
+	show_album(back);
 }
+
+void RunPages::show_album(Action back) { AlbumBook::show_on(*this, save(), client(), std::move(back), prizes_before()); }
 
 // ---- Leaving
 

@@ -7,6 +7,10 @@
 // the question whether to leave. `upgrade_chosen` and `new_run` tell what the player wants.
 class RunPages : public HouseScreens {
 public:
+	RunPages() {
+		album = [this](Action back) { show_album(std::move(back)); };
+	}
+
 	// The progress, with the prizes as they were when it was given.
 	void set_save(SaveData* save);
 	SaveData* save() const { return save_; }
@@ -35,8 +39,6 @@ public:
 	// The prize album, which leads back to the run's end.
 	void show_collection();
 
-	// Who makes the keys to public boards says how; where nobody does, there are none.
-	inline static std::function<std::unique_ptr<Button>(const std::string& board)> board_key;
 	std::string board_id;  // of the public board that a run's end offers
 
 	struct News {
@@ -56,6 +58,7 @@ private:
 	std::vector<Ref<Button>> cards_;  // named by their upgrades
 	Ref<Button> chosen_;
 
+	void show_album(Action back);
 	void choose(Button& card);
 	void take_chosen();
 	Panel& add_haul(Column& page, const Result& result);

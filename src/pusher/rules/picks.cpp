@@ -4,6 +4,7 @@
 #include "engine/tree/tree.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/pusher_spot.h"
+#include "src/pusher/rules/run.h"
 
 namespace {
 
@@ -38,6 +39,10 @@ Picks& Picks::attach(Table& table, Run& run, bool apply_now) {
 	return picks;
 }
 
+bool Picks::playing() const { return run && run->state == Run::PLAYING; }
+
+double Picks::rain_reach() const { return table->layout->bed_half_width - 0.3 - 0.15; }
+
 void Picks::apply() {
 	table->set_layout(run->wall_end_z(), run->drop_half_width(), run->pusher_travel(), run->pusher_period_now());
 	place_bumpers();
@@ -53,7 +58,7 @@ void Picks::tick(double) {
 bool Picks::rain() {
 	int count = run->use_rain();
 	if (count == 0) return false;
-	double reach = table->layout->bed_half_width - 0.3 - 0.15;
+	double reach = rain_reach();
 	std::vector<double> at;
 	for (int i = 0; i < count; ++i) at.push_back(lerp(-reach, reach, (i + 0.5) / count) + rng_.real(-0.12, 0.12));
 	for (int i = count - 1; i > 0; --i) std::swap(at[i], at[rng_.bits() % (i + 1)]);
@@ -117,7 +122,7 @@ void Picks::place_bumpers() {
 	bumper_from = std::min(start, front - 0.3);
 	bumper_to = clamped(finish, bumper_from + 0.3, std::max(front, bumper_from + 0.3));
 
-	Vec3 size(BUMPER_WIDTH, BUMPER_HEIGHT, bumper_to - bumper_from);
+	Vec3 size(BUMPER_WIDTH, BUMPER_HEIGHT + BUMPER_DEPTH, bumper_to - bumper_from);
 	if (bumpers.empty()) {
 		for (int side : {-1, 1}) {
 			auto& rail = static_cast<StaticBody&>(
@@ -129,7 +134,8 @@ void Picks::place_bumpers() {
 	}
 	for (const Ref<StaticBody>& rail : bumpers) {
 		double side = rail->marks().get("side").real();
-		rail->set_position(Vec3(side * (layout.bed_half_width - BUMPER_WIDTH / 2), BUMPER_HEIGHT / 2, (bumper_from + bumper_to) / 2));
+		rail->set_position(
+			Vec3(side * (layout.bed_half_width - BUMPER_WIDTH / 2), (BUMPER_HEIGHT - BUMPER_DEPTH) / 2, (bumper_from + bumper_to) / 2));
 		rail->shapes().front().shape->set_size(size);
 	}
 	bumpers_moved();
@@ -178,7 +184,9 @@ Map Picks::spot_state(const Table::SpotIndex& index) const {
 bool Picks::readable(const Map& record) {
 	constexpr int64_t MOST = 1000;  // coins on their way, ticks between two
 	for (const char* key : {"owed", "gap"})
-		if (std::abs(record.get(key).whole()) > MOST) return false;
+		if (!PusherSpot::between(record, key, -MOST, MOST)) return false;
+	if (!PusherSpot::is_count(record.get("tick")) || !PusherSpot::is_count(record.get("rain_groups"))) return false;
+	if (record.get("queue").list().size() > MOST || !std::ranges::all_of(record.get("counts").list(), PusherSpot::is_count)) return false;
 	return PusherSpot::is_dice(record.get("dice")) && std::ranges::all_of(record.get("queue").list(), [](const Value& entry) {
 		const List& pair = entry.list();
 		if (pair.size() != 2) return false;
@@ -191,7 +199,7 @@ void Picks::restore_spot(const Map& record, const std::vector<Ref<Coin>>& coins)
 	PusherSpot::set_dice(rng_, record.get("dice"));
 	queue_.clear();
 	for (const Value& entry : record.get("queue").list())
-		queue_.push_back({static_cast<Coin::Kind>(entry.list()[0].whole()), entry.list()[1].real()});
+		queue_.push_back({static_cast<Coin::Kind>(entry.list()[0].whole()), clamped(entry.list()[1].real(), -rain_reach(), rain_reach())});
 	gap_ = static_cast<int>(record.get("gap").whole());
 	tick_ = record.get("tick").whole();
 	owed_ = static_cast<int>(record.get("owed").whole());
@@ -199,7 +207,7 @@ void Picks::restore_spot(const Map& record, const std::vector<Ref<Coin>>& coins)
 	kicked_.clear();
 	for (const Value& entry : record.get("kicked").list()) {
 		const List& pair = entry.list();
-		if (pair.size() != 2 || pair[0].whole(-1) < 0 || pair[0].whole() >= static_cast<int64_t>(coins.size())) continue;
+		if (pair.size() != 2 || pair[0].whole(-1) < 0 || pair[0].whole() >= std::ssize(coins) || !PusherSpot::is_count(pair[1])) continue;
 		const Ref<Coin>& coin = coins[pair[0].whole()];
 		kicked_[coin->object_id()] = {coin, pair[1].whole()};
 	}

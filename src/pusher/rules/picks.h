@@ -1,10 +1,11 @@
 #pragma once
 
-#include "src/pusher/rules/run.h"
 #include "src/pusher/rules/table.h"
 
 #include <deque>
 #include <map>
+
+class Run;
 
 // The hardware that upgrade cards add to a table: springy rails where the glass ends, the coin
 // rain, and the tray that tips lost coins back. It is also the one way by which the run's
@@ -13,6 +14,7 @@ class Picks : public Node {
 public:
 	static constexpr double BUMPER_WIDTH = 0.22;
 	static constexpr double BUMPER_HEIGHT = 0.42;
+	static constexpr double BUMPER_DEPTH = 1.0;       // of its body below the bed, so that it never comes up under a coin
 	static constexpr double BUMPER_LEAD = 0.5;        // behind the glass's end
 	static constexpr double BUMPER_FRONT_GAP = 0.3;
 	static constexpr double KICK_COOLDOWN = 0.5;      // seconds, for the same coin
@@ -54,7 +56,8 @@ private:
 	std::map<uint64_t, std::pair<Ref<Coin>, int64_t>> kicked_;  // by the coin's id: when last
 	int kicks_ = 0, rain_coins_ = 0, tip_coins_ = 0;
 
-	bool playing() const { return run && run->state == Run::PLAYING; }
+	bool playing() const;
+	double rain_reach() const;  // from the middle
 	void tip_back();
 	void release();
 	void place_bumpers();

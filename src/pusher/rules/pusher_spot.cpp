@@ -15,8 +15,9 @@ namespace {
 constexpr size_t HEADER = 8;  // magic and length of the payload
 constexpr double LONGEST = 3600;  // seconds that any of the scene's clocks may stand at
 
-// A run that was taken up and not yet written again.
+// A run that was taken up, once or twice, and not yet written again.
 std::string taken(const std::string& path) { return path + ".taken"; }
+std::string taken_twice(const std::string& path) { return path + ".lost"; }
 
 uint32_t number_at(std::string_view bytes, size_t at) {
 	uint32_t number;
@@ -52,7 +53,7 @@ bool notes_readable(const Map& record) {
 	if (!Fields::restore(notes, record)) return false;
 	for (double clock : {notes.special_timer, notes.cooldown, notes.clear_hold})
 		if (std::abs(clock) > LONGEST) return false;
-	return notes.quip >= 0;
+	return PusherSpot::is_count(notes.quip) && PusherSpot::is_count(notes.squeeze_told) && PusherSpot::is_count(notes.prev_best);
 }
 
 bool readable(const Value& record) {
@@ -72,6 +73,16 @@ bool readable(const Value& record) {
 	       notes_readable(record["main"].map());
 }
 
+// What lies in one of a path's files; when that is damaged, all of them go.
+Map read_file(const std::string& file, const std::string& path) {
+	std::optional<std::string> bytes = Files::read(file);
+	if (!bytes) return {};
+	Value record = decode(*bytes);
+	if (readable(record)) return record.map();
+	PusherSpot::clear(path);
+	return {};
+}
+
 }  // namespace
 
 bool PusherSpot::write(Map record, const std::string& path) {
@@ -80,28 +91,25 @@ bool PusherSpot::write(Map record, const std::string& path) {
 	const std::string payload = Binary::write(record);
 	const uint32_t header[] = {MAGIC, static_cast<uint32_t>(payload.size())};
 	if (!SafeJson::write_bytes(path, std::string(reinterpret_cast<const char*>(header), sizeof header) + payload)) return false;
-	Files::remove(taken(path));
+	for (const std::string& older : {taken(path), taken_twice(path)}) Files::remove(older);
 	return true;
 }
 
 Map PusherSpot::read(const std::string& path) {
-	std::optional<std::string> bytes = Files::read(Files::exists(path) ? path : taken(path));
-	if (!bytes) return {};
-	Value record = decode(*bytes);
-	if (readable(record)) return record.map();
-	clear(path);
-	return {};
+	return read_file(Files::exists(path) ? path : taken(path), path);
 }
 
 Map PusherSpot::take(const std::string& path) {
 	Map record = read(path);
-	if (!Files::exists(path)) Files::remove(taken(path));
-	else Files::rename(path, taken(path));
+	if (Files::exists(path)) Files::rename(path, taken(path));
+	else if (Files::exists(taken(path))) Files::rename(taken(path), taken_twice(path));
 	return record;
 }
 
+Map PusherSpot::lost(const std::string& path) { return read_file(taken_twice(path), path); }
+
 void PusherSpot::clear(const std::string& path) {
-	for (const std::string& file : {path, path + ".tmp", taken(path)}) Files::remove(file);
+	for (const std::string& file : {path, path + ".tmp", taken(path), taken_twice(path)}) Files::remove(file);
 }
 
 int64_t PusherSpot::build() { return BuildSettings::get("app/version_code").whole(); }
@@ -124,6 +132,11 @@ void PusherSpot::set_dice(Random& rng, const Value& stored) {
 }
 
 // ---- things on the table
+
+bool PusherSpot::between(const Map& record, const char* key, int64_t from, int64_t to) {
+	const int64_t number = record.get(key).whole();
+	return number >= from && number <= to;
+}
 
 bool PusherSpot::same_kinds(const Map& record, const Map& sample) {
 	return std::ranges::all_of(sample, [&](const Map::Entry& entry) {

@@ -22,6 +22,8 @@ public:
 	// For whoever brings the run back now. Who is killed on the way finds it once more, but not for ever: a record
 	// must not keep the app from starting.
 	static Map take(const std::string& path = PATH);
+	// A run that was taken up twice in vain. It isn't tried again, but what it came to still counts.
+	static Map lost(const std::string& path = PATH);
 	static void clear(const std::string& path = PATH);
 	static int64_t build();
 
@@ -80,6 +82,11 @@ public:
 
 	static Map body_of(const RigidBody& body);
 	static void put_body(RigidBody& body, const Value& stored);
+
+	// Whether a whole number stands there that play can reach; 0 where there is none.
+	static bool between(const Map& record, const char* key, int64_t from, int64_t to);
+	static constexpr int64_t MOST = 1'000'000'000;  // of whatever is counted in a run
+	static bool is_count(const Value& number) { return number.whole() >= 0 && number.whole() <= MOST; }
 
 	// Whether what stands under the keys that both have is of the same kind.
 	static bool same_kinds(const Map& record, const Map& sample);

@@ -597,9 +597,12 @@ bool Run::readable(const Map& spot) {
 	if (!Fields::restore(run, spot) || state < PLAYING || state > OVER || std::isnan(run._since_combo)) return false;
 	if (!PusherSpot::is_dice(spot.get("dice"))) return false;
 	for (int64_t count : {run.bank, run.won, run.lost, run.dropped, run.round_collected, run.carry})
-		if (count < 0) return false;
-	for (int count : {run.rounds_cleared, run.jolt_charges, run.magnet_left, run.rain_left, run.lucky_count, run.caught, run.streak})
+		if (!PusherSpot::is_count(count)) return false;
+	for (int count : {run.rounds_cleared, run.jolt_charges, run.magnet_left, run.rain_left, run.lucky_count, run.free_count, run.caught,
+	                  run.tipped, run.returned, run.streak})
 		if (count < 0 || count > MOST) return false;
+	for (double seconds : {run.frenzy_left, run.rush_left, run._since_win, run._still})
+		if (!(seconds >= 0 && seconds < MOST)) return false;
 	if (run.round_index < 1 || run.round_index > MOST || run.combo < 1 || run.combo > COMBO_MAX) return false;
 
 	auto is_card = [](Id id) { return std::ranges::count(Upgrades::ids(), id) > 0; };

@@ -220,6 +220,12 @@ void Table::jolt(double strength) {
 	jolted(strength);
 }
 
+void Table::shock() {
+	if (tick_ < calm_until_) return;
+	calm_until_ = tick_ + to_int(SHOCK_GAP * tree()->ticks_per_second());
+	jolt(SHOCK_JOLT);
+}
+
 // ---- the tick
 
 double Table::pusher_front_z(double time, double travel, double period, double front_min) {
@@ -257,12 +263,14 @@ void Table::judge() {
 	for (size_t i = coins.size(); i-- > 0;) {
 		Ref<Coin> coin = coins[i];
 		Vec3 at = coin->position();
+		double speed = glm::length(coin->velocity());
+		if (speed > FASTEST) coin->set_velocity(coin->velocity() * (FASTEST / speed));
 		if (coin->fate == Coin::ON_TABLE && at.y < fall_y_) {
 			bool off_the_side = std::abs(at.x) > bed_half_width_ && at.z < front_z_;
 			coin->fate = off_the_side ? Coin::LOST : Coin::WON;
 			(off_the_side ? coin_lost : coin_collected).emit(*coin);
 		} else if (coin->fate == Coin::ON_TABLE) {
-			coin->prev_speed = glm::length(coin->velocity());
+			coin->prev_speed = std::min(speed, FASTEST);
 			if (coin->prev_speed > MOVING_SPEED && at.z > play_from_z_ && !coin->asleep()) moving_ = true;
 		} else if (at.y < KILL_Y) {
 			coins.erase(coins.begin() + static_cast<long>(i));
@@ -324,9 +332,9 @@ bool coin_readable(const Map& record) {
 	constexpr float FARTHEST = 100, FASTEST = 1000;
 	constexpr int64_t DEAREST = 1000;
 	if (!PusherSpot::same_kinds(record, SAMPLE)) return false;
-	auto between = [&](const char* key, int64_t from, int64_t to) { return record.get(key).whole() >= from && record.get(key).whole() <= to; };
+	auto between = [&](const char* key, int64_t from, int64_t to) { return PusherSpot::between(record, key, from, to); };
 	if (!record.has("kind") || !between("kind", Coin::GOLD, Coin::SHARD) || !between("value", 0, DEAREST)) return false;
-	if (!between("thing", Things::NONE, Things::count() - 1)) return false;
+	if (!between("thing", Things::NONE, Things::count() - 1) || !between("landed", -1, PusherSpot::MOST)) return false;
 	const Transform* at = record.get("xf").as<Transform>();
 	const Vec3 *speed = record.get("lv").as<Vec3>(), *spin = record.get("av").as<Vec3>();
 	if (!at || !speed || !spin || !is_turn(at->basis)) return false;
@@ -394,6 +402,7 @@ bool Table::readable(const Map& record, const MachineLayout& layout) {
 	constexpr size_t MOST = 1000;  // coins: several times what any machine holds
 	const List& coins = record.get("coins").list();
 	if (coins.size() > MOST || !PusherSpot::is_dice(record.get("dice"))) return false;
+	if (!PusherSpot::is_count(record.get("tick")) || !PusherSpot::is_count(record.get("splits"))) return false;
 	for (const Value& coin : coins)
 		if (!coin_readable(coin.map())) return false;
 	for (const Value& saved : record.get("drives").list()) {

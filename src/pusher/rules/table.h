@@ -66,6 +66,9 @@ public:
 	static constexpr double POPPER_PUSH = 1.4;
 	static constexpr double SHARD_SPREAD = 0.36;
 	static constexpr double MAGNET_HOLD = 1.0;
+	static constexpr double SHOCK_JOLT = 1.5;  // of a won shock coin
+	static constexpr double SHOCK_GAP = 1.0;   // seconds, least between two of these
+	static constexpr double FASTEST = 40.0;    // units a second; no coin that falls or is shoved gets there
 
 	// One pusher: eases out and back once a period. The stroke changes only where that can't make
 	// it jump; the period never moves it, since the place depends on the phase alone.
@@ -134,6 +137,8 @@ public:
 	int things_on_table() const;
 	bool motion_toward_edge() const { return moving_; }
 	void jolt(double strength = 1.0);
+	// A shock coin was won. What its jolt wins may be another one, so those that follow at once don't jolt.
+	void shock();
 	void set_layout(double wall_end_z, double drop_half_width, double travel, double period);
 	void set_house_rule(Id rule, double side = 1.0);
 	int splits() const { return splits_; }
@@ -168,7 +173,7 @@ private:
 	double bed_half_width_ = 0, front_z_ = 0, fall_y_ = 0, play_from_z_ = 0, drop_height_ = 0, drop_z_ = 0;
 	bool wants_contacts_ = false, moving_ = false;
 	int max_coins_ = MAX_COINS, splits_ = 0;
-	int64_t tick_ = 0;
+	int64_t tick_ = 0, calm_until_ = 0;  // the tick from which a shock coin jolts again
 	std::vector<Ref<Coin>> landed_, acting_, gripping_;
 	Vec3 lean_{0, 0, 0};  // force per mass
 	std::vector<std::pair<Ref<StaticBody>, PhysicsMaterialRef>> unsticky_;

@@ -1,24 +1,55 @@
 #pragma once
 
-#include "engine/tree/node.h"
+#include "src/online/arcade_client.h"
 
-#include <functional>
-
-class ArcadeClient;
 class Hud;
 class Run;
 
 // The referee of a duel on this phone: counts down, lets coins count while it runs, tells the other phone, and
-// shows both counts. Whoever offers duels says how it is made; where nobody does, there are none.
+// shows both counts. At the end it waits until the service has settled the duel, or for so long.
 class DuelPlay : public Node {
 public:
-	inline static std::function<std::unique_ptr<DuelPlay>(ArcadeClient& client, Run& run, Hud& hud)> make_for;
+	static constexpr double POST_EVERY = 2, LOOK_EVERY = 2, GIVE_UP_AFTER = 30;  // seconds
+	static constexpr int64_t USUAL_LENGTH = 180, MOST_LENGTH = 3600;             // likewise
+
+	DuelPlay(ArcadeClient& client, Run& run, Hud& hud);
 
 	enum Phase { COUNTDOWN, RUNNING, ENDING, DONE };
-	Phase phase = COUNTDOWN;
+	Phase phase() const { return phase_; }
+	Signal<> started;
 	Signal<const Map&> finished;  // the service's record of the duel
 
-	DuelPlay() : Node("DuelPlay") {}
-	virtual bool can_play() const = 0;
-	virtual void leave() = 0;  // gives the final count
+	bool can_play() const { return phase_ == RUNNING; }
+	void leave_duel();  // gives the final count; the other phone plays on
+
+protected:
+	void enter() override { show_counts(); }
+	void frame(double delta) override;
+
+private:
+	ArcadeClient& net_;
+	Run& run_;
+	Hud& hud_;
+	const std::string id_;
+	int64_t length_;
+	Map last_;             // the newest record that wasn't empty
+	Phase phase_ = COUNTDOWN;
+	double since_ = 0;     // seconds since this phone last told or asked
+	double ending_ = 0;    // seconds that the end has taken
+	bool busy_ = false;    // it does now
+	int64_t theirs_ = 0;
+	int64_t figure_ = -1;  // of the countdown
+	int64_t shown_mine_ = -1, shown_left_ = -1;
+
+	void count_down();
+	void play();
+	void say_go();
+	Flow<> look();
+	Flow<ArcadeClient::DuelAnswer> post(bool final);
+	Flow<> settle();
+	void take_record();
+	bool called_off() const;
+	double left() const;
+	void show_counts();
+	void conclude();
 };

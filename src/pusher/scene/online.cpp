@@ -4,8 +4,10 @@
 #include "src/common/games.h"
 #include "src/online/arcade.h"
 #include "src/online/arcade_client.h"
-#include "src/online/auto_updater.h"
+#include "src/online/duels/duel_pages.h"
+#include "src/online/updates/auto_updater.h"
 #include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/run.h"
 #include "src/pusher/scene/pusher_scene.h"
 
 using Text::filled, Text::grouped, Text::upper;
@@ -57,7 +59,7 @@ void PusherOnline::send_progress(bool force) {
 }
 
 void PusherOnline::show_live() {
-	const List others = scene_.net ? scene_.net->others_live : List();
+	const List others = scene_.net ? scene_.net->others_live() : List();
 	if (others.empty() || scene_.run->state == Run::OVER) return scene_.hud->set_ticker("");
 	const Value& first = others.front();
 	const std::string name = first["name"].text(scene_.net->name_of(first["player_id"]));
@@ -78,7 +80,7 @@ void PusherOnline::tell_news() {
 }
 
 std::string PusherOnline::beaten_text(const std::string& who, const Value& news) {
-	const std::string board = news["machine"].text(PusherScene::DUEL_BOARD);
+	const std::string board = news["machine"].text(DuelPages::MACHINE);
 	if (const Games::HouseBoard* game = Games::house_board(board)) {
 		const std::string head = filled("%s BEAT YOUR %s BEST", who, upper(game->name));
 		return head + (news["coins"].is_nothing() ? "\nRude." : filled("\n%s %s. Rude.", grouped(news["coins"].whole()), game->unit));

@@ -5,10 +5,9 @@
 #include "src/prizes/save_data.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/pusher_spot.h"
-#include "src/pusher/scene/duel_play.h"
 
 static bool duel_ready(const ArcadeClient* client, const std::string& id) {
-	return client && DuelPlay::make_for && !id.empty() && ArcadeClient::key_of(client->duel["id"]) == id &&
+	return client && !id.empty() && ArcadeClient::key_of(client->duel["id"]) == id &&
 	       !client->duel["seed"].is_nothing();
 }
 
@@ -41,6 +40,7 @@ static Opening decide(const ArcadeClient* client, const Map& held) {
 Opening Opening::next(const ArcadeClient* client) { return decide(client, PusherSpot::read()); }
 
 Opening Opening::take(const ArcadeClient* client) {
+	if (const Map lost = PusherSpot::lost(); !lost.empty()) settle(lost);
 	const Map held = PusherSpot::take();
 	Opening opening = decide(client, held);
 	if (!held.empty() && opening.spot.empty()) settle(held);

@@ -7,10 +7,10 @@
 #include "src/common/lobby.h"
 #include "src/common/shake.h"
 #include "src/online/arcade.h"
-#include "src/online/duel_gate.h"
-#include "src/online/public_board.h"
+#include "src/online/boards/board_wiring.h"
 #include "src/pusher/feel/feel.h"
 #include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/run.h"
 #include "src/pusher/rules/surprises/surprise_kit.h"
 #include "src/pusher/scene/duel_play.h"
 #include "src/pusher/scene/online.h"
@@ -72,6 +72,7 @@ void PusherScene::begin() {
 	if (resumed) {
 		Fields::restore(notes_, opening.spot["main"].map());
 		feel->best_to_beat = notes_.prev_best;
+		feel->resume();
 		keep_aim();
 		table->surprises->restore_spot(opening.spot["surprises"].map(), coins);
 		show_all();
@@ -91,6 +92,7 @@ void PusherScene::choose(const Opening& opening) {
 	notes_.daily = opening.daily;
 	if (is_bench()) net = nullptr;
 	machine = Machines::make(opening.machine);
+	marks().set("machine", machine->id);  // for a bug report
 	Machines::playing = machine->id;
 	save = std::make_unique<SaveData>(Opening::SAVE_PATH, machine->id);
 	save->load_file();
@@ -144,7 +146,6 @@ void PusherScene::build_display() {
 	pages = host.get();
 	pages->set_save(save.get());
 	pages->set_net(net.get());
-	pages->set_duel_machine(DUEL_BOARD);
 	pages->home = [this] { go_home(); };
 	add(std::move(host));
 	show_cards();
@@ -191,7 +192,7 @@ void PusherScene::connect_run() {
 	run->upgrade_taken.connect(*this, [this] { show_cards(); });
 	run->special_won.connect(*this, [this](int kind) {
 		if (kind != Coin::SHOCK) return;
-		table->jolt(SHOCK_JOLT);
+		table->shock();
 		talk_->say("shock");
 	});
 	table->coin_acted.connect(*this, [this](Coin&, const std::string& what) { talk_->say_once(what); });
@@ -221,7 +222,7 @@ void PusherScene::connect_round_end() {
 	run->frenzy_changed.connect(*this, [this](bool active) {
 		if (active) talk_->say("frenzy");
 	});
-	run->jolt_charges_changed.connect(*this, [this](int charges) { hud->set_jolt(charges); });
+	run->jolt_charges_changed.connect(*this, [this] { show_jolt(); });
 	run->house_rule_changed.connect(*this, [this](Id rule, double side) { house_rule(rule, side); });
 	run->run_over.connect(*this, [this] { table->surprises->run_over(); });
 	run->run_over.connect(*this, [this](int rounds) { over(rounds); });
@@ -287,7 +288,7 @@ void PusherScene::begin_duel() {
 	hud->menu_pressed.connect(*this, [this] {
 		if (!page_open()) pages->show_duel_leave([this] { pages->close(); }, [this] { leave_for_home(); });
 	});
-	duel_play_ = &add(DuelPlay::make_for(*net, *run, *hud));
+	duel_play_ = &make<DuelPlay>(*net, *run, *hud);
 	duel_play_->finished.connect(*this, [this](const Map& duel) {
 		hud->hide_menu_button();
 		start([this, duel]() -> Flow<> {
@@ -299,6 +300,8 @@ void PusherScene::begin_duel() {
 }
 
 // ---- Every frame
+
+bool PusherScene::is_playing() const { return run->state == Run::PLAYING; }
 
 void PusherScene::frame(double delta) {
 	if (!run || paused_) return;
@@ -380,7 +383,7 @@ bool PusherScene::touch(const Touch& touch) {
 
 void PusherScene::aim_at(const Vec2& on_page) {
 	Vec3 from, direction;
-	stage->camera->ray(on_page, from, direction);
+	stage->camera->aim(on_page, from, direction);
 	const double way = (AIM_HEIGHT - from.y) / direction.y;
 	if (!(way >= 0) || !std::isfinite(way)) return;
 	notes_.aim_x = from.x + direction.x * way;
@@ -391,8 +394,10 @@ void PusherScene::keep_aim() { notes_.aim_x = clamped(notes_.aim_x, -table->drop
 
 // ---- What the display shows
 
+void PusherScene::show_jolt() { hud->set_jolt(run->jolt_per_round() > 0 ? run->jolt_charges : -1); }
+
 void PusherScene::show_cards() {
-	hud->set_jolt(run->jolt_per_round() > 0 ? run->jolt_charges : -1);
+	show_jolt();
 	hud->set_rain(run->rain_per_round() > 0 ? run->rain_left : -1, run->rain_coins());
 	hud->show_combo(run->combo_window() > 0);
 	hud->set_lucky(run->lucky_count, run->lucky_every());
@@ -488,9 +493,9 @@ void PusherScene::over(int rounds) {
 		record = net->make_run(machine->board_id, rounds, run->won, run->found_prizes, daily()["date"].text());
 		net->submit_run(record);
 	}
-	if (PublicBoard* boards = PublicBoard::for_tree(*tree()); boards && !of_the_day) {
+	if (!of_the_day) {
 		pages->board_id = machine->id.text();
-		boards->finish(*this, machine->id.text(), rounds);
+		BoardWiring::finish(*this, machine->id.text(), rounds);
 	}
 	online_->send_progress(true);
 
@@ -571,7 +576,7 @@ void PusherScene::keep_playing() {
 
 void PusherScene::go_home() {
 	if (leaving_) return;
-	if (duel_play_ && duel_play_->phase != DuelPlay::DONE && pages->has_net()) {
+	if (duel_play_ && duel_play_->phase() != DuelPlay::DONE && pages->has_net()) {
 		if (pages->asking_leave()) pages->close();
 		else pages->show_duel_leave([this] { pages->close(); }, [this] { leave_for_home(); });
 	} else if (pages && asks_before_leaving()) {
@@ -585,10 +590,10 @@ void PusherScene::go_home() {
 void PusherScene::leave_for_home() {
 	if (std::exchange(leaving_, true)) return;
 	if (!run)
-		if (const Map held = PusherSpot::read(); !held.empty()) Opening::settle(held);
+		for (const Map& held : {PusherSpot::read(), PusherSpot::lost()}) Opening::settle(held);
 	PusherSpot::clear();
 	if (duel_play_) {
-		duel_play_->leave();
+		duel_play_->leave_duel();
 	} else if (run) {
 		run->abandon();
 		online_->send_progress(true);
@@ -598,6 +603,7 @@ void PusherScene::leave_for_home() {
 
 void PusherScene::open_again() {
 	leaving_ = true;
+	run->abandon();  // where one is still played, what it cleared counts
 	PusherSpot::clear();
 	Lobby::open_game(*tree(), "pusher");
 }

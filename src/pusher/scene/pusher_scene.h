@@ -2,6 +2,7 @@
 
 #include "engine/geometry/drawn.h"
 #include "engine/geometry/world.h"
+#include "src/online/duels/duel_gate.h"
 #include "src/prizes/save_data.h"
 #include "src/pusher/pages/run_pages.h"
 #include "src/pusher/rules/picks.h"
@@ -21,16 +22,14 @@ class Stage;
 // touches into coins. It decides nothing about money (Run) or coins (Table); it decides when: whether a drop may
 // come now, when a page opens, what stands still, and what is left on the disk. A new run, a daily machine and a
 // duel each begin with a new scene.
-class PusherScene : public World, public RunHost {
+class PusherScene : public World, public RunHost, public Leavable {
 public:
 	static constexpr double DROP_INTERVAL = 0.15;    // seconds, least between two of the player's coins
 	static constexpr double CLEAR_HOLD = 1.5;        // from a cleared round to its upgrade page
 	static constexpr double SPECIAL_INTERVAL = 0.7;  // between two special coins
 	static constexpr double SPECIAL_REACH = 2.2;     // how far from the middle they fall
-	static constexpr double SHOCK_JOLT = 1.5;        // of a won shock coin
 	static constexpr int64_t TILT_FINE = 3;          // coins
 	static constexpr double COACH_QUIET = 60;        // seconds of play until knocking is explained
-	static constexpr const char* DUEL_BOARD = "municipal";
 
 	PusherScene();
 	~PusherScene() override;
@@ -60,6 +59,7 @@ public:
 	// Asks first when there is something to lose.
 	void go_home();
 	void leave_for_home();
+	void walk_out() override { leave_for_home(); }
 
 	bool paused() const { return paused_; }
 	double aim_x() const { return notes_.aim_x; }
@@ -107,7 +107,7 @@ private:
 	void connect_pause();
 
 	bool page_open() const { return pages->is_open(); }
-	bool is_playing() const { return run->state == Run::PLAYING; }
+	bool is_playing() const;
 	void drop_coins(bool playing);
 	void run_on(double delta);
 	void release_special(double delta);
@@ -116,6 +116,7 @@ private:
 	void keep_aim();
 	void stand_still();
 
+	void show_jolt();
 	void show_cards();
 	void show_all();
 	void cleared();

@@ -10,8 +10,11 @@
 #include "src/prizes/prizes.h"
 #include "src/prizes/save_data.h"
 #include "tests/src/floor/house.h"
+#include "tools/services/service_stand_in.h"
 
 #include <gmock/gmock.h>
+
+#include <thread>
 
 using testing::ElementsAre, testing::IsEmpty;
 
@@ -137,30 +140,31 @@ TEST_F(AlbumBookTest, AChipBringsItsSetToTheTop) {
 }
 
 TEST_F(AlbumBookTest, TheHouseIsAskedOnceAndThePageIsRenewedIfItsAlbumChanged) {
-	struct Client : ArcadeClient {
-		int asked = 0;
-		void refresh() override { ++asked; }
-		void answer(Id found) {
-			state.set("album", List{found_first(found, 2, List{2})});
-			state_updated();
-		}
-	};
+	ServiceStandIn service;
+	service.start();
 	for (bool changed : {true, false}) {
-		Client& client = tree.root().make<Client>();
+		ArcadeClient& client = tree.root().make<ArcadeClient>();
+		client.base_url = service.url();
 		client.token = "key";
+		auto answer = [&](Id found) {
+			client.state.set("album", List{found_first(found, 2, List{2})});
+			client.state_updated();
+		};
 		client.state = {{"album", List{found_first("owl", 2, List{2})}}};
 		AlbumBook::show_on(host, &save, &client);
 		Control* first = host.page();
-		client.answer(changed ? "fox" : "owl");
+		answer(changed ? "fox" : "owl");
 		Control* second = host.page();
 		EXPECT_EQ(second != first, changed);
-		client.answer("koi");
+		answer("koi");
 		EXPECT_EQ(host.page(), second) << "nobody asked for this one";
-		EXPECT_EQ(client.asked, 1);
+		const int asked = changed ? 1 : 3;
+		for (int i = 0; i < 2000 && service.calls("GET /api/arcade/state") < asked; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		EXPECT_EQ(service.calls("GET /api/arcade/state"), asked);
 
 		AlbumBook::show_on(host, &save, &client);
 		host.close();
-		client.answer("bison");
+		answer("bison");
 		EXPECT_FALSE(host.is_open());
 	}
 }

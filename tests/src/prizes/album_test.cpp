@@ -84,7 +84,12 @@ TEST(SaveData, TakesOnlyWhatIsOfTheRightKind) {
 	EXPECT_EQ(save.best_rounds(), 7);
 	EXPECT_EQ(save.best_won(), 0);
 	EXPECT_EQ(save.prizes_found(), 2);
-	EXPECT_EQ(save.prize_count("duck"), std::numeric_limits<int64_t>::max());
+	const int64_t most = save.prize_count("duck");  // it stops there
+	save.record_prize("duck");
+	EXPECT_GT(most, 1e15);
+	EXPECT_EQ(save.prize_count("duck"), most);
+	ASSERT_TRUE(save.load_file());
+	EXPECT_EQ(save.prize_count("duck"), most);
 	EXPECT_EQ(save.best_rounds_of("pegs"), 2);
 	EXPECT_FALSE(save.data.get("machines").map().has("tower"));
 	EXPECT_EQ(save.last_machine(), Id("tower"));

@@ -16,6 +16,13 @@ void MachineLayout::lay_fresh(Table& table) {
 	seed_shelf(table, shelf_coins);
 }
 
+void MachineLayout::close_above(Table& table, double pane_top, double back_z) const {
+	constexpr double FRICTION = 0.15;
+	for (int side : {-1, 1})
+		table.add_glass("AboveGlass", Vec2(Table::WALL_THICKNESS, HIGHEST - pane_top), side * (bed_half_width + Table::WALL_THICKNESS / 2),
+		                (HIGHEST + pane_top) / 2, back_z, wall_end_z, "", FRICTION);
+}
+
 void MachineLayout::lay_coin(Table& table, const Vec3& at, double turn, bool upside_down) {
 	auto coin = Coin::create();
 	Basis facing = turned(Vec3(0, turn, 0));

@@ -13,6 +13,7 @@ class MachineLayout {
 public:
 	static constexpr double STACK_PITCH = 1.03;  // between coin stacks, across
 	static constexpr double ROW_PITCH = 0.9;     // wanted between coin rows, along
+	static constexpr double HIGHEST = 9.0;       // no heap grows up to here
 
 	virtual ~MachineLayout() = default;
 
@@ -59,6 +60,9 @@ public:
 	// Whether its part of a record of so many coins can be taken back.
 	virtual bool readable(const Map& record, size_t coins) const { return (void)record, (void)coins, true; }
 	virtual void contact(Table& table, Coin& coin, Body& body) { (void)table, (void)coin, (void)body; }
+
+	// Side walls that nobody sees above the glass: a heap may grow higher than the panes, but never over them.
+	void close_above(Table& table, double pane_top, double back_z) const;
 
 	// Upright stacks in one row across, filled layer by layer; a row `between` stands in the gaps
 	// of a full one. Answers how many coins it placed, as `lay_rows` does.

@@ -283,10 +283,14 @@ Map PegWorks::spot_state(const Table&, const Table::SpotIndex& index) const {
 
 bool PegWorks::readable(const Map& record, size_t) const {
 	auto is_peg = [](const Value& v) { return v.whole(-1) >= 0 && v.whole() < static_cast<int64_t>(spots().size()); };
-	return std::ranges::all_of(record.get("lit").list(), is_peg)
+	return PusherSpot::is_count(record.get("dark")) && PusherSpot::is_count(record.get("prune"))
+	       && std::ranges::all_of(record.get("counts").list(), PusherSpot::is_count) && std::ranges::all_of(record.get("lit").list(), is_peg)
 	       && std::ranges::all_of(record.get("owed").list(), [&](const Value& v) { return v.list().size() == 2 && is_peg(v.list()[0]); })
 	       && std::ranges::all_of(record.get("falling").list(),
-	                              [](const Value& v) { return v.list().size() == 4 && std::isfinite(v.list()[2].real()); });
+	                              [](const Value& v) {
+		                              const List& of = v.list();
+		                              return of.size() == 4 && PusherSpot::is_count(of[1]) && std::isfinite(of[2].real());
+	                              });
 }
 
 void PegWorks::restore_spot(Table&, const Map& record, const std::vector<Ref<Coin>>& coins) {

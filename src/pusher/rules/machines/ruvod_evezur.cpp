@@ -15,7 +15,10 @@ RuvodEvezur::RuvodEvezur() {
 	board_id = "municipal";
 }
 
-void RuvodEvezur::build(Table& table) { build_parts(table, pusher_travel, pusher_period, wall_end_z, {}); }
+void RuvodEvezur::build(Table& table) {
+	build_parts(table, pusher_travel, pusher_period, wall_end_z, {});
+	close_above(table, T::WALL_HEIGHT, T::WALL_BACK_Z);
+}
 
 void RuvodEvezur::build_parts(Table& table, double travel, double period, double wall_end_z, const Looks& looks) {
 	double depth = T::BED_FRONT_Z - T::BED_BACK_Z;

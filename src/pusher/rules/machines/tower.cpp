@@ -52,6 +52,9 @@ void TwinShelfTower::build(Table& table) {
 	for (int side : {-1, 1})
 		table.add_glass("Glass", Vec2(T::WALL_THICKNESS, GLASS_HIGH - GLASS_LOW), side * (HALF + T::WALL_THICKNESS / 2),
 		                (GLASS_HIGH + GLASS_LOW) / 2, BACK, wall_end_z, "glass", FRICTION_GLASS);
+	close_above(table, GLASS_HIGH, BACK);
+	table.add_box("AboveScraper", Vec3(width, HIGHEST - SCRAPER_TOP, SCRAPER_DEPTH),
+	              Vec3(0, (HIGHEST + SCRAPER_TOP) / 2, SCRAPER_FRONT - SCRAPER_DEPTH / 2), "", FRICTION_SCRAPER);
 }
 
 void TwinShelfTower::lay_fresh(Table& table) {

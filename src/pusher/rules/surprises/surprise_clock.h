@@ -1,11 +1,13 @@
 #pragma once
 
-#include "src/pusher/rules/run.h"
+#include "engine/base/value.h"
+#include "engine/tree/signal.h"
 #include "src/pusher/rules/surprises/surprise.h"
 
 #include <unordered_map>
 
 class Coin;
+class Run;
 
 // Schedules the random events of a table. The table ticks it after its machine and stops it when
 // it leaves the scene. Nothing is scheduled while it has no surprises to choose from.

@@ -1,5 +1,6 @@
 #include "src/pusher/feel/effects.h"
 
+#include "engine/geometry/world.h"
 #include "engine/tree/tree.h"
 #include "src/pusher/feel/prize_reveal.h"
 
@@ -56,6 +57,26 @@ TEST_F(EffectsTest, AWordIsOnlyEndedWhileItIsStillItsOwn) {
 	EXPECT_EQ(seen("Pop"), Effects::POPS);
 	for (int i = 0; i < 60; ++i) tree.step(1.0 / 60);
 	EXPECT_EQ(seen("Pop"), 0);
+}
+
+TEST(Effects, NoWordRunsOffThePage) {
+	Tree tree;
+	World& world = tree.root().make<World>();
+	Camera& camera = world.make<Camera>("Camera");
+	camera.set_position({0, 0, 20});
+	Effects& effects = world.make<Effects>(Vec3(0));
+	for (const char* name : {"POPPER", "PRIZE: RUBBER DUCK", "PRIZE: A THING WITH A VERY LONG NAME INDEED"})
+		for (double x : {-2.4, 0.0, 2.4}) {
+			effects.pop({x, 0, 0}, name, WHITE, 0.8, 1.2);
+			for (int i = 0; i < 60; ++i) tree.step(1.0 / 60);
+			for (const auto& child : effects.children()) {
+				const auto* word = dynamic_cast<const Text3D*>(child.get());
+				if (!word || !word->visible()) continue;
+				const Vec3 half(word->extent().x * word->transform().basis[0].x / 2, 0, 0);
+				EXPECT_GE(camera.to_page(word->position() - half).x, 40) << name << " " << x;
+				EXPECT_LE(camera.to_page(word->position() + half).x, camera.page.x - 40) << name << " " << x;
+			}
+		}
 }
 
 TEST(PrizeReveal, TellsHowFarAPrizeHasGot) {

@@ -4,6 +4,7 @@
 #include "src/common/haptics.h"
 #include "src/prizes/save_data.h"
 #include "src/pusher/hud/hud.h"
+#include "src/pusher/rules/run.h"
 #include "src/pusher/sound/sfx.h"
 #include "tests/support/played_table.h"
 #include "tests/support/user_folder.h"
@@ -99,6 +100,14 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(FeelTest, AFrenzyThatWasLeftGoesOnAndEnds) {
+	run.frenzy_left = 5;
+	feel.resume();
+	EXPECT_EQ(answer(), " / /");
+	run.frenzy_changed(false);
+	EXPECT_EQ(answer(), "fall / calm /");
+}
 
 TEST_F(FeelTest, EveryEventHasItsSoundItsTouchAndItsLight) {
 	auto acts = [&](Coin::Kind kind, const char* what) { return [&, kind, what] { table.coin_acted(*coins[kind], what); }; };

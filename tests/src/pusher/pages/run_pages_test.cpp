@@ -128,6 +128,10 @@ TEST_F(RunPagesTest, NewPrizesComeBeforeRepeatsAndTheAlbumLeadsBack) {
 	pages.show_over({.rounds_cleared = 4, .won = 300, .best = 9, .found = 1});
 	wait(1);
 	EXPECT_TRUE(says("Best run so far: 9. Still on the plaque."));
+	pages.show_over({.rounds_cleared = 9, .won = 300, .best = 9, .found = 1});
+	wait(1);
+	EXPECT_TRUE(says("Best run so far: 9."));
+	EXPECT_FALSE(says("Best run so far: 9. "));
 	EXPECT_TRUE(says("+2"));
 	EXPECT_TRUE(tap("PRIZE ALBUM   1 / " + std::to_string(all.size())));
 	wait(1);

@@ -1,5 +1,6 @@
 #include "src/pusher/rules/picks.h"
 
+#include "src/pusher/rules/run.h"
 #include "tests/support/played_table.h"
 
 #include <set>
@@ -66,6 +67,27 @@ TEST_F(PicksTest, BumpersKickWhatMovesOutward) {
 	EXPECT_TRUE(picks.bumpers.empty());
 }
 
+// The card is taken while coins lie where its rails come to stand.
+TEST_F(PicksTest, ARailComesUpUnderNoCoin) {
+	std::vector<Ref<Coin>> coins;
+	for (int i = 0; i < 12; ++i) coins.push_back(played.lay(Coin::GOLD, Vec3((i % 2 ? 1 : -1) * (2.95 + 0.05 * (i / 6)), 0.07 + 0.14 * (i / 6), 2.8 + 0.9 * (i / 2 % 3))));
+	played.run(0.5);
+	run.levels["bumpers"] = 3;
+	picks.apply();
+	double fastest = 0;
+	for (int i = 0; i < 120; ++i) {
+		played.run(1 / 60.0);
+		for (const Ref<Coin>& coin : coins)
+			if (coin) fastest = std::max<double>(fastest, glm::length(coin->velocity()));
+	}
+	EXPECT_LT(fastest, 12);
+	const double inner = played.table.layout->bed_half_width - Picks::BUMPER_WIDTH;
+	for (const Ref<Coin>& coin : coins) {
+		if (!coin || coin->position().y > Picks::BUMPER_HEIGHT) continue;
+		EXPECT_LT(std::abs(coin->position().x) + Coin::RADIUS, inner + 0.05) << coin->position().z << " " << coin->position().y;
+	}
+}
+
 TEST_F(PicksTest, ARestoredQueueGoesOn) {
 	run.levels["rain"] = 2;
 	run.rain_left = 1;
@@ -77,6 +99,10 @@ TEST_F(PicksTest, ARestoredQueueGoesOn) {
 	Picks& back = Picks::attach(again.table, run);
 	back.restore_spot(record, {});
 	EXPECT_EQ(back.spot_state({}), picks.spot_state({}));
+	record.set("queue", List{List{int(Coin::SHARD), 1e300}});
+	ASSERT_TRUE(Picks::readable(record));
+	back.restore_spot(record, {});
+	EXPECT_NEAR(back.spot_state({})["queue"].list()[0].list()[1].real(), 3.05, 1e-9);  // held to the table
 	record.set("queue", List{List{99, 0.0}});
 	EXPECT_FALSE(Picks::readable(record));
 }

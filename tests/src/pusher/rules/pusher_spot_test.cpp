@@ -81,6 +81,9 @@ TEST_F(PusherSpotTest, ADamagedRecordIsGoneAndNothingElse) {
 		{"no list of coins", [](Map& r) { part(r, "table").erase("coins"); }},
 		{"a bank that is a text", [](Map& r) { part(r, "run").set("bank", "40"); }},
 		{"a bank below nothing", [](Map& r) { part(r, "run").set("bank", -1); }},
+		{"a bank beyond all play", [](Map& r) { part(r, "run").set("bank", std::numeric_limits<int64_t>::max()); }},
+		{"a frenzy that never ends", [](Map& r) { part(r, "run").set("frenzy_left", 1e300); }},
+		{"a tick beyond all time", [](Map& r) { part(r, "table").set("tick", std::numeric_limits<int64_t>::max()); }},
 		{"a clock that is no number", [](Map& r) { part(r, "run").set("frenzy_left", NAN); }},
 		{"the one clock that may be endless, as no number", [](Map& r) { part(r, "run").set("_since_combo", NAN); }},
 		{"a state that there isn't", [](Map& r) { part(r, "run").set("state", 3); }},
@@ -129,13 +132,16 @@ TEST_F(PusherSpotTest, ATakenRunIsFoundOnceMore) {
 	EXPECT_FALSE(PusherSpot::read().empty());
 	EXPECT_FALSE(PusherSpot::take().empty());
 	EXPECT_TRUE(PusherSpot::take().empty());
+	EXPECT_FALSE(PusherSpot::lost().empty());
 
 	PusherSpot::write(good_record());
 	PusherSpot::take();
 	PusherSpot::write(good_record());
 	PusherSpot::take();
+	EXPECT_TRUE(PusherSpot::lost().empty());
+	PusherSpot::take();
 	PusherSpot::clear();
-	EXPECT_TRUE(PusherSpot::read().empty());
+	EXPECT_TRUE(PusherSpot::read().empty() && PusherSpot::lost().empty());
 }
 
 TEST_F(PusherSpotTest, OnlyAPairOfWholeNumbersMovesAGenerator) {

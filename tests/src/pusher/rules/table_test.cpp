@@ -126,6 +126,39 @@ TEST(Table, SpecialCoinsActWhenTheyLand) {
 	EXPECT_GT(highest, 0.11);
 }
 
+// One shock coin wins the next; without the pause such chains emptied the table.
+TEST(Table, ShockCoinsJoltAtMostOnceASecond) {
+	PlayedTable played;
+	std::vector<double> jolts;
+	played.table.jolted.connect(played.table, [&](double strength) { jolts.push_back(strength); });
+	for (double pause : {0.0, 0.3, 0.6, 0.2}) {
+		played.run(pause);
+		played.table.shock();
+	}
+	EXPECT_EQ(jolts, (std::vector{1.5, 1.5}));
+}
+
+TEST(Table, NoCoinIsFasterThanATableKnows) {
+	PlayedTable played;
+	Coin& burst = played.lay(Coin::GOLD, Vec3(0, 20, 2));
+	burst.set_velocity(Vec3(0, 3000, 0));
+	played.run(2 / 60.0);
+	EXPECT_LE(glm::length(burst.velocity()), Table::FASTEST);
+}
+
+TEST(Table, NothingPassesAboveThePanes) {
+	for (Id machine : {"pusher", "tower"}) {
+		PlayedTable played(machine);
+		const double half = played.table.layout->bed_half_width;
+		for (double y : {3.0, 4.0, 5.0}) {
+			Coin& thrown = played.lay(Coin::GOLD, Vec3(half - 0.8, y, -2));
+			thrown.set_velocity(Vec3(6, 2, 0));
+			played.run(0.6);
+			EXPECT_LT(thrown.position().x, half) << machine.text() << " " << y;
+		}
+	}
+}
+
 TEST(Table, ALodestonePullsWhatLiesNear) {
 	PlayedTable played;
 	Ref<Coin> near = played.lay(Coin::GOLD, Vec3(1.5, 0.07, 2)), far = played.lay(Coin::GOLD, Vec3(-2.2, 0.07, 2));

@@ -3,6 +3,7 @@
 #include "engine/base/files.h"
 #include "src/online/arcade_client.h"
 #include "src/prizes/save_data.h"
+#include "src/pusher/rules/run.h"
 #include "src/pusher/scene/duel_play.h"
 #include "tests/support/pusher_app.h"
 
@@ -86,6 +87,23 @@ TEST_F(OpeningTest, WhatWasAskedForComesBeforeWhatWasLeft) {
 		EXPECT_EQ(save.best_rounds(), 4 * row.booked) << row.rule;
 	}
 	DuelPlay::make_for = nullptr;
+}
+
+// Coming back failed twice, so the run isn't tried again, but it was played.
+TEST_F(OpeningTest, ARunWhoseLoadingWasCutShortTwiceIsBooked) {
+	leave({"tower"});
+	for (bool goes_on : {true, true, false, false}) {
+		SaveData save(Opening::SAVE_PATH, "tower");
+		save.load_file();
+		EXPECT_EQ(save.lifetime("runs"), 0);
+		EXPECT_EQ(!Opening::take(nullptr).spot.empty(), goes_on);
+		if (!goes_on) break;
+	}
+	Opening::take(nullptr);
+	SaveData save(Opening::SAVE_PATH, "tower");
+	save.load_file();
+	EXPECT_EQ(save.lifetime("runs"), 1);
+	EXPECT_EQ(save.best_rounds(), 4);
 }
 
 // Everybody who plays the day has the same table and the same run.

@@ -1,3 +1,4 @@
+#include "src/pusher/rules/run.h"
 #include "src/pusher/scene/pusher_scene.h"
 
 #include "engine/base/files.h"
@@ -192,6 +193,21 @@ TEST_F(MainTest, ACardHoldsFromTheMomentItIsTaken) {
 	scene.pages->upgrade_chosen("widen");
 	EXPECT_GT(reach, before);
 	EXPECT_EQ(scene.run->round_index, 2);
+}
+
+TEST_F(MainTest, OnlyWhoHasACardHasItsButton) {
+	for (Id card : {"widen", "jolt", "rain"}) {
+		PusherApp app("pusher");
+		PusherScene& scene = app.play();
+		clear_round(scene);
+		app.run(2);
+		scene.run->offered = {card};
+		scene.pages->close();
+		scene.pages->upgrade_chosen(card);
+		app.run(0.1);
+		for (const auto& [name, of] : {std::pair{"Nudge", "jolt"}, {"Rain", "rain"}})
+			EXPECT_EQ(dynamic_cast<Control&>(*scene.hud->find(name)).visible(), card == Id(of)) << card.text() << " " << name;
+	}
 }
 
 // ---- Between rounds

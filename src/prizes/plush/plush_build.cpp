@@ -1,0 +1,257 @@
+#include "src/prizes/plush/plush_build.h"
+
+#include "src/looks/coin_look.h"
+
+namespace {
+
+constexpr double SEAM = -0.12;       // where the body's two halves are sewn together, along z
+constexpr double PATCH = 0.85;       // of its told size are seen
+constexpr float ALPHA[] = {1.0f, 0.9f, 0.8f, 0.5f, 0.0f};
+constexpr Color GLINT(1.35, 1.3, 1.2), CREAM(0.98, 0.9, 0.74), GILT(0.95, 0.72, 0.28);
+
+// Its third axis looks that way, its second as far up as can be.
+Basis facing(const Vec3& way) {
+	const Vec3 aside = glm::normalize(glm::cross(std::abs(way.y) < 0.95f ? Vec3(0, 1, 0) : Vec3(0, 0, 1), way));
+	return {aside, glm::cross(way, aside), way};
+}
+
+Vec3 on_globe(double up, double around) { return {std::cos(up) * std::sin(around), std::sin(up), std::cos(up) * std::cos(around)}; }
+
+// A globe's point on the pillow: drawn in at the seam, full beside it, flat below.
+Vec3 stuffed(const Vec3& u) {
+	const double from_seam = u.z - SEAM;
+	const double swell = 1 - 0.06 * std::exp(-from_seam * from_seam / 0.012) + 0.025 * (1 - std::abs(u.y)) * smoothstep(0.1, 0.5, std::abs(from_seam));
+	Vec3 p = u * swell;
+	const float under = -0.62f - p.y;
+	if (under <= 0) return p;
+	return Vec3(p.x, 0, p.z) * (1 + 0.15 * under) + Vec3(0, -0.62f - 0.4f * under, 0);
+}
+
+}  // namespace
+
+Vec3 PlushBuild::on(const Vec3& toward) const {
+	const Vec3 way = glm::normalize(toward);
+	return stuffed(way / r / glm::length(way / r)) * r;
+}
+
+Vec3 PlushBuild::normal(const Vec3& at) const { return glm::normalize(at / (r * r)); }
+
+// ---- Cloth
+
+uint32_t PlushBuild::corner(const Vec3& at, const Vec3& normal, const Color& color, Stuff stuff, const Vec2& uv) {
+	const Color linear = color.to_linear();
+	mesh_->positions.push_back(at);
+	mesh_->normals.push_back(normal);
+	mesh_->colors.emplace_back(linear.r, linear.g, linear.b, ALPHA[stuff]);
+	mesh_->uv.push_back(uv);
+	return static_cast<uint32_t>(mesh_->positions.size() - 1);
+}
+
+void PlushBuild::triangle(uint32_t a, uint32_t b, uint32_t c, const Vec3& outward) {
+	const auto& at = mesh_->positions;
+	const Vec3 area = glm::cross(at[b] - at[a], at[c] - at[a]);
+	if (glm::dot(area, area) < 1e-14f) return;
+	if (glm::dot(area, outward) > 0) std::swap(b, c);
+	mesh_->indices.insert(mesh_->indices.end(), {a, b, c});
+}
+
+// Between corners that were made row by row.
+void PlushBuild::grid(uint32_t first, int across, int up) {
+	for (int row = 0; row < up; ++row) {
+		for (int i = 0; i < across; ++i) {
+			const uint32_t a = first + row * (across + 1) + i, b = a + 1, c = b + across + 1, d = c - 1;
+			const auto& n = mesh_->normals;
+			const Vec3 outward = n[a] + n[b] + n[c] + n[d];
+			triangle(a, b, c, outward);
+			triangle(a, c, d, outward);
+		}
+	}
+}
+
+void PlushBuild::body(const Color& color) {
+	constexpr int RINGS = 20, AROUND = 32;
+	const auto first = static_cast<uint32_t>(mesh_->positions.size());
+	auto skin = [&](double ring, double step) { return stuffed(on_globe(PI * (ring / RINGS - 0.5), TAU * step / AROUND)) * r; };
+	for (int ring = 0; ring <= RINGS; ++ring) {
+		for (int step = 0; step <= AROUND; ++step) {
+			const Vec3 p = skin(ring, step), east = skin(ring, step + 0.5) - skin(ring, step - 0.5);
+			const Vec3 north = skin(std::min(ring + 0.5, 1.0 * RINGS), step) - skin(std::max(ring - 0.5, 0.0), step);
+			Vec3 n = normalized(glm::cross(north, east));
+			if (ring == 0 || ring == RINGS) n = {0, ring ? 1 : -1, 0};
+			if (glm::dot(n, p) < 0) n = -n;
+			const double z = on_globe(PI * (1.0 * ring / RINGS - 0.5), TAU * step / AROUND).z;
+			corner(p, n, color, BODY, {z - SEAM, 0});
+		}
+	}
+	grid(first, AROUND, RINGS);
+	solids_.push_back({{0, 0, 0}, r * 0.97, Basis(1)});
+}
+
+void PlushBuild::egg(const Vec3& at, const Vec3& radii, const Color& color, const Basis& turn, Stuff stuff) {
+	const double largest = std::max({radii.x, radii.y, radii.z});
+	const int around = largest < 0.05 ? 10 : 16, rings = largest < 0.05 ? 6 : 10;
+	const auto first = static_cast<uint32_t>(mesh_->positions.size());
+	for (int ring = 0; ring <= rings; ++ring) {
+		for (int step = 0; step <= around; ++step) {
+			const Vec3 u = on_globe(PI * (1.0 * ring / rings - 0.5), TAU * step / around);
+			corner(at + turn * (u * radii), glm::normalize(turn * (u / radii)), color, stuff);
+		}
+	}
+	grid(first, around, rings);
+	solids_.push_back({at, radii, glm::transpose(turn)});
+}
+
+void PlushBuild::cone(const Vec3& foot, const Vec3& tip, double radius, const Color& color, Stuff stuff) {
+	constexpr int SIDES = 12;
+	static constexpr Vec2 RINGS[] = {{0, 1}, {0.33f, 0.84f}, {0.62f, 0.55f}, {0.85f, 0.25f}, {0.96f, 0.1f}, {1, 0}};  // height, width
+	const double length = glm::length(tip - foot);
+	if (length < 0.001) return;
+	const Vec3 way = (tip - foot) / length;
+	const Basis turn = facing(way);
+	const auto first = static_cast<uint32_t>(mesh_->positions.size());
+	for (const Vec2& ring : RINGS) {
+		for (int i = 0; i <= SIDES; ++i) {
+			const Vec3 out = turn * Vec3(std::cos(TAU * i / SIDES), std::sin(TAU * i / SIDES), 0);
+			const double lean = lerp(0.3, 2.5, ring.x * ring.x) * radius / length;
+			corner(foot + way * (length * ring.x) + out * (radius * ring.y), glm::normalize(out + way * lean), color, stuff);
+		}
+	}
+	grid(first, SIDES, static_cast<int>(std::size(RINGS)) - 1);
+	solids_.push_back({foot + way * (length * 0.3), Vec3(radius * 0.8, radius * 0.8, length * 0.5), glm::transpose(turn)});
+}
+
+void PlushBuild::disc(const Vec3& at, const Vec3& way, double radius, const Color& color, Stuff stuff) {
+	constexpr int STEPS = 24;
+	const Basis turn = facing(way);
+	const Vec2 metal(stuff == BEAD, 0);
+	const uint32_t middle = corner(at, way, color, stuff, metal);
+	for (int i = 0; i <= STEPS; ++i) {
+		const Vec3 out(std::cos(TAU * i / STEPS), std::sin(TAU * i / STEPS), 0);
+		corner(at + turn * out * radius, glm::normalize(way + turn * out * 0.3), color, stuff, metal);
+		if (i) triangle(middle, middle + i, middle + i + 1, way);
+	}
+}
+
+void PlushBuild::patch(const Vec3& toward, const Vec2& size, const Color& color) { sew_on(on(toward), size * Vec2(r) * PATCH, color); }
+
+void PlushBuild::sew_on(const Vec3& at, const Vec2& half_size, const Color& color) {
+	constexpr int AROUND = 32;
+	constexpr double THICK = 0.014, SUNK = 0.003;
+	static constexpr float RINGS[] = {0, 0.4f, 0.75f, 0.93f, 1};
+	const Basis turn = facing(normal(at));
+	const auto first = static_cast<uint32_t>(mesh_->positions.size());
+	for (float ring : RINGS)
+		for (int i = 0; i <= AROUND; ++i) {
+			const Vec2 out = Vec2(std::cos(TAU * i / AROUND), std::sin(TAU * i / AROUND)) * ring;
+			const Vec3 skin = on(at + turn * Vec3(out * half_size, 0)), n = normal(skin);
+			const double high = THICK * std::sqrt(1 - std::pow(ring, 6)) - SUNK;
+			corner(skin + n * high, glm::normalize(n + turn * Vec3(out, 0) * std::pow(ring, 12)), color, APPLIQUE, out);
+		}
+	grid(first, AROUND, static_cast<int>(std::size(RINGS)) - 1);
+}
+
+// ---- Faces
+
+void PlushBuild::eyes(double spread, double height, double size, const Color& iris) {
+	for (int s : {-1, 1}) {
+		const Vec3 at = on({s * spread, height, 1}), n = normal(at);
+		egg(at - n * (0.25 * size), Vec3(size, size, 0.6 * size), iris, facing(n), BEAD);
+		if (iris != DARK) egg(at + n * (0.25 * size), Vec3(0.5 * size), DARK, Basis(1), BEAD);
+		glint(at + n * (0.45 * size) + Vec3(-0.3, 0.35, 0) * size, 0.26 * size);
+	}
+}
+
+void PlushBuild::glint(const Vec3& at, double size) { egg(at, Vec3(size), GLINT, Basis(1), BEAD); }
+
+void PlushBuild::snout(const Color& color, double size, double height, const Color& nose) {
+	const Vec3 at = on({0, height, 1});
+	egg(at - Vec3(0, 0, 0.2 * size), Vec3(1, 0.72, 0.62) * size, color);
+	egg(at + Vec3(0, 0.25, 0.4) * size, Vec3(0.38, 0.26, 0.22) * size, nose, Basis(1), BEAD);
+}
+
+void PlushBuild::pointed_ears(const Color& color, const Color& inside, double spread, double height, double size) {
+	for (int s : {-1, 1}) {
+		const Vec3 at = on({s * spread, height, 0.12}), up = glm::normalize(normal(at) + Vec3(0, 1, 0));
+		cone(at - up * 0.04, at + up * size, 0.55 * size, color);
+		cone(at + Vec3(0, 0, 0.3 * size), at + up * (0.8 * size) + Vec3(0, 0, 0.1 * size), 0.32 * size, inside);
+	}
+}
+
+void PlushBuild::round_ears(const Color& color, const Color& inside, double spread, double height, double size) {
+	for (int s : {-1, 1}) {
+		const Vec3 foot = on({s * spread, height, 0.12}), at = foot + glm::normalize(normal(foot) + Vec3(0, 1, 0)) * (0.6 * size);
+		const Basis turn = turned({0, 0, 1}, -0.35 * s);
+		egg(at, Vec3(1.1, 1.0, 0.45) * size, color, turn);
+		egg(at + Vec3(0, 0, 0.22 * size), Vec3(0.7, 0.62, 0.28) * size, inside, turn);
+	}
+}
+
+void PlushBuild::feet(const Color& color) {
+	for (int s : {-1, 1}) egg(Vec3(0.44 * s, -0.7, 0.68) * r, Vec3(0.24, 0.19, 0.3) * r.y, color);
+}
+
+void PlushBuild::tail(const Color& color, const Vec3& size, const Color& tip) {
+	const Vec3 foot = on({0.25, -0.2, -1});
+	const Basis lean = turned({0, 1, 0}, 0.5) * turned({1, 0, 0}, -0.5);
+	egg(foot + lean * Vec3(0, 0, -0.8 * size.z), size, color, lean);
+	if (tip.a > 0) egg(foot + lean * Vec3(0, 0, -1.6 * size.z), size * Vec3(0.75, 0.75, 0.35), tip, lean);
+}
+
+void PlushBuild::ringed_tail(const Color& color, const Color& ring) {
+	const Vec3 foot = on({0.3, -0.1, -1});
+	const Basis lean = turned({0, 1, 0}, 0.6) * turned({1, 0, 0}, -0.6);
+	for (int k = 0; k < 5; ++k)
+		egg(foot + lean * Vec3(0, 0, -0.06 - 0.09 * k), Vec3(0.12, 0.12, 0.065) * (1 - 0.06 * k), k % 2 ? ring : color, lean);
+}
+
+// ---- The badge
+
+void PlushBuild::badge(int prize_index) {
+	constexpr int STEPS = 24;
+	constexpr double LIFT = 0.04;
+	const Vec3 at = on({0, -0.62, 1}), n = normal(at);
+	const Basis turn = facing(n);
+	const double size = 0.29 * std::min(r.x, r.y);
+	sew_on(at, Vec2(1.4 * size), CREAM);
+
+	const auto rim = static_cast<uint32_t>(mesh_->positions.size());
+	for (const auto& [wide, high] : {std::pair(1.12, -0.03), std::pair(1.08, LIFT)})
+		for (int i = 0; i <= STEPS; ++i) {
+			const Vec3 out = turn * Vec3(std::cos(TAU * i / STEPS), std::sin(TAU * i / STEPS), 0);
+			corner(at + out * (wide * size) + n * high, out, GILT, BEAD, {1, 0});
+		}
+	grid(rim, STEPS, 1);
+	disc(at + n * LIFT, n, 1.08 * size, GILT, BEAD);
+
+	const int tile = CoinLook::PRIZE_TILE + prize_index, columns = static_cast<int>(CoinLook::GRID.x);
+	const Vec2 middle_uv = (Vec2(tile % columns, tile / columns) + 0.5f) / CoinLook::GRID;
+	const uint32_t middle = corner(at + n * (LIFT + 0.006), n, WHITE, BADGE, middle_uv);
+	for (int i = 0; i <= STEPS; ++i) {
+		const Vec2 out(std::cos(TAU * i / STEPS), std::sin(TAU * i / STEPS));
+		// Without the coin's own rim.
+		const Vec2 uv = middle_uv + Vec2(out.x, -out.y) * (0.46 * CoinLook::FACE_SCALE) / CoinLook::GRID;
+		corner(mesh_->positions[middle] + turn * Vec3(out, 0) * size, n, WHITE, BADGE, uv);
+		if (i) triangle(middle, middle + i, middle + i + 1, n);
+	}
+}
+
+// ---- The finished animal
+
+// 1 in the open, 0 where another part lies close.
+double PlushBuild::openness(const Vec3& at, const Vec3& normal) const {
+	constexpr double REACH = 0.06;
+	double open = 1;
+	for (const Solid& solid : solids_) {
+		const Vec3 p = solid.back * (at + normal * REACH - solid.at);
+		const double far = glm::length(p / solid.radii), slope = glm::length(p / (solid.radii * solid.radii));
+		const double distance = slope > 0 ? far * (far - 1) / slope : -1;
+		open = std::min(open, smoothstep(-0.5 * REACH, 0.8 * REACH, distance));
+	}
+	return open;
+}
+
+MeshRef PlushBuild::mesh() {
+	mesh_->uv2.clear();
+	for (size_t i = 0; i < mesh_->positions.size(); ++i) mesh_->uv2.emplace_back(openness(mesh_->positions[i], mesh_->normals[i]), 0);
+	return mesh_;
+}

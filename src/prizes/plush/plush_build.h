@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/geometry/mesh.h"
+
+// Sews a plush animal: a pillow of the given radii first, then whatever is put onto it. Ways (`toward`) count from the
+// pillow's middle in its own radii, so that a recipe suits a slim kind as well as a stout one; places, lengths and
+// sizes are in units. It looks along +z. Colours are as seen.
+//
+//	PlushBuild sewn({0.5, 0.38, 0.44});
+//	sewn.body(ORANGE);
+//	sewn.patch({0, -0.25, 1}, {0.62, 0.5}, WHITE);
+//	sewn.eyes(0.36, 0.3);
+//	MeshRef fox = sewn.mesh();
+//
+// The shader "plush" reads from each corner: its colour, with what it is made of in alpha; in uv where threads run,
+// or whether a bead is metal; in uv2.x how open the place is.
+class PlushBuild {
+public:
+	// As alpha tells them.
+	enum Stuff { FABRIC, BODY, APPLIQUE, BEAD, BADGE };
+
+	explicit PlushBuild(const Vec3& radii) : r(radii) {}
+	const Vec3 r;
+
+	Vec3 on(const Vec3& toward) const;  // the pillow's skin that way
+	Vec3 normal(const Vec3& at) const;  // and where the skin looks at such a place
+
+	void body(const Color& color);
+	void egg(const Vec3& at, const Vec3& radii, const Color& color, const Basis& turn = Basis(1), Stuff stuff = FABRIC);
+	// Swollen, pointed at its end and open at its foot.
+	void cone(const Vec3& foot, const Vec3& tip, double radius, const Color& color, Stuff stuff = FABRIC);
+	void disc(const Vec3& at, const Vec3& facing, double radius, const Color& color, Stuff stuff = FABRIC);  // a bead's is metal
+	// Felt that lies close on the body; its size counts in the body's radii.
+	void patch(const Vec3& toward, const Vec2& size, const Color& color);
+
+	// Faces. Left and right at once; a light eye gets a pupil.
+	void eyes(double spread, double height, double size = 0.088, const Color& iris = DARK);
+	void glint(const Vec3& at, double size);  // the light in an eye
+	void snout(const Color& color, double size, double height, const Color& nose);
+	void pointed_ears(const Color& color, const Color& inside, double spread, double height, double size);
+	void round_ears(const Color& color, const Color& inside, double spread, double height, double size);
+	void feet(const Color& color);
+	void tail(const Color& color, const Vec3& size, const Color& tip = CLEAR);
+	void ringed_tail(const Color& color, const Color& ring);
+
+	// The animal's own coin in a gilt rim, on its belly.
+	void badge(int prize_index);
+
+	MeshRef mesh();
+
+	static constexpr Color DARK{0.035, 0.03, 0.04};
+
+private:
+	// What keeps light away from the parts beside it.
+	struct Solid {
+		Vec3 at, radii;
+		Basis back;
+	};
+	std::vector<Solid> solids_;
+	MeshRef mesh_ = std::make_shared<Mesh>();
+
+	uint32_t corner(const Vec3& at, const Vec3& normal, const Color& color, Stuff stuff, const Vec2& uv = {0, 0});
+	void triangle(uint32_t a, uint32_t b, uint32_t c, const Vec3& outward);
+	void grid(uint32_t first, int across, int up);
+	void sew_on(const Vec3& at, const Vec2& half_size, const Color& color);
+	double openness(const Vec3& at, const Vec3& normal) const;
+};
