@@ -83,7 +83,7 @@ std::vector<std::string> Inspect::problems(Tree& tree) {
 		std::string what = seen.path + (seen.text.empty() ? "" : " (\"" + seen.text + "\")");
 		if (auto* label = dynamic_cast<Label*>(control); label && label->overflows()) problems.push_back(what + " does not show all of its text");
 		Button* button = dynamic_cast<Button*>(control);
-		if (!button && seen.text.empty()) continue;
+		if (!button && seen.text.empty() && !dynamic_cast<Scroll*>(control)) continue;
 		if (auto outer = bounds(*control); outer && !within(seen.rect, *outer)) problems.push_back(what + " sticks out");
 		if (!button) continue;
 		if (Control* other = takes_part(tree, *button)) problems.push_back(what + " lies partly under " + path(*other));

@@ -14,7 +14,7 @@ struct Seen {
 std::vector<Seen> list(Node& branch);
 std::string path(const Node& node);
 
-// What no screen should have, one line each: labels that don't show all of their text, buttons and
+// What no screen should have, one line each: labels that don't show all of their text, buttons, lists and
 // texts that stick out of the page or of the panel or button they stand on, and buttons of which
 // another control takes a part.
 std::vector<std::string> problems(Tree& tree);

@@ -10,6 +10,8 @@
 #include "src/common/days.h"
 #include "src/common/phone_bench.h"
 #include "src/common/settings.h"
+#include "src/common/store.h"
+#include "src/floor/cabinets.h"
 #include "src/floor/home/game_tile.h"
 #include "src/floor/home/home_figures.h"
 #include "src/floor/home/home_today.h"
@@ -19,10 +21,12 @@
 #include "src/floor/spot.h"
 #include "src/floor/trophy.h"
 #include "src/online/arcade.h"
-#include "src/online/auto_updater.h"
-#include "src/online/duel_gate.h"
-#include "src/online/public_board.h"
-#include "src/online/update_pip.h"
+#include "src/online/boards/board_wiring.h"
+#include "src/online/boards/public_boards_page.h"
+#include "src/online/duels/duel_gate.h"
+#include "src/online/saves/save_sync.h"
+#include "src/online/updates/auto_updater.h"
+#include "src/online/updates/update_pip.h"
 #include "src/prizes/album_book.h"
 #include "src/prizes/save_data.h"
 #include "src/pusher/rules/machines/machines.h"
@@ -79,6 +83,7 @@ void HomeScreen::begin() {
 		co_await next_frame();
 		for (GameTile* tile : tiles_)
 			if (tile->name() == "Cabinet_dig") UpdatePip::tell_place("dig", *tile);
+		post_bests();  // works out fingerprints: not before there is something to see
 	});
 }
 
@@ -94,7 +99,8 @@ void HomeScreen::build() {
 	const SafeArea::Insets margins = SafeArea::page_insets(TOP_MIN, BOTTOM_MIN, FROM_INSETS);
 	column_ = &make<Column>(GAP, "Column");
 	column_->fill({SIDE, margins.top, SIDE, margins.bottom});
-	marquee_ = &column_->make<Marquee>("QUORVALE ARCADE", Marquee::tagline(Days::today()));
+	day_ = Days::today();
+	marquee_ = &column_->make<Marquee>("QUORVALE ARCADE", Marquee::tagline(day_));
 	marquee_->told.connect(*this, [this](const std::string& key) {
 		if (client_) client_->mark_news_seen(key);
 	});
@@ -113,24 +119,16 @@ static std::string best_text(const std::string& game, int64_t best) {
 	return Text::grouped(best) + (game == "dig" ? " M" : "");
 }
 
-static std::string line_of(const std::string& game) {
-	if (game == "city") return "Zone it. Tax it. Try not to go bust.";
-	if (game == "picnic") return "The bugs want cake. You have a thumb.";
-	const auto ready = std::ranges::count_if(Machines::ids(), Machines::is_ready);
-	return ready == 1 ? "Feed it coins. Hope." : Text::filled("%d machines. Feed one. Hope.", ready);
-}
-
 void HomeScreen::add_tiles() {
-	const Map bests = HomeFigures::bests(), today = HomeFigures::today_lines(client_.get());
+	const Map bests = HomeFigures::bests(), lines = HomeFigures::lines(client_.get());
 	Row* row = nullptr;
 	for (const Games::Game& game : Games::ALL) {
 		if (tiles_.size() % COLUMNS == 0) {
 			row = &column_->make<Row>(GAP);
 			row->set_share(1);
 		}
-		const bool daily = today.has(game.id);
-		const std::string line = daily ? today[game.id].text() : line_of(game.id);
-		GameTile& tile = row->make<GameTile>(game, line, daily, best_text(game.id, bests[game.id].whole()));
+		const std::string best = best_text(game.id, bests[game.id].whole());
+		GameTile& tile = row->make<GameTile>(game, lines[game.id].text(), Cabinets::of(game.id).daily, best);
 		tiles_.push_back(&tile);
 		tile.pressed.connect(*this, [this, id = game.id] {
 			if (id == "pusher") show_chooser();
@@ -215,14 +213,13 @@ void HomeScreen::update_keys() {
 		bool there;
 		std::function<void()> press;
 	};
-	PublicBoard* boards = boards_page ? PublicBoard::for_tree(*tree()) : nullptr;
 	std::vector<Key> keys = {
 		{"Album", "ALBUM", HomeArt::STEEL, true, [this] { show_album(); }},
 		{"Board", "BOARD", HomeArt::STEEL, linked(), [this] { show_board(); }},
 		{"Duel", "DUEL", HomeArt::RED, linked() && !client_->is_guest(), [this] {
 			if (OverPage* inbox = OverPage::named(*tree(), "DuelInbox")) inbox->open();
 		}},
-		{"Boards", "BOARDS", HomeArt::STEEL, boards != nullptr, [this] { show_boards(); }},
+		{"Boards", "BOARDS", HomeArt::STEEL, PublicBoard::active(), [this] { show_boards(); }},
 		{"Settings", "SETTINGS", HomeArt::STEEL, true, [this] { show_settings(); }},
 	};
 	std::erase_if(keys, [](const Key& key) { return !key.there; });
@@ -249,20 +246,26 @@ void HomeScreen::update_daily_key() {
 }
 
 void HomeScreen::update_today() {
-	const Map today = HomeFigures::today_lines(client_.get());
-	for (size_t i = 0; i < tiles_.size(); ++i)
-		if (const Value& line = today[Games::ALL[i].id]; !line.is_nothing()) tiles_[i]->set_line(line.text());
+	const Map lines = HomeFigures::lines(client_.get());
+	for (size_t i = 0; i < tiles_.size(); ++i) tiles_[i]->set_line(lines[Games::ALL[i].id].text());
+}
+
+// The app may have been left open past midnight.
+void HomeScreen::begin_day() {
+	day_ = Days::today();
+	marquee_->say(Marquee::tagline(day_));
+	update_today();
+	update_daily_key();
 }
 
 void HomeScreen::update_trophy() {
 	if (trophy_) trophy_->free_now();
 	std::unique_ptr<Trophy> trophy;
 	if (linked()) {
-		auto namer = [client = client_](const Value& id) { return client ? client->name_of(id) : ArcadeClient::key_of(id); };
-		trophy = std::make_unique<Trophy>(client_->state["cup"].map(), namer, "The weekly cup will show up when Fenk answers.");
+		trophy = std::make_unique<Trophy>(client_->state["cup"].map(), client_.get(), "The weekly cup will show up when Fenk answers.");
 		trophy->pressed.connect(*this, [this] { show_past_weeks(); });
 	} else {
-		trophy = std::make_unique<Trophy>(Map(), Trophy::Namer(), "", HomeFigures::totals());
+		trophy = std::make_unique<Trophy>(Map(), nullptr, "", HomeFigures::totals());
 		trophy->pressed.connect(*this, [this] {
 			SettingsPage& page = show_settings();
 			if (client_) page.open_link();
@@ -270,6 +273,14 @@ void HomeScreen::update_trophy() {
 		if (Store::on()) UiKit::mute(*trophy);
 	}
 	trophy_ = &column_->add(std::move(trophy), keys_->Node::place());
+}
+
+// What games without an end have reached, also before they knew of public boards.
+void HomeScreen::post_bests() {
+	BoardWiring::print_rules_once();
+	if (!HomeFigures::preview_bests.empty()) return;
+	const Map bests = HomeFigures::bests();
+	for (const char* game : {"dig", "city"}) BoardWiring::post_best(*this, game, bests[game].whole(), false, false);
 }
 
 // ---- Motion
@@ -293,6 +304,7 @@ void HomeScreen::wake() {
 	quiet_ = 0;
 	if (!pages_.empty() || !column_) return;
 	if (std::exchange(stale_, false)) return Lobby::open_lobby(*tree());
+	if (day_ != Days::today()) begin_day();
 	if (!moving_) moving_ = every(TICK, [this] { move_on(); });
 }
 
@@ -338,6 +350,7 @@ void HomeScreen::close_page(PageKind kind) {
 }
 
 void HomeScreen::notice(Notice notice) {
+	if (notice == Notice::RESUMED || notice == Notice::FOCUS_IN) wake();
 	if (notice != Notice::BACK || DuelGate::takes_back(*tree()) || pages_.empty()) return;
 	auto back = pages_.begin()->second.back;
 	back();
@@ -371,7 +384,7 @@ void HomeScreen::show_past_weeks() {
 	column.add(HomeArt::sign_title("PAST WEEKS"));
 	Scroll& list = column.make<Scroll>();
 	list.set_share(1);
-	list.add(Trophy::past_weeks(client_->state["cup"].map(), [this](const Value& id) { return client_->name_of(id); }));
+	list.add(Trophy::past_weeks(client_->state["cup"].map(), client_.get()));
 	page.add(HomeButton::create()).pressed.connect(*this, close);
 }
 
@@ -418,7 +431,10 @@ void HomeScreen::show_service(void (HouseScreens::*show)(Screens::Action)) {
 void HomeScreen::show_boards() {
 	PublicBoard* boards = PublicBoard::for_tree(*tree());
 	const bool free = std::ranges::all_of(pages_, [](const auto& open) { return open.second.leaving; });
-	if (!boards || !boards_page || !free) return;
-	CanvasLayer& layer = open_page(BOARDS, make<CanvasLayer>("PublicBoardLayer", 90), [] {});
-	layer.add(boards_page(*boards)).leaving_tree.connect(*this, [this] { close_page(BOARDS); });
+	if (!boards || !free) return;
+	CanvasLayer& layer = make<CanvasLayer>("PublicBoardLayer", BoardWiring::LAYER);
+	PublicBoardsPage& page = layer.make<PublicBoardsPage>(boards);
+	page.closed.connect(*this, [this] { close_page(BOARDS); });
+	page.home.connect(*this, [this] { close_page(BOARDS); });
+	open_page(BOARDS, layer, [&page] { page.go_back(); });
 }

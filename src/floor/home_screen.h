@@ -9,7 +9,6 @@
 class GameTile;
 class Chooser;
 class Marquee;
-class PublicBoard;
 class SettingsPage;
 class Trophy;
 
@@ -29,8 +28,6 @@ public:
 	// Pages of the companion service, for linked phones.
 	void show_board() { show_service(&HouseScreens::show_board); }
 	void show_daily() { show_service(&HouseScreens::show_daily); }
-	// The list of the public boards, made by whoever offers them; it ends by itself.
-	inline static std::function<std::unique_ptr<Control>(PublicBoard&)> boards_page;
 	void show_boards();
 
 	// Where cabinets, their words and their figures don't stand as they should, a line each.
@@ -63,6 +60,7 @@ private:
 	std::shared_ptr<Timer> moving_;
 	double posed_ = 0, quiet_ = 0;  // seconds
 	bool stale_ = false;            // saves were replaced: all figures must be read anew
+	std::string day_;               // that the lines are of
 	bool settled_ = false;          // the client is up to date already
 	int64_t refreshed_ = 0;         // msec
 	std::string updater_told_;
@@ -79,8 +77,10 @@ private:
 	void update_keys();
 	void update_daily_key();
 	void update_today();
+	void begin_day();
 	void update_trophy();
 	void tell_news();
+	void post_bests();
 
 	void pose();
 	void move_on();

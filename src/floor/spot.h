@@ -2,13 +2,14 @@
 
 #include "engine/base/value.h"
 #include "engine/tree/tree.h"
+#include "src/common/games.h"
 
 // Remembers which game was on screen when the app was left, so that the next cold start goes straight back into
 // it. What was on its table each game keeps itself. One of these lives at the tree's root.
 class Spot : public Node {
 public:
 	static constexpr int VERSION = 1;
-	static constexpr const char* PATH = "spot.json";
+	static constexpr const char* PATH = Games::OPEN_GAME_FILE;
 	static constexpr int64_t MAX_AGE = 12 * 3600;  // seconds
 
 	Spot() : Node("Spot") { set_in_pause(InPause::GOES_ON); }

@@ -13,7 +13,7 @@ static constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun
 
 // ---- The cabinet
 
-Trophy::Trophy(const Map& cup, const Namer& namer, const std::string& quiet, const Map& numbers) {
+Trophy::Trophy(const Map& cup, const ArcadeClient* house, const std::string& quiet, const Map& numbers) {
 	set_name("Trophy");
 	set_least({0, HEIGHT});
 	HomeArt::dress(*this, HomeArt::body(HomeArt::GOLD));
@@ -25,7 +25,7 @@ Trophy::Trophy(const Map& cup, const Namer& namer, const std::string& quiet, con
 	text_->set_pack(Fit::CENTER);
 
 	if (!numbers.empty()) show_numbers(numbers);
-	else if (!cup.empty()) show_cup(cup, namer);
+	else if (!cup.empty()) show_cup(cup, house);
 	else say_quietly(quiet.empty() ? "No cup to show yet." : quiet);
 	UiKit::mute(row);
 }
@@ -50,9 +50,9 @@ void Trophy::say_quietly(const std::string& text) {
 	set_enabled(false);
 }
 
-void Trophy::show_cup(const Map& cup, const Namer& namer) {
+void Trophy::show_cup(const Map& cup, const ArcadeClient* house) {
 	heading("WEEKLY CUP");
-	lines = {last_week_line(cup, namer), this_week_line(cup, namer)};
+	lines = {last_week_line(cup, house), this_week_line(cup, house)};
 	line(lines[0], 34, 600, UiKit::CREAM);
 	line(lines[1], 32, 500, UiKit::CYAN);
 	line("TAP FOR PAST WEEKS", 24, 700, UiKit::CREAM_DIM);
@@ -89,8 +89,8 @@ void Trophy::show_numbers(const Map& numbers) {
 
 static std::string points_text(int64_t points) { return Text::filled(points == 1 ? "%d pt" : "%d pts", points); }
 
-std::string Trophy::name_of(const Value& id, const Namer& namer) {
-	const std::string name = namer ? namer(id) : ArcadeClient::key_of(id);
+std::string Trophy::name_of(const Value& id, const ArcadeClient* house) {
+	const std::string name = house ? house->name_of(id) : ArcadeClient::key_of(id);
 	return name == "you" ? "You" : name;
 }
 
@@ -126,7 +126,7 @@ std::string Trophy::span(const std::string& start, const std::string& end) {
 	return Text::filled("%s %d – %s %d", month, from->day, last_month, to->day);
 }
 
-std::string Trophy::last_week_line(const Map& cup, const Namer& namer) {
+std::string Trophy::last_week_line(const Map& cup, const ArcadeClient* house) {
 	const List& past = cup["past"].list();
 	if (past.empty() || !past[0].is(Value::MAP)) return "No winner yet. This is the first week.";
 	const Value& week = past[0];
@@ -136,15 +136,15 @@ std::string Trophy::last_week_line(const Map& cup, const Namer& namer) {
 	const std::string lead = !old ? "Last week" : "Nobody played last week. " + (dates.empty() ? "Before that" : dates);
 	const Value& winner = week["winner"];
 	if (winner.is_nothing()) return lead + (old ? ", level. No winner." : " ended level. No winner.");
-	const std::string name = name_of(winner, namer);
+	const std::string name = name_of(winner, house);
 	if (old) return Text::filled("%s, %s won.", lead, name);
 	return Text::filled("%s: %s won (%s)", lead, name, points_text(points_of(week.map(), winner)));
 }
 
-std::string Trophy::this_week_line(const Map& cup, const Namer& namer) {
+std::string Trophy::this_week_line(const Map& cup, const ArcadeClient* house) {
 	std::vector<std::pair<int64_t, std::string>> scorers;
 	for (const Value& row : cup["standings"].list())
-		if (int64_t points = row["points"].whole(); points > 0) scorers.emplace_back(points, name_of(row["player_id"], namer));
+		if (int64_t points = row["points"].whole(); points > 0) scorers.emplace_back(points, name_of(row["player_id"], house));
 	if (scorers.empty()) return "This week: nobody has scored yet.";
 	std::stable_sort(scorers.begin(), scorers.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
 	std::string line;
@@ -152,26 +152,26 @@ std::string Trophy::this_week_line(const Map& cup, const Namer& namer) {
 	return line;
 }
 
-std::vector<Trophy::PastWeek> Trophy::past_rows(const Map& cup, const Namer& namer) {
+std::vector<Trophy::PastWeek> Trophy::past_rows(const Map& cup, const ArcadeClient* house) {
 	std::vector<PastWeek> rows;
 	for (const Value& week : cup["past"].list()) {
 		if (!week.is(Value::MAP)) continue;
 		const Value& winner = week["winner"];
 		const bool won = !winner.is_nothing();
-		rows.push_back({span_of(week), won ? Text::filled("%s  (%s)", name_of(winner, namer), points_text(points_of(week.map(), winner))) : "Level. No winner.", won});
+		rows.push_back({span_of(week), won ? Text::filled("%s  (%s)", name_of(winner, house), points_text(points_of(week.map(), winner))) : "Level. No winner.", won});
 	}
 	return rows;
 }
 
-std::unique_ptr<Column> Trophy::past_weeks(const Map& cup, const Namer& namer) {
+std::unique_ptr<Column> Trophy::past_weeks(const Map& cup, const ArcadeClient* house) {
 	auto column = std::make_unique<Column>(14);
-	std::vector<PastWeek> weeks = past_rows(cup, namer);
+	std::vector<PastWeek> weeks = past_rows(cup, house);
 	if (weeks.empty()) column->add(UiKit::prose("No finished weeks yet.", 40, UiKit::CREAM_DIM));
 	for (const PastWeek& week : weeks) {
 		Panel& panel = column->make<Panel>(HomeArt::plate(22));
 		Row& row = panel.make<Row>(20);
 		row.add(UiKit::label(week.when, 36, UiKit::CREAM_DIM, UiKit::body(600), Across::LEFT)).set_least({300, 0});
-		row.add(UiKit::label(week.result, 38, week.won ? UiKit::GOLD : UiKit::CREAM_DIM, UiKit::body(700), Across::LEFT)).set_share(1);
+		row.add(UiKit::prose(week.result, 38, week.won ? UiKit::GOLD : UiKit::CREAM_DIM, 700, Across::LEFT)).set_share(1);
 		UiKit::mute(panel);
 	}
 	return column;

@@ -48,3 +48,11 @@ void RollingNumber::pop() {
 	pop_->to(*this, &RollingNumber::scale, &RollingNumber::set_scale, Vec2(1), 0.26, Ease::BACK_OUT);
 	pop_->together().to(*this, &RollingNumber::color, &RollingNumber::set_color, rest_, 0.3);
 }
+
+void RollingNumber::paint() {
+	TextStyle painted = style();
+	painted.shadow_color = BLACK.with_alpha(0.14);
+	painted.shadow_size = 0;
+	painted.shadow_offset = {0, 8};
+	set_style(painted);
+}

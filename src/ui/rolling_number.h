@@ -12,6 +12,7 @@ public:
 	double shown() const { return shown_; }
 	// Its colour when nothing happens.
 	void set_rest_color(const Color& to);
+	void paint();  // for light grounds, on which nothing glows
 
 private:
 	int64_t value_ = 0;

@@ -8,7 +8,6 @@ static constexpr double PAD = 14;                                // around words
 static constexpr double EDGE = HomeArt::BEZEL_RING + PAD;        // from the screen's edge to them
 static constexpr double TEXT_W = 422, TITLE_PX = 46, LINE_PX = 25;
 static constexpr double KEY_H = 78, KEY_W = 382;
-static constexpr double FOOT_FADE = 110;                         // of dusk above the words
 
 GameTile::GameTile(const Games::Game& game, const std::string& line, bool daily, const std::string& best)
 	: Button("", {}, "Cabinet_" + game.id) {
@@ -36,7 +35,7 @@ GameTile::GameTile(const Games::Game& game, const std::string& line, bool daily,
 	if (!best.empty()) add_best(game.best_caption, best);
 
 	screen_->resized.connect([this] { fit_line(); });
-	words_->resized.connect([this] { screen_->set_ground(words_->size().y + 8 + FOOT_FADE); });
+	words_->resized.connect([this] { screen_->set_words(words_->size().y + 8); });
 }
 
 void GameTile::add_best(const std::string& caption, const std::string& best) {

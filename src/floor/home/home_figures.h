@@ -12,10 +12,10 @@ namespace HomeFigures {
 Map bests();
 // Of the coin pusher's machines together: "runs", "coins_won", "coins_dropped".
 Map totals();
-// For the games that hold something new every day.
-Map today_lines(const ArcadeClient* client);
+// At the foot of each, by game.
+Map lines(const ArcadeClient* client);
 
 // Shown in their place while they are not empty, to see the home screen with other figures.
-inline Map preview_bests, preview_totals, preview_today;
+inline Map preview_bests, preview_totals, preview_lines;
 
 }  // namespace HomeFigures

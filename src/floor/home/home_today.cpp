@@ -5,34 +5,19 @@
 #include "src/common/days.h"
 #include "src/common/games.h"
 #include "src/dig/dig_daily.h"
+#include "src/jar/rules/jar_save.h"
 #include "src/prizes/prizes.h"
 #include "src/pusher/rules/machines/machines.h"
-#include "src/tall_order/tall_order_daily.h"
 
 using Text::filled;
 using Text::grouped;
 using Text::upper;
 
-std::string HomeToday::jar_day(const Map& save, const std::string& date) {
-	constexpr int AHEAD_DAYS = 2;
-	std::string today = date;
-	for (const char* key : {"play_day", "daily_day"}) {
-		const std::string day = Days::valid(save[key]);
-		if (day > today && Days::number(day) - Days::number(date) <= AHEAD_DAYS) today = day;
-	}
-	return today;
-}
-
-std::string HomeToday::jar_line(const Map& save, const std::string& day) {
-	const bool played = save["daily_day"].text() == day && save["daily_plays"].whole() > 0;
-	return "TODAY'S JAR: " + (played ? grouped(std::max<int64_t>(0, save["daily_best"].whole())) : "NOT PLAYED");
-}
-
-std::string HomeToday::tall_order_line(const Map& save, const std::string& day) {
-	const std::string last = save["order_day"].text();
-	if (last != day) return "TODAY'S ORDER: " + upper(TallOrderDaily::order_text(TallOrderDaily::order_for(day)));
-	const int64_t streak = Days::streak_on(last, save["day_streak"].whole(), day);
-	return streak >= 2 ? filled("ORDER DONE, %d DAYS RUNNING", streak) : "TODAY'S ORDER: DONE";
+std::string HomeToday::jar_line(const Map& record, const std::string& date) {
+	JarSave save("");
+	save.load(record);
+	const std::string day = save.today(date);
+	return "TODAY'S JAR: " + (save.daily_plays_on(day) > 0 ? grouped(save.daily_best_on(day)) : "NOT PLAYED");
 }
 
 std::string HomeToday::vuzaredadarod_line(const Map& save, const std::string& day) {

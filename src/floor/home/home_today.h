@@ -8,9 +8,6 @@
 // file as it lies there.
 namespace HomeToday {
 std::string jar_line(const Map& save, const std::string& day);
-// The jar's own day: a save may be up to two days ahead of the phone's date.
-std::string jar_day(const Map& save, const std::string& date);
-std::string tall_order_line(const Map& save, const std::string& day);
 std::string vuzaredadarod_line(const Map& save, const std::string& day);
 std::string dig_line(const Map& save, const std::string& day, const std::vector<ArcadeClient::Take>& others = {});
 std::string words_line(const WordsBoard::Home& home);

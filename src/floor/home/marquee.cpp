@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "src/common/days.h"
-#include "src/online/update_pip.h"
+#include "src/online/updates/update_pip.h"
 #include "src/ui/ui_kit.h"
 
 static constexpr const char* TAGLINES[] = {

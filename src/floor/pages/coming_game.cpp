@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/layout.h"
 #include "src/common/lobby.h"
-#include "src/online/duel_gate.h"
+#include "src/online/duels/duel_gate.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/ui/first_visit.h"
 #include "src/ui/home_art/screen.h"

@@ -15,7 +15,8 @@ struct Section {
 };
 static constexpr Section SECTIONS[] = {
 	{"TYPEFACES", "Bungee (The Bungee Project Authors) and Fredoka (The Fredoka Project Authors), both under the SIL Open Font "
-	              "License 1.1. Used unmodified."},
+	              "License 1.1. Bungee is used unmodified; of Fredoka the app holds the Latin letters only. Signs that both lack "
+	              "are drawn in DejaVu Sans (Bitstream, Inc. and the DejaVu authors)."},
 	{"PAINTINGS AND MODELS", "The paintings and the 3D models in this game were made with AI tools."},
 };
 

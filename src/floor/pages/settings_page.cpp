@@ -8,10 +8,12 @@
 #include "src/common/lobby.h"
 #include "src/common/settings.h"
 #include "src/floor/pages/credits_page.h"
-#include "src/floor/pages/public_board_join.h"
-#include "src/online/auto_updater.h"
-#include "src/online/duel_gate.h"
-#include "src/online/update_check.h"
+#include "src/online/boards/public_board_join.h"
+#include "src/online/updates/auto_updater.h"
+#include "src/online/duels/duel_gate.h"
+#include "src/online/pages/share_pages.h"
+#include "src/online/saves/save_sync.h"
+#include "src/online/updates/update_check.h"
 #include "src/prizes/save_data.h"
 #include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
@@ -180,24 +182,16 @@ void SettingsPage::add_link() {
 void SettingsPage::add_linked(Column& card) {
 	caption(card, net_->is_guest() ? "PLAYING AS A GUEST" : "LINKED TO FENK");
 	lit_name(card, net_->player_name(), 64);
-	const size_t waiting = net_->queue.size();
-	card.add(prose(waiting == 0 ? "Your runs go on the house board. All of them."
-	                            : Text::filled(waiting == 1 ? "%d run waiting for a signal." : "%d runs waiting for a signal.", waiting), 30));
-	if (!net_->sync.saved_text.empty()) card.add(prose(net_->sync.saved_text, 28, CREAM_DIM)).set_name("SavedLine");
+	card.add(prose(net_->queue.empty() ? "Your runs go on the house board. All of them." : SharePages::waiting_text(*net_), 30));
+	card.add(prose(net_->sync.saved_line(), 28, CREAM_DIM)).set_name("SavedLine");
 	if (net_->is_guest()) card.add(prose("Leaving is for good: coming back takes a new code and a new name.", 28, CREAM_DIM));
-	Button& key = add_key(card, "Unlink", key_button(unlink_text(), 96, HomeArt::STEEL, 40));
+	Button& key = add_key(card, "Unlink", key_button(SharePages::unlink_text(*net_, unlink_armed_), 96, HomeArt::STEEL, 40));
 	key.pressed.connect(*this, [this, &key] { unlink(key); });
-}
-
-std::string SettingsPage::unlink_text() const {
-	if (!unlink_armed_) return net_->is_guest() ? "STOP PLAYING AS A GUEST" : "UNLINK THIS PHONE";
-	if (net_->is_guest()) return "TAP AGAIN TO LEAVE";
-	return net_->queue.empty() ? "TAP AGAIN TO UNLINK" : Text::filled("UNLINK, DROP %d UNSENT", net_->queue.size());
 }
 
 void SettingsPage::unlink(Button& key) {
 	unlink_armed_ = !unlink_armed_;
-	if (unlink_armed_) return key.set_text(unlink_text());
+	if (unlink_armed_) return key.set_text(SharePages::unlink_text(*net_, true));
 	net_->unlink();
 	link_changed();
 }
@@ -290,6 +284,8 @@ void SettingsPage::add_board_player(Column& card) {
 // One question at a time; an answer that comes after the page was left changes nothing.
 void SettingsPage::ask_boards(Flow<PublicBoard::Answer> (PublicBoard::*question)()) {
 	if (std::exchange(boards_busy_, true)) return;
+	boards_note_.clear();
+	rebuild();
 	start([this, question]() -> Flow<> {
 		const PublicBoard::Answer answer = co_await ((*boards_).*question)();
 		boards_busy_ = false;
@@ -309,7 +305,7 @@ void SettingsPage::delete_scores() {
 void SettingsPage::open_join() {
 	if (join_) return;
 	Touches::cancel_all(*tree());
-	join_ = make<PublicBoardJoin>(*boards_);
+	join_ = make<PublicBoardJoin>(*boards_, BoardCover::Gesture::HOSTS);
 	join_->answered.connect(*this, [this] {
 		join_ = nullptr;
 		boards_note_.clear();
@@ -342,7 +338,9 @@ void SettingsPage::open_credits() {
 	});
 }
 
+// Two fingers may lift in one frame.
 void SettingsPage::close_credits() {
+	if (!credits_) return;
 	credits_->free();
 	credits_ = nullptr;
 	content_->set_visible(true);

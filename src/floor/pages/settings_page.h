@@ -2,7 +2,7 @@
 
 #include "engine/ui/scroll.h"
 #include "src/online/house_screens.h"
-#include "src/online/public_board.h"
+#include "src/online/boards/public_board.h"
 
 #include <set>
 
@@ -57,7 +57,6 @@ private:
 	void add_board_player(Column& card);
 	void add_build();
 
-	std::string unlink_text() const;
 	void unlink(Button& key);
 	void open_pages(void (HouseScreens::*show)(Screens::Action));
 	void close_pages();

@@ -2,15 +2,17 @@
 
 using namespace HomeArt;
 
+static constexpr double DUSK_ABOVE = 110;  // the words, where there is room
+
 const std::array<ScreenArt, 8> HomeArt::SCREENS = {{
-	{"pusher", {0.5, 0.55}, {{{0.37, 0.45}, {0.66, 0.57}, {0.52, 0.69}, {0.81, 0.71}, {0.21, 0.47}}}},
-	{"jar", {0.5, 0.57}, {{{0.43, 0.57}, {0.57, 0.54}, {0.56, 0.75}, {0.5, 0.27}, {0.47, 0.13}}}},
-	{"tall_order", {0.5, 0.4}, {{{0.57, 0.3}, {0.58, 0.55}, {0.42, 0.72}, {0.5, 0.1}, {0.36, 0.22}}}},
-	{"vuzaredadarod", {0.5, 0.48}, {{{0.5, 0.2}, {0.42, 0.42}, {0.58, 0.4}, {0.73, 0.62}, {0.8, 0.08}}}},
-	{"dig", {0.45, 0.5}, {{{0.17, 0.65}, {0.71, 0.62}, {0.53, 0.51}, {0.32, 0.88}, {0.39, 0.1}}}},
-	{"city", {0.5, 0.45}, {{{0.42, 0.3}, {0.66, 0.22}, {0.84, 0.36}, {0.27, 0.62}, {0.58, 0.5}}}},
-	{"picnic", {0.5, 0.45}, {{{0.3, 0.35}, {0.62, 0.3}, {0.75, 0.62}, {0.2, 0.7}, {0.5, 0.52}}}},
-	{"words", {0.58, 0.32}, {{{0.34, 0.29}, {0.43, 0.29}, {0.53, 0.33}, {0.68, 0.29}, {0.8, 0.19}}}},
+	{"pusher", {{0.5, 0.5}, 0.21}, {{{0.37, 0.45}, {0.66, 0.57}, {0.52, 0.69}, {0.81, 0.71}, {0.21, 0.47}}}},
+	{"jar", {{0.5, 0.54}, 0.25}, {{{0.43, 0.57}, {0.57, 0.54}, {0.56, 0.75}, {0.5, 0.27}, {0.47, 0.13}}}},
+	{"tall_order", {{0.5, 0.42}, 0.15}, {{{0.57, 0.3}, {0.58, 0.55}, {0.42, 0.72}, {0.5, 0.1}, {0.36, 0.22}}}},
+	{"vuzaredadarod", {{0.5, 0.42}, 0.18}, {{{0.5, 0.2}, {0.42, 0.42}, {0.58, 0.4}, {0.73, 0.62}, {0.8, 0.08}}}},
+	{"dig", {{0.45, 0.42}, 0.11}, {{{0.17, 0.65}, {0.71, 0.62}, {0.53, 0.51}, {0.32, 0.88}, {0.39, 0.1}}}},
+	{"city", {{0.5, 0.36}, 0.02}, {{{0.42, 0.3}, {0.66, 0.22}, {0.84, 0.36}, {0.27, 0.62}, {0.58, 0.5}}}},
+	{"picnic", {{0.5, 0.4}, 0.1}, {{{0.3, 0.35}, {0.62, 0.3}, {0.75, 0.62}, {0.2, 0.7}, {0.5, 0.52}}}},
+	{"words", {{0.58, 0.24}, 0}, {{{0.34, 0.29}, {0.43, 0.29}, {0.53, 0.33}, {0.68, 0.29}, {0.8, 0.19}}}},
 }};
 
 const ScreenArt& HomeArt::screen_art(std::string_view game) {
@@ -49,7 +51,7 @@ protected:
 	}
 };
 
-Screen::Screen(TextureRef art, std::vector<Vec2> spots, const Vec2& focus)
+Screen::Screen(TextureRef art, std::vector<Vec2> spots, const Focus& focus)
 	: Control("Screen"), art_(std::move(art)), spots_(std::move(spots)), focus_(focus) {
 	set_clips(true);
 	set_share(1);
@@ -73,21 +75,35 @@ Screen::Screen(TextureRef art, std::vector<Vec2> spots, const Vec2& focus)
 void Screen::draw(Canvas& canvas) {
 	static constexpr auto dusk = [](double alpha) { return Color(0.03, 0.015, 0.06, alpha); };
 	static constexpr Canvas::Stop DUSK[] = {{0, dusk(0)}, {0.3, dusk(0.42)}, {0.62, dusk(0.8)}, {1, dusk(0.92)}};
-	Rect picture = picture_rect();
-	draw_cover(canvas, art_, picture, focus_);
-	const double height = std::min<double>(ground_, picture.size.y);
-	if (height > 0) canvas.gradient({picture.position.x, picture.end().y - height, picture.size.x, height}, DUSK);
+	const Rect picture = picture_rect();
+	draw_cover(canvas, art_, picture, middle());
+	if (words_ <= 0) return;
+	const double height = std::min<double>(words_ + std::min(DUSK_ABOVE, (picture.size.y - words_) / 2), picture.size.y);
+	canvas.gradient({picture.position.x, picture.end().y - height, picture.size.x, height}, DUSK);
 }
 
-void Screen::set_ground(double height) {
-	if (height == ground_) return;
-	ground_ = height;
+Vec2 Screen::middle() const {
+	if (!art_) return focus_.middle;
+	const Vec2 room = picture_rect().size;
+	const double seen = PictureBox::covering_part(art_->size(), room, focus_.middle).size.y / art_->size().y;
+	const double free = seen * (1 - words_ / room.y);
+	return {focus_.middle.x, std::min(focus_.top, focus_.middle.y - free / 2) + seen / 2};
+}
+
+void Screen::set_words(double height) {
+	if (height == words_) return;
+	words_ = height;
+	place_glints();
 	redraw();
 }
 
-void Screen::laid_out() {
+void Screen::place_glints() {
 	const Rect picture = picture_rect();
-	for (size_t i = 0; art_ && i < glints_.size(); ++i) glints_[i]->set_position(cover_point(art_, picture, focus_, spots_[i]));
+	for (size_t i = 0; art_ && i < glints_.size(); ++i) glints_[i]->set_position(cover_point(art_, picture, middle(), spots_[i]));
+}
+
+void Screen::laid_out() {
+	place_glints();
 	sheen_->set_scale({size().x * 0.5, (size().x + size().y) * 1.2});
 	if (!resting_) pose(posed_);
 }

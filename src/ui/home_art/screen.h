@@ -4,10 +4,14 @@
 
 namespace HomeArt {
 
-// Of a game's picture, in shares of its size: the point that cropping keeps in view, and where it glints.
+// Of a game's picture, in shares of its size: what cropping keeps in view, and where it glints.
+struct Focus {
+	Vec2 middle{0.5, 0.5};
+	double top = 0;  // of ears, hats and the like: nothing below it is cut off above
+};
 struct ScreenArt {
 	std::string game;
-	Vec2 focus{0.5, 0.5};
+	Focus focus;
 	std::array<Vec2, 5> spots{};
 };
 extern const std::array<ScreenArt, 8> SCREENS;
@@ -19,14 +23,13 @@ class Screen : public Control {
 public:
 	static constexpr double SHEEN_EVERY = 7, SHEEN_TAKES = 1.4, GLINT_EVERY = 1.3, GLINT_FLARE = 0.9;  // seconds
 
-	explicit Screen(TextureRef art, std::vector<Vec2> spots = {}, const Vec2& focus = {0.5, 0.5});
+	explicit Screen(TextureRef art, std::vector<Vec2> spots = {}, const Focus& focus = {});
 
 	void pose(double seconds);
 	// Only the picture stays, until the next `pose`.
 	void rest();
-	// So much of the picture's foot lies in dusk, for words laid over it.
-	double ground() const { return ground_; }
-	void set_ground(double height);
+	// Words laid over the picture's foot take so much of it: it lies in dusk there, and what counts is shown above.
+	void set_words(double height);
 
 protected:
 	void draw(Canvas& canvas) override;
@@ -37,13 +40,15 @@ private:
 	class Glass;
 	TextureRef art_;
 	std::vector<Vec2> spots_;
-	Vec2 focus_;
-	double ground_ = 0, posed_ = 0;
+	Focus focus_;
+	double words_ = 0, posed_ = 0;
 	bool resting_ = false;
 	std::vector<Sprite*> glints_;
 	Sprite* sheen_ = nullptr;
 
 	Rect picture_rect() const { return Sides(BEZEL_RING).inside(own_rect()); }
+	Vec2 middle() const;  // of what is seen of the picture
+	void place_glints();
 };
 // "pusher", "jar", "tall_order", "vuzaredadarod", "dig", "city", "picnic", "words".
 std::unique_ptr<Screen> screen(std::string_view game);

@@ -16,11 +16,13 @@
 #include "src/floor/pages/coming_game.h"
 #include "src/floor/spot.h"
 #include "src/floor/trophy.h"
-#include "src/online/auto_updater.h"
+#include "src/online/arcade.h"
+#include "src/online/updates/auto_updater.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/ui/safe_area.h"
 #include "tests/src/floor/house.h"
 #include "tests/support/user_folder.h"
+#include "tools/services/service_stand_in.h"
 
 #include <gmock/gmock.h>
 
@@ -122,15 +124,49 @@ TEST_F(HomeScreenTest, AStoreBuildHasItsOwnNames) {
 	Store::set_for_test(true);
 	EXPECT_EQ(HomeScreen::waiting_line("vuzaredadarod"), "Your Razadi run is waiting: tap its card to carry on.");
 	open();
-	EXPECT_THAT(keys(), ElementsAre("Album", "Settings"));
+	EXPECT_THAT(keys(), ElementsAre("Album", "Boards", "Settings"));
 	EXPECT_EQ(dynamic_cast<Label*>(home().find("Cabinet_vuzaredadarod")->find("Title"))->text(), "RAZADI");
 	EXPECT_NE(Touches::tap(tree, "Trophy"), "") << "there is nothing to link to";
+	for (bool gesture : {false, true}) {
+		EXPECT_EQ(Touches::tap(tree, "Boards"), "");
+		wait(0.1);
+		EXPECT_EQ(Touches::tap(tree, "Board_tower"), "");
+		wait(0.1);
+		tree.notify(Notice::BACK);
+		wait(0.1);
+		EXPECT_FALSE(tree.back_quits) << "back to all boards";
+		if (gesture) tree.notify(Notice::BACK);
+		else EXPECT_EQ(Touches::tap(tree, "HOME"), "");
+		wait(0.1);
+		EXPECT_FALSE(home().find("PublicBoardsPage"));
+		EXPECT_TRUE(tree.back_quits);
+	}
 	Store::reset();
 	EXPECT_EQ(HomeScreen::waiting_line("vuzaredadarod"), "Your Vuzaredadarod run is waiting: tap its card to carry on.");
 	EXPECT_EQ(HomeScreen::waiting_line("chess"), "Your game is waiting: tap its card to carry on.");
 }
 
 // ---- The floor
+
+TEST_F(HomeScreenTest, LeftOpenPastMidnightItTellsOfTheNewDay) {
+	auto told = [&] {
+		std::vector<std::string> lines = {sign()};
+		home().each_in_branch([&](Node& node) {
+			if (node.name() == "Today") lines.push_back(static_cast<Label&>(node).text());
+		});
+		return lines;
+	};
+	open();
+	const std::vector<std::string> yesterday = told();
+	Clock::advance(24 * 3600);
+	wait(0.1);
+	tree.notify(Notice::RESUMED);
+	wait(0.1);
+	const std::vector<std::string> today = told();
+	EXPECT_NE(today, yesterday);
+	open();
+	EXPECT_EQ(today, told()) << "as if it had just been opened";
+}
 
 TEST_F(HomeScreenTest, EverythingHasItsPlaceOnEveryPage) {
 	for (double height : {1920, 2160, 2400, 2640})
@@ -148,6 +184,31 @@ TEST_F(HomeScreenTest, EverythingHasItsPlaceOnEveryPage) {
 			}
 			if (client) client->free_now();
 		}
+}
+
+// On short pages, with names as long as people give them.
+TEST_F(HomeScreenTest, NothingOnItsPagesRunsOff) {
+	ArcadeClient& client = link();
+	const std::string longest = "Grandmother Rosalind Featherstonehaugh the Elder";
+	client.player.set("name", longest);
+	List players;
+	for (int id : {1, 2, 3}) players.push_back(Map{{"id", id}, {"name", longest}});
+	client.state.set("players", players);
+	List found;
+	for (const char* prize : {"fox", "owl", "gem"}) found.push_back(Map{{"prize_id", prize}, {"first_found_by", 2}, {"first_found_at", "2026-03-04T12:00:00Z"}, {"found_by", List{2, 3}}});
+	client.state.set("album", found);
+	for (double height : {1800, 2400}) {
+		Page::set_height(height);
+		for (const char* page : {"", "ALBUM", "SETTINGS", "COIN PUSHER", "Trophy"}) {
+			open();
+			if (*page) tap(page);
+			wait(1);
+			EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << page << " " << height;
+			if (std::string_view(page) != "ALBUM") continue;
+			tap("Prize_owl");
+			EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << "a prize's paperwork, " << height;
+		}
+	}
 }
 
 TEST_F(HomeScreenTest, ATileOutOfPlaceIsFound) {
@@ -330,10 +391,10 @@ TEST_F(HomeScreenTest, NewsOfRivalsComesOneAfterAnother) {
 	EXPECT_EQ(sign(), line(8));
 
 	// An update goes before all; then the queue goes on.
-	AutoUpdater& updater = tree.root().make<AutoUpdater>();
+	AutoUpdater& updater = *Arcade::updater(tree);
 	open();
 	updater.state = AutoUpdater::WAITING_TAP;
-	updater.target_code = 214;
+	updater.target.code = 214;
 	updater.changed();
 	EXPECT_EQ(sign(), "UPDATE READY 214: TAP TO INSTALL");
 	client.news.push_back(item("beaten", "d", 10));
@@ -350,14 +411,12 @@ TEST_F(HomeScreenTest, NewsOfRivalsComesOneAfterAnother) {
 
 // A game that comes back waits a moment for what other phones sent.
 TEST_F(HomeScreenTest, ALinkedPhoneSettlesBeforeItGoesBackIntoAGame) {
-	struct Slow : ArcadeClient {
-		Flow<> settle_before_game(double most) override { co_await seconds(most); }
-	};
+	ServiceStandIn service;
+	service.start();
+	service.tell("fault late 2");
 	Files::write_whole(Spot::PATH, R"({"game":"jar","v":1})");
 	tree.root().make<Spot>();
-	auto client = std::make_unique<Slow>();
-	client->token = "key";
-	tree.root().add(std::move(client));
+	link().base_url = service.url();
 	open();
 	wait(2.3);
 	EXPECT_EQ(tree.scene_id(), Lobby::SCENE);

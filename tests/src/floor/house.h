@@ -2,7 +2,7 @@
 
 #include "src/floor/home/home_figures.h"
 #include "src/online/arcade_client.h"
-#include "src/online/public_board.h"
+#include "src/online/boards/public_board.h"
 
 // A house with three players, as a linked phone knows it, and figures that take all the room there is.
 namespace House {
@@ -33,38 +33,23 @@ public:
 		HomeFigures::preview_bests = {{"pusher", 12345}, {"jar", 1234567}, {"tall_order", 1234567}, {"vuzaredadarod", 123},
 		                              {"words", 12345}, {"dig", 2400}, {"city", 123456}, {"picnic", 1234}};
 		HomeFigures::preview_totals = {{"runs", 12345}, {"coins_won", 12345678}, {"coins_dropped", 12345678}};
-		HomeFigures::preview_today = {{"jar", "TODAY'S JAR: 1,234,567"}, {"tall_order", "TODAY'S ORDER: TAKE THE MINOR PRIZE"},
+		HomeFigures::preview_lines = {{"jar", "TODAY'S JAR: 1,234,567"}, {"tall_order", "TODAY'S ORDER: TAKE THE MINOR PRIZE"},
 		                              {"vuzaredadarod", "CHASE CAUGHT, 1,234 DAYS RUNNING"},
 		                              {"dig", "TODAY'S SURVEY: $12,345 · MAXIMILIAN $12,344 · BO $9"},
 		                              {"words", "TODAY'S TIN: YOU 1,234 · MAXIMILIAN 1,233"}};
 	}
-	~Figures() { HomeFigures::preview_bests = HomeFigures::preview_totals = HomeFigures::preview_today = {}; }
+	~Figures() { HomeFigures::preview_bests = HomeFigures::preview_totals = HomeFigures::preview_lines = {}; }
 };
 
-// Public boards that answer when told to.
-class Boards : public PublicBoard {
-public:
-	std::vector<std::string> asked;
-	bool answers = true;
-
-	Boards() { base_url = "https://boards.example.org"; }
-	void join() override {
-		asked.push_back("join");
-		joined = true;
-		player_name = "Brisk Otter";
-		delete_code = "WXYZ-1234";
-	}
-	void decline() override { asked.push_back("decline"); }
-	Flow<bool> register_player() override { co_return false; }
-	Flow<Answer> new_name() override { return reply("new name"); }
-	Flow<Answer> delete_all() override { return reply("delete"); }
-
-private:
-	Flow<Answer> reply(std::string question) {
-		asked.push_back(question);
-		co_await until([this] { return answers; });
-		co_return Answer{true, "Done: " + question + "."};
-	}
-};
+// A player on the public boards, in a store build.
+inline PublicBoard& join_boards(Tree& tree) {
+	PublicBoard& boards = *PublicBoard::for_tree(tree);
+	boards.base_url = "https://boards.example.org";
+	boards.token = "key";
+	boards.player_name = "Brisk Otter";
+	boards.delete_code = "WXYZ-1234";
+	boards.joined = boards.asked = true;
+	return boards;
+}
 
 }  // namespace House

@@ -2,6 +2,7 @@
 
 #include "engine/ui/label.h"
 #include "src/common/store.h"
+#include "src/online/arcade_client.h"
 
 #include <gmock/gmock.h>
 
@@ -10,7 +11,11 @@ using testing::StartsWith;
 
 namespace {
 
-std::string name(const Value& id) { return id.whole() == 1 ? "you" : id.whole() == 2 ? "Granny" : "Bob"; }
+const ArcadeClient* house() {
+	static ArcadeClient client;
+	client.state = {{"me", Map{{"id", 1}}}, {"players", List{Map{{"id", 2}, {"name", "Granny"}}, Map{{"id", 3}, {"name", "Bob"}}}}};
+	return &client;
+}
 
 Map standing(Value id, Value points) { return {{"player_id", id}, {"points", points}}; }
 Map week(const char* start, const char* end, Value winner, List standings = {}) {
@@ -48,24 +53,24 @@ TEST(Trophy, TellsOfLastWeekHoweverItEnded) {
 			 {"2024-03-18", List{week("2024-13-04", "2024-03-10", 2)}, "Nobody played last week. Before that, Granny won."},
 			 {"soon", List{week("2024-03-04", "2024-03-10", 2)}, "Last week: Granny won (0 pts)"},
 		 })
-		EXPECT_EQ(Trophy::last_week_line({{"start", row.now}, {"past", row.past}}, name), row.line);
+		EXPECT_EQ(Trophy::last_week_line({{"start", row.now}, {"past", row.past}}, house()), row.line);
 }
 
 TEST(Trophy, ListsWhoScoredThisWeekBestFirst) {
-	auto line = [](List standings) { return Trophy::this_week_line({{"standings", standings}}, name); };
+	auto line = [](List standings) { return Trophy::this_week_line({{"standings", standings}}, house()); };
 	EXPECT_EQ(line({standing(1, 3), "broken", standing(2, 7), standing(3, 0)}), "This week: Granny 7 pts, You 3 pts");
 	EXPECT_EQ(line({standing(1, 0), standing(2, Value())}), "This week: nobody has scored yet.");
-	EXPECT_EQ(Trophy::this_week_line({{"standings", List{standing(42.0, 1)}}}, {}), "This week: 42 1 pt") << "without names, ids";
+	EXPECT_EQ(Trophy::this_week_line({{"standings", List{standing(42.0, 1)}}}, nullptr), "This week: 42 1 pt") << "without names, ids";
 }
 
 TEST(Trophy, KeepsTheListOfPastWeeks) {
 	const Map cup{{"past", List{week("2024-03-11", "2024-03-17", {}), 5, week("2024-03-04", "2024-03-10", 2, {standing(2, 4)})}}};
-	std::vector<Trophy::PastWeek> rows = Trophy::past_rows(cup, name);
+	std::vector<Trophy::PastWeek> rows = Trophy::past_rows(cup, house());
 	ASSERT_EQ(rows.size(), 2u);
 	EXPECT_EQ(rows[0].when + ": " + rows[0].result, "Mar 11–17: Level. No winner.");
 	EXPECT_EQ(rows[1].when + ": " + rows[1].result, "Mar 4–10: Granny  (4 pts)");
-	EXPECT_EQ(Trophy::past_weeks(cup, name)->children().size(), 2u);
-	EXPECT_EQ(Trophy::past_weeks({}, name)->child_of_kind<Label>()->text(), "No finished weeks yet.");
+	EXPECT_EQ(Trophy::past_weeks(cup, house())->children().size(), 2u);
+	EXPECT_EQ(Trophy::past_weeks({}, house())->child_of_kind<Label>()->text(), "No finished weeks yet.");
 }
 
 TEST(Trophy, ShowsTheNumbersOfAPhoneThatIsNotLinked) {
@@ -80,11 +85,11 @@ TEST(Trophy, ShowsTheNumbersOfAPhoneThatIsNotLinked) {
 }
 
 TEST(Trophy, ACupCanBeTappedAndNoCupCannot) {
-	Trophy cup({{"start", "2024-03-11"}}, name);
+	Trophy cup({{"start", "2024-03-11"}}, house());
 	EXPECT_TRUE(cup.enabled());
 	EXPECT_EQ(cup.head_text, "WEEKLY CUP");
 	EXPECT_EQ(cup.lines.size(), 2u);
-	Trophy quiet({}, name, "The weekly cup will show up when Fenk answers.");
+	Trophy quiet({}, house(), "The weekly cup will show up when Fenk answers.");
 	EXPECT_FALSE(quiet.enabled());
 	EXPECT_THAT(quiet.lines, ElementsAre("The weekly cup will show up when Fenk answers."));
 	EXPECT_THAT(Trophy().lines, ElementsAre("No cup to show yet."));

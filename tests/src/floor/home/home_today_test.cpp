@@ -10,7 +10,7 @@
 
 TEST(HomeToday, ALineForEverySave) {
 	using Line = std::string (*)(const Map&, const std::string&);
-	const Line jar = HomeToday::jar_line, order = HomeToday::tall_order_line, chase = HomeToday::vuzaredadarod_line;
+	const Line jar = HomeToday::jar_line, chase = HomeToday::vuzaredadarod_line;
 	const Line dig = [](const Map& save, const std::string& day) { return HomeToday::dig_line(save, day); };
 	struct Row {
 		Line line;
@@ -21,11 +21,7 @@ TEST(HomeToday, ALineForEverySave) {
 			 Row{jar, {}, "2026-01-01", "TODAY'S JAR: NOT PLAYED"},
 			 {jar, {{"daily_day", "2025-12-31"}, {"daily_plays", 2}, {"daily_best", 900}}, "2026-01-01", "TODAY'S JAR: NOT PLAYED"},
 			 {jar, {{"daily_day", "2026-01-01"}, {"daily_plays", 2}, {"daily_best", 1900}}, "2026-01-01", "TODAY'S JAR: 1,900"},
-			 {order, {}, "1970-01-01", "TODAY'S ORDER: 3 PERFECTS IN A ROW"},
-			 {order, {}, "2026-01-01", "TODAY'S ORDER: REACH ROW 11"},
-			 {order, {{"order_day", "2026-01-01"}, {"day_streak", 5}}, "2026-01-02", "TODAY'S ORDER: TOP OUT"},
-			 {order, {{"order_day", "2026-01-01"}, {"day_streak", 1}}, "2026-01-01", "TODAY'S ORDER: DONE"},
-			 {order, {{"order_day", "2026-01-01"}, {"day_streak", 5}}, "2026-01-01", "ORDER DONE, 5 DAYS RUNNING"},
+			 {jar, {{"daily_day", "2026-01-01"}, {"daily_plays", 2}, {"daily_best", 1900}}, "2025-12-30", "TODAY'S JAR: 1,900"},  // after a journey
 			 {chase, {}, "1970-01-01", "TODAY'S CHASE: CARDINAL"},
 			 {chase, {}, "2026-12-26", "TODAY'S CHASE: TABBY CAT"},
 			 {chase, {{"chase_day", "2026-12-26"}}, "2026-12-26", "TODAY'S CHASE: CAUGHT"},
@@ -39,20 +35,6 @@ TEST(HomeToday, ALineForEverySave) {
 		EXPECT_EQ(row.line(row.save, row.day), row.text);
 	EXPECT_EQ(HomeToday::dig_line({{"survey_day", "2026-12-25"}, {"survey_take", 10}}, "2026-12-25", {{"Bo", 9000}, {"Al", 3}}),
 	          "TODAY'S SURVEY: $10 · BO $9,000 · AL $3");
-}
-
-// A save from a phone whose clock ran ahead keeps its day, but not for long.
-TEST(HomeToday, TheJarsDayMayBeTwoDaysAhead) {
-	struct Row {
-		Map save;
-		std::string day;
-	};
-	for (const Row& row : {Row{{}, "2026-03-10"},
-	                       {{{"play_day", "2026-03-09"}}, "2026-03-10"},
-	                       {{{"play_day", "2026-03-12"}, {"daily_day", "2026-03-11"}}, "2026-03-12"},
-	                       {{{"play_day", "2026-03-13"}, {"daily_day", "2026-03-11"}}, "2026-03-11"},
-	                       {{{"play_day", "tomorrow"}}, "2026-03-10"}})
-		EXPECT_EQ(HomeToday::jar_day(row.save, "2026-03-10"), row.day);
 }
 
 TEST(HomeToday, TheTinBesideARivals) {
@@ -111,6 +93,6 @@ TEST(HomeFigures, AreReadFromEverySaveAndIgnoreWhatIsNoFigure) {
 	SafeJson::write("picnic_save.json", "not a save");
 	EXPECT_EQ(HomeFigures::bests(), (Map{{"pusher", 9}, {"jar", 0}, {"tall_order", 0}, {"vuzaredadarod", 0}, {"words", 0}, {"dig", 120}, {"city", 900}, {"picnic", 0}}));
 	const Map totals = HomeFigures::totals();
-	EXPECT_EQ(totals["runs"].whole(), std::numeric_limits<int64_t>::max()) << "held to what a whole number takes";
+	EXPECT_EQ(totals["runs"].whole(), (int64_t{1} << 53) + 2) << "each machine's held to what a save takes";
 	EXPECT_EQ(totals["coins_won"].whole(), 5);
 }

@@ -1,17 +1,23 @@
 #include "src/floor/pages/settings_page.h"
 
+#include "engine/base/text.h"
 #include "engine/phone/scripted_phone.h"
 #include "engine/ui/inspect.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
 #include "src/common/settings.h"
-#include "src/online/auto_updater.h"
-#include "src/online/duel_gate.h"
+#include "src/common/store.h"
+#include "src/common/store.h"
+#include "src/online/duels/duel_gate.h"
+#include "src/online/updates/auto_updater.h"
 #include "src/prizes/save_data.h"
 #include "tests/src/floor/house.h"
 #include "tests/support/user_folder.h"
+#include "tools/services/service_stand_in.h"
 
 #include <gmock/gmock.h>
+
+#include <thread>
 
 using testing::Contains, testing::IsEmpty, testing::Not, testing::StartsWith;
 
@@ -116,34 +122,43 @@ TEST_F(SettingsPageTest, UnlinkingTakesTwoTaps) {
 
 TEST_F(SettingsPageTest, DeletingTheScoresTakesTwoTapsAndOneAnswer) {
 	Store::set_for_test(true);
-	House::Boards& boards = tree.root().make<House::Boards>();
+	ServiceStandIn service;
+	service.start();
+	PublicBoard& boards = *PublicBoard::for_tree(tree);
+	boards.base_url = service.url();
 	SettingsPage& page = open();
+	auto reads = [&](const std::string& text) {
+		for (int i = 0; i < 2000 && std::ranges::count(texts(), text) == 0; ++i) {
+			tree.step(1 / 60.0);
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		}
+		return std::ranges::count(texts(), text) > 0;
+	};
 	EXPECT_THAT(texts(), Contains(StartsWith("Your scores stay on this phone.")));
 	tap("JOIN THE BOARDS");
 	page.go_back();
-	tree.step(1 / 60.0);
+	EXPECT_FALSE(boards.joined);
+	EXPECT_TRUE(reads("JOIN THE BOARDS"));
 	tap("JOIN THE BOARDS");
 	tap("YES, PUT ME ON");
-	EXPECT_THAT(texts(), Contains("BRISK OTTER"));
+	EXPECT_TRUE(reads("Your best in every game goes on its public board under this name."));
+	EXPECT_THAT(texts(), Contains(Text::upper(boards.player_name)));
 
 	tap("DELETE MY SCORES");
 	EXPECT_THAT(texts(), Contains("This deletes your name and every score from the public boards, at once and for good."));
 	tap("NEW NAME");
 	EXPECT_THAT(texts(), Contains("DELETE MY SCORES")) << "disarmed";
-	EXPECT_THAT(texts(), Contains("Done: new name."));
-	boards.answers = false;
+	EXPECT_TRUE(reads("New name. Your scores came with you."));
+	service.tell("fault late 0.1 on players/me");
+	const int deleted = service.calls("DELETE /v1/players/me");
 	tap("DELETE MY SCORES");
 	tap("TAP AGAIN: DELETE EVERYTHING");
 	tap("DeleteScores");
 	tap("NEW NAME");
-	EXPECT_EQ(boards.asked, (std::vector<std::string>{"decline", "join", "new name", "delete"})) << "one question at a time";
-	boards.answers = true;
-	tree.step(1 / 60.0);
-	EXPECT_THAT(texts(), Contains("Done: delete."));
-	boards.joined = false;
-	boards.changed();
-	EXPECT_THAT(texts(), Contains("Nothing more is sent from this phone."));
-	EXPECT_THAT(texts(), Not(Contains("NEW NAME")));
+	EXPECT_TRUE(reads("Done. Your name and every score are gone from the public boards, and this phone has forgotten them."));
+	EXPECT_EQ(service.calls("DELETE /v1/players/me"), deleted + 1) << "one question at a time";
+	EXPECT_EQ(service.calls("POST /v1/players/me/name"), 1);
+	EXPECT_THAT(texts(), Contains("JOIN THE BOARDS"));
 }
 
 TEST_F(SettingsPageTest, TheBackGestureClosesWhatIsOpenOnItFirst) {
@@ -166,13 +181,30 @@ TEST_F(SettingsPageTest, TheBackGestureClosesWhatIsOpenOnItFirst) {
 	EXPECT_EQ(closed, 2);
 }
 
+TEST_F(SettingsPageTest, TheCreditsCloseOnceHoweverManyAskInOneFrame) {
+	SettingsPage& page = open();
+	for (bool gesture : {false, true}) {
+		tap("CREDITS");
+		std::vector<Vec2> places;
+		for (const char* name : {"Back", "Home"}) {
+			places.push_back(dynamic_cast<Control*>(page.find("CreditsPage")->find(name))->page_rect().center());
+			Touches::deliver(tree, {Touch::PRESS, static_cast<int>(places.size()) - 1, places.back()});
+		}
+		if (gesture) page.go_back();
+		for (int finger : {0, 1}) Touches::deliver(tree, {Touch::LIFT, finger, places[finger]});
+		tree.step(1 / 60.0);
+		EXPECT_THAT(texts(), Contains("SOUND"));
+		EXPECT_THAT(texts(), Not(Contains("TYPEFACES")));
+	}
+}
+
 TEST_F(SettingsPageTest, TheBuildLineTellsHowFarAnUpdateIs) {
 	AutoUpdater& updater = tree.root().make<AutoUpdater>();
 	updater.state = AutoUpdater::SOURCE;
 	SettingsPage& page = open(nullptr, &updater);
 	EXPECT_FALSE(page.find("UpdateStatus"));
 	updater.state = AutoUpdater::WAITING_TAP;
-	updater.target_code = 214;
+	updater.target.code = 214;
 	page.rebuild();
 	EXPECT_THAT(texts(), Contains("INSTALL UPDATE 214"));
 	EXPECT_THAT(texts(), Contains(testing::EndsWith(": UPDATE READY")));
@@ -186,13 +218,12 @@ TEST_F(SettingsPageTest, FitsOnTheShortestPage) {
 	Page::set_height(1920);
 	AutoUpdater& updater = tree.root().make<AutoUpdater>();
 	updater.state = AutoUpdater::WAITING_TAP;
-	updater.target_name = "1.12.0";
-	updater.target_code = 214;
+	updater.target.name = "1.12.0";
+	updater.target.code = 214;
 	for (bool guest : {false, true}) {
 		ArcadeClient& client = tree.root().add(House::linked());
 		client.player.set("guest", guest);
 		client.queue = {Map()};
-		client.sync.saved_text = "Saved with Fenk a minute ago.";
 		SettingsPage& page = open(&client, &updater);
 		EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << (guest ? "guest" : "player");
 		client.unlink();
@@ -201,8 +232,7 @@ TEST_F(SettingsPageTest, FitsOnTheShortestPage) {
 		client.free_now();
 	}
 	Store::set_for_test(true);
-	House::Boards& boards = tree.root().make<House::Boards>();
-	boards.join();
+	House::join_boards(tree);
 	open(nullptr, &updater);
 	EXPECT_THAT(Inspect::problems(tree), IsEmpty()) << "boards";
 	Page::set_height(2400);

@@ -1,0 +1,61 @@
+#include "src/floor/cabinets.h"
+
+#include "src/common/days.h"
+#include "src/common/games.h"
+#include "src/common/safe_json.h"
+#include "src/floor/home/home_today.h"
+#include "src/floor/pages/coming_game.h"
+#include "src/picnic/screen/on_the_floor.h"
+#include "src/pusher/scene/on_the_floor.h"
+#include "src/tall_order/screen/on_the_floor.h"
+
+#include <algorithm>
+
+static Map save_of(const char* game) { return SafeJson::read(Games::find(game)->save).map(); }
+
+// ---- Games that are still being built: a card stands in for them, and their figures are read as they lie there
+
+static std::unique_ptr<Node> coming(const char* game) { return std::make_unique<ComingGame>(game); }
+
+static int64_t deepest_metres() { return save_of("dig")["game"]["deepest"].whole() * 2; }
+
+static int64_t most_people() {
+	const Map save = save_of("city");
+	return std::max(save["best_ever"].whole(), save["city"]["best_pop"].whole());
+}
+
+static std::string dig_line(const ArcadeClient* client) {
+	const std::string today = Days::today();
+	const bool linked = client && client->is_linked();
+	return HomeToday::dig_line(save_of("dig"), today, linked ? client->survey_others(today) : std::vector<ArcadeClient::Take>());
+}
+
+static std::string words_line(const ArcadeClient* client) {
+	const std::string today = Days::today();
+	const Map save = save_of("words");
+	const bool had_tin = save["daily_day"].text() == today && save["daily_plays"].whole() > 0;
+	return HomeToday::words_line(WordsBoard::at_home(client, today, had_tin ? save["daily_best"].whole() : WordsBoard::NOT_YET));
+}
+
+const std::vector<OnTheFloor>& Cabinets::all() {
+	static const std::vector<OnTheFloor> all = {
+		pusher_on_the_floor(),
+		{"jar", [] { return coming("jar"); }, [] { return save_of("jar")["best"].whole(); },
+	     [](const ArcadeClient*) { return HomeToday::jar_line(save_of("jar"), Days::today()); }, true},
+		tall_order_on_the_floor(),
+		{"vuzaredadarod", [] { return coming("vuzaredadarod"); }, [] { return save_of("vuzaredadarod")["best"].whole(); },
+	     [](const ArcadeClient*) { return HomeToday::vuzaredadarod_line(save_of("vuzaredadarod"), Days::today()); }, true},
+		{"words", [] { return coming("words"); }, [] { return save_of("words")["best"].whole(); }, words_line, true},
+		{"dig", [] { return coming("dig"); }, deepest_metres, dig_line, true},
+		{"city", [] { return coming("city"); }, most_people,
+	     [](const ArcadeClient*) { return std::string("Zone it. Tax it. Try not to go bust."); }},
+		picnic_on_the_floor(),
+	};
+	return all;
+}
+
+const OnTheFloor& Cabinets::of(std::string_view game) { return *std::ranges::find(all(), game, &OnTheFloor::game); }
+
+void Cabinets::name_scenes() {
+	for (const OnTheFloor& game : all()) Scenes::add(Games::find(game.game)->scene, game.open);
+}
