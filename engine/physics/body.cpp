@@ -179,10 +179,10 @@ void Body::Core::put(const Transform& global) {
 }
 
 void Body::Core::follow(const Solver::Mover& mover) {
-	velocity = three(mover.velocity);
-	spin = three(mover.spin);
-	at += three(mover.moved);
-	Vec3 turned = three(mover.turned);
+	velocity = three(mover.speed.straight);
+	spin = three(mover.speed.turn);
+	at += three(mover.way.straight);
+	Vec3 turned = three(mover.way.turn);
 	float angle = glm::length(turned);
 	if (angle > 0) turn = glm::normalize(glm::angleAxis(angle, turned / angle) * turn);
 }
@@ -195,6 +195,7 @@ void Body::Core::arrive() {
 }
 
 void Body::Core::weigh() {
+	++forms;
 	stir();
 	if (motion != Motion::FREE) return;
 	Transform origin = place();

@@ -2,44 +2,7 @@
 
 #include "engine/physics/discs.h"
 
-#include <BulletCollision/NarrowPhaseCollision/btGjkEpa3.h>
-
 namespace {
-
-btVector3 bt(const Vec3& v) { return {v.x, v.y, v.z}; }
-Vec3 ours(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
-
-// The library takes points closer than a hundredth for one, so it gets everything larger.
-constexpr float SCALE = 100;
-
-// A solid's core as the library's distance search sees it, near the frame's origin. Of a large
-// box only the part around the other solid matters, and leaves the search more precise.
-class Core {
-public:
-	Core(const Placed& solid, const Placed& other, const Vec3& origin) : solid_(*solid.solid) {
-		const Basis& m = solid.turn;
-		btMatrix3x3 turn(m[0].x, m[1].x, m[2].x, m[0].y, m[1].y, m[2].y, m[0].z, m[1].z, m[2].z);
-		place_ = btTransform(turn, bt((solid.at - origin) * SCALE));
-		if (solid_.kind == Shape::BOX) {
-			Vec3 way = solid.inside(other.at - solid.at), room(2 * other.solid->reach + 0.1f);
-			low_ = glm::min(way - room, solid_.half - solid_.inset);
-			high_ = glm::max(way + room, solid_.inset - solid_.half);
-		}
-	}
-	btVector3 getLocalSupportWithMargin(const btVector3& d) const {
-		return bt(glm::clamp(solid_.farthest_of_core(ours(d)), low_, high_) * SCALE);
-	}
-	const btTransform& getWorldTransform() const { return place_; }
-
-private:
-	const Shape::Solid& solid_;
-	btTransform place_;
-	Vec3 low_{-1e9f}, high_{1e9f};
-};
-
-float gap_along(const Placed& a, const Placed& b, const Vec3& normal) {
-	return glm::dot(normal, b.farthest(-normal) - a.farthest(normal));
-}
 
 // How far apart two solids are as seen from one of their faces.
 struct FaceGap {
@@ -47,12 +10,16 @@ struct FaceGap {
 	Vec3 normal;        // from a to b
 	Vec3 at;            // the point nearest to the face
 	bool over = false;  // it lies over the face, and no deeper than the middle: then the gap is exact
+	const Placed *of = nullptr, *other = nullptr;
 };
 
 struct Faces {
 	FaceGap widest, level;
 	bool any_level = false;
 };
+
+// Where two faces lie on each other, both see the same gap. The one under the other solid tells more.
+constexpr float EVEN = 0.0001f;
 
 // Looks from the faces of one solid at the other.
 void look(const Placed& of, const Placed& other, float side, const Approach& approach, Faces& found) {
@@ -63,6 +30,8 @@ void look(const Placed& of, const Placed& other, float side, const Approach& app
 		if (s.kind == Shape::CYLINDER && axis != 1) continue;
 		float out = std::copysign(1.0f, way[axis]);
 		FaceGap face;
+		face.of = &of;
+		face.other = &other;
 		face.at = other.farthest(of.turn[axis] * -out);
 		Vec3 seen = of.inside(face.at - of.at);
 		face.gap = seen[axis] * out - s.half[axis];
@@ -71,19 +40,14 @@ void look(const Placed& of, const Placed& other, float side, const Approach& app
 		bool beside = glm::dot(seen, seen) > s.radius * s.radius;
 		if (s.kind == Shape::BOX) beside = glm::any(glm::greaterThan(glm::abs(seen), s.half));
 		face.over = face.gap > -s.half[axis] && !beside;
-		if (face.gap > found.widest.gap) found.widest = face;
-		if (slides_over(face.gap, face.normal, approach) && (!found.any_level || face.gap < found.level.gap)) {
+		auto more = [](const FaceGap& face) { return face.over ? EVEN : 0; };
+		if (face.gap + more(face) > found.widest.gap + more(found.widest)) found.widest = face;
+		if (slides_over(face.gap, face.normal, approach) &&
+		    (!found.any_level || face.gap - more(face) < found.level.gap - more(found.level))) {
 			found.level = face;
 			found.any_level = true;
 		}
 	}
-}
-
-Facet placed_facet(const Placed& solid, const Vec3& direction) {
-	Facet facet = solid.solid->facing(solid.inside(direction));
-	for (int i = 0; i < facet.count; ++i) facet.points[i] = solid.at + solid.turn * facet.points[i];
-	facet.normal = solid.turn * facet.normal;
-	return facet;
 }
 
 // Keeps what lies on the inner side of a plane.
@@ -139,7 +103,7 @@ void choose_four(const Manifold::Point* from, int count, const Vec3& normal, Man
 // it is known that they meet.
 void share_area(const Placed& a, const Placed& b, const Nearest& line, bool met, float reach, Manifold& contact) {
 	const Vec3& n = line.normal;
-	Facet face = placed_facet(a, n), other = placed_facet(b, -n);
+	Facet face = a.facing(n), other = b.facing(-n);
 	auto squareness = [&n](const Facet& facet) { return facet.count >= 3 ? std::abs(glm::dot(facet.normal, n)) : 0; };
 	bool swapped = squareness(other) > squareness(face) + 0.01f;
 	if (swapped) std::swap(face, other);
@@ -172,32 +136,6 @@ void share_area(const Placed& a, const Placed& b, const Nearest& line, bool met,
 
 }  // namespace
 
-Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess) {
-	Core core_a(a, b, a.at), core_b(b, a, a.at);
-	btGjkEpaSolver3::sResults found;
-	Vec3 start = guess != Vec3(0) ? guess : b.at != a.at ? b.at - a.at : Vec3(0, 1, 0);
-	btVector3 inside = bt(a.inside(start));  // the library's normals are in the first one's frame, and backwards
-	Nearest line;
-	bool known = btGjkEpaSolver3_Distance(core_a, core_b, -inside, found) ||
-	             btGjkEpaSolver3_Penetration(core_a, core_b, inside, found);
-	line.normal = known ? a.turn * -ours(found.normal) : normalized(start);
-	line.gap = gap_along(a, b, line.normal);
-	// It comes out a little askew, and of deep overlaps sometimes wrong. Whatever direction shows
-	// a wider gap is nearer to the truth: that of a face, or the one given.
-	auto offer = [&](const Vec3& normal) {
-		float gap = gap_along(a, b, normal);
-		if (gap <= line.gap) return;
-		line.gap = gap;
-		line.normal = normal;
-	};
-	Vec3 face_a = placed_facet(a, line.normal).normal, face_b = -placed_facet(b, -line.normal).normal;
-	if (glm::dot(face_a, line.normal) > 0.99f) offer(face_a);
-	if (glm::dot(face_b, line.normal) > 0.99f) offer(face_b);
-	if (guess != Vec3(0)) offer(normalized(guess));
-	line.at = a.at + ours(found.witnesses[0] + found.witnesses[1]) * (0.5f / SCALE);
-	return line;
-}
-
 bool collide(const Placed& a, const Placed& b, const Approach& approach, Manifold& contact) {
 	// Most pairs that were apart still are, and the direction that showed it then shows it now.
 	contact.count = 0;
@@ -213,13 +151,20 @@ bool collide(const Placed& a, const Placed& b, const Approach& approach, Manifol
 	Nearest line{face.normal, face.gap, face.at};
 	bool met = face.over;
 	if (!faces.any_level && !met && face.gap <= approach.reach(face.normal)) {
-		Nearest slanting = nearest(a, b, contact.normal);
+		Nearest slanting = nearest(a, b, contact.normal, approach.swing + glm::length(approach.way));
 		if (slanting.gap > face.gap) line = slanting;
 		met = true;
 	}
 	contact.normal = line.normal;
 	float reach = approach.reach(line.normal);
 	if (line.gap > reach) return false;
-	share_area(a, b, line, met, reach, contact);
+	// Leaning coins whose faces don't meet touch at one point of their rims.
+	auto rim = [&](const Placed& solid) {
+		return solid.solid->kind == Shape::CYLINDER && std::abs(glm::dot(line.normal, solid.turn[1])) < 0.98f;
+	};
+	if (face.over && face.other->solid->kind == Shape::CYLINDER && disc_on_face(*face.other, *face.of, line, reach, contact))
+		return contact.count > 0;
+	if (rim(a) && rim(b)) contact.points[contact.count++] = {line.at, line.gap, -1};
+	else share_area(a, b, line, met, reach, contact);
 	return contact.count > 0;
 }

@@ -45,10 +45,16 @@ inline bool slides_over(float gap, const Vec3& normal, const Approach& approach)
 	return std::abs(gap) < LIP && gap + glm::dot(normal, approach.way) > -LIP;
 }
 
-// The line of shortest distance between two solids, or of least overlap.
+// How wide the gap is as seen along a normal from a to b.
+inline float gap_along(const Placed& a, const Placed& b, const Vec3& normal) {
+	return glm::dot(normal, b.farthest(-normal) - a.farthest(normal));
+}
+
+// The line of shortest distance between two solids, or of least overlap. Where they are farther
+// apart than asked for, any line that shows it.
 struct Nearest {
 	Vec3 normal;  // from a to b
 	float gap;
 	Vec3 at;
 };
-Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess);
+Nearest nearest(const Placed& a, const Placed& b, const Vec3& guess, float reach = 1e9f);

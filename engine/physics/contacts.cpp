@@ -20,24 +20,22 @@ void PhysicsWorld::State::find_pairs() {
 		}
 	Vec3 room = high - low;
 	int axis = room.x >= room.y && room.x >= room.z ? 0 : room.z >= room.y ? 2 : 1;
-	order_.resize(pieces_.size());
-	for (size_t i = 0; i < pieces_.size(); ++i) order_[i] = static_cast<int>(i);
-	std::sort(order_.begin(), order_.end(), [&](int a, int b) {
-		return std::tie(pieces_[a].low[axis], a) < std::tie(pieces_[b].low[axis], b);
-	});
+	spans_.clear();
+	for (size_t i = 0; i < pieces_.size(); ++i) {
+		const Piece& p = pieces_[i];
+		spans_.push_back({four(p.low), four(p.high), p.low[axis], p.high[axis], static_cast<int>(i)});
+	}
+	std::sort(spans_.begin(), spans_.end(), [](const Span& a, const Span& b) { return std::tie(a.from, a.piece) < std::tie(b.from, b.piece); });
 
 	pairs_.clear();
-	for (size_t i = 0; i < order_.size(); ++i) {
-		const Piece& p = pieces_[order_[i]];
-		for (size_t k = i + 1; k < order_.size() && pieces_[order_[k]].low[axis] <= p.high[axis]; ++k) {
-			const Piece& q = pieces_[order_[k]];
-			bool apart = p.low.x > q.high.x || q.low.x > p.high.x || p.low.y > q.high.y || q.low.y > p.high.y ||
-			             p.low.z > q.high.z || q.low.z > p.high.z;
-			if (apart || !may_meet(*p.body, *q.body)) continue;
-			auto [first, second] = p.number < q.number ? std::pair{order_[i], order_[k]} : std::pair{order_[k], order_[i]};
-			pairs_.push_back({uint64_t(pieces_[first].number) << 32 | pieces_[second].number, first, second});
+	for (auto p = spans_.begin(); p != spans_.end(); ++p)
+		for (auto q = p + 1; q != spans_.end() && q->from <= p->to; ++q) {
+			if (any((p->low > q->high) | (q->low > p->high))) continue;
+			const Piece &a = pieces_[p->piece], &b = pieces_[q->piece];
+			if (!may_meet(*a.body, *b.body)) continue;
+			if (a.number < b.number) pairs_.push_back({uint64_t(a.number) << 32 | b.number, p->piece, q->piece});
+			else pairs_.push_back({uint64_t(b.number) << 32 | a.number, q->piece, p->piece});
 		}
-	}
 	std::sort(pairs_.begin(), pairs_.end(), [](const Pair& a, const Pair& b) { return a.key < b.key; });
 }
 
@@ -77,13 +75,29 @@ Approach PhysicsWorld::State::approach(const Piece& a, const Piece& b, float del
 	return {(b.body->velocity - a.body->velocity) * delta, AHEAD + swing * delta};
 }
 
+// Whether the two still stand, and will in this step, so much as they did when they were looked at
+// that nothing new can touch. The solver keeps count of the gaps at the points that were found.
+bool PhysicsWorld::State::hardly_moved(const Contact& contact, const Piece& a, const Piece& b, const Approach& coming) {
+	const Contact::Stand& then = contact.stand;
+	if (then.forms != a.body->forms + b.body->forms) return false;
+	auto turned = [](const Piece& piece, const Quat& from) {
+		float reach = piece.placed.solid->reach + glm::length(piece.placed.at - piece.body->at);
+		return 2 * glm::length(piece.body->turn - from) * reach;
+	};
+	float moved = glm::length(b.body->at - a.body->at - then.apart) + turned(a, then.turn_a) + turned(b, then.turn_b);
+	return moved + glm::length(coming.way) + coming.swing - AHEAD < AHEAD;
+}
+
 void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& b, float delta) {
+	Approach coming = approach(a, b, delta);
+	if (hardly_moved(contact, a, b, coming)) return;
+	contact.stand = {b.body->at - a.body->at, a.body->turn, b.body->turn, a.body->forms + b.body->forms};
 	Manifold now = contact.manifold;
-	if (!collide(a.placed, b.placed, approach(a, b, delta), now)) {
+	if (!collide(a.placed, b.placed, coming, now)) {
 		now.count = 0;
 		std::fill_n(contact.pressed, 4, 0.0f);
 		contact.slid = Vec3(0);
-		contact.rolled = 0;
+		contact.turned = 0;
 	}
 	// What each point pressed stays with it; what a lost one pressed goes to the new ones.
 	float pressed[4] = {0, 0, 0, 0}, lost = 0;

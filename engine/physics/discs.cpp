@@ -1,5 +1,7 @@
 #include "engine/physics/discs.h"
 
+#include <array>
+
 namespace {
 
 // Beyond this sine of the angle between two coins they touch at one point.
@@ -43,6 +45,13 @@ struct Lens {
 	}
 };
 
+// Where a coin is held, the lowest side first. A leaning one rolls on its rim, so that the points next to
+// that are needed most.
+std::array<Vec3, 4> sides(const Vec3& lie, const Vec3& aside, float tilt) {
+	Vec3 forth = tilt > LEVEL ? lie * 0.70710678f : Vec3(0), off = tilt > LEVEL ? aside * 0.70710678f : aside;
+	return {lie, forth + off, -lie, forth - off};
+}
+
 // Face on face: the area both share, by the corners it has towards four sides.
 void lay(const Pair& p, const Placed& a, const Vec3& normal, float tilt, float reach, Manifold& contact) {
 	Vec3 b = across(p.way, normal);
@@ -59,9 +68,7 @@ void lay(const Pair& p, const Placed& a, const Vec3& normal, float tilt, float r
 	Vec3 aside = glm::cross(normal, lie);
 	float slope_a = 1 / glm::dot(normal, p.na), slope_b = 1 / glm::dot(normal, p.nb);
 	int id = 0;
-	// A leaning coin rolls on its rim, so the points next to the lowest one are needed most.
-	Vec3 forth = tilt > LEVEL ? lie * 0.70710678f : Vec3(0), off = tilt > LEVEL ? aside * 0.70710678f : aside;
-	for (const Vec3& side : {lie, forth + off, -lie, forth - off}) {
+	for (const Vec3& side : sides(lie, aside, tilt)) {
 		++id;
 		Vec3 at = lens.farthest(side);
 		float top_of_a = (p.ha - glm::dot(p.na, at)) * slope_a;
@@ -131,4 +138,35 @@ Lying lying_discs(const Placed& a, const Placed& b, const Approach& approach, Ma
 		lay(p, a, contact.normal, tilt, reach, contact);
 	}
 	return contact.count > 0 ? Lying::TOUCHING : Lying::APART;
+}
+
+bool disc_on_face(const Placed& disc, const Placed& below, const Nearest& line, float reach, Manifold& contact) {
+	const Shape::Solid &coin = *disc.solid, &face = *below.solid;
+	// What sticks out has to be cut off first.
+	if (face.kind == Shape::BOX) {
+		Vec3 seen = glm::abs(below.inside(disc.at - below.at)), n = below.inside(line.normal);
+		for (int i = 0; i < 3; ++i)
+			if (std::abs(n[i]) < 0.5f && seen[i] + coin.reach > face.half[i]) return false;
+	}
+	Vec3 down = glm::dot(line.normal, disc.at - below.at) > 0 ? -line.normal : line.normal, axis = disc.turn[1];
+	float upright = glm::dot(axis, down);
+	if (upright < 0) axis = -axis;
+	Vec3 lie = across(down, axis);
+	float tilt = glm::length(lie);
+	lie = tilt > LEVEL ? lie / tilt : disc.turn[0];
+	auto add = [&](const Vec3& at, int id) {
+		float gap = line.gap + glm::dot(line.at - at, down);
+		Vec3 seen = across(at - below.at, down);
+		bool beside = face.kind == Shape::CYLINDER && glm::dot(seen, seen) > face.radius * face.radius;
+		if (gap <= reach && !beside) contact.points[contact.count++] = {at + down * (gap / 2), gap, id};
+	};
+	if (std::abs(upright) < 0.5f) {  // it stands on its rim
+		add(disc.at + lie * coin.radius + axis * coin.half_height, 5);
+		add(disc.at + lie * coin.radius - axis * coin.half_height, 6);
+		return contact.count > 0;
+	}
+	Vec3 foot = disc.at + axis * coin.half_height, aside = glm::cross(axis, lie);
+	int id = 0;
+	for (const Vec3& side : sides(lie, aside, tilt)) add(foot + side * coin.radius, ++id);
+	return contact.count > 0;
 }

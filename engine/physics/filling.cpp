@@ -21,22 +21,22 @@ void PhysicsWorld::State::fill_solver() {
 		if (!body->running || (body->free() ? body->asleep : !body->going)) continue;
 		body->mover = static_cast<int>(solver_.movers.size());
 		Solver::Mover& mover = solver_.movers.emplace_back();
-		mover.velocity = four(body->velocity);
-		mover.spin = four(body->spin);
+		mover.speed.straight = four(body->velocity);
+		mover.speed.turn = four(body->spin);
 		if (!body->free()) continue;
 		mover.fixed = false;
 		float lightness = static_cast<float>(1 / body->mass);
 		Basis turn = glm::mat3_cast(body->turn);
 		Basis inertia = body->locks & RigidBody::TURN ? Basis(0.0f) : turn * body->inverse_inertia * glm::transpose(turn);
-		if (body->locks & RigidBody::TURN) mover.spin = Four{};
+		if (body->locks & RigidBody::TURN) mover.speed.turn = Four{};
 		for (int i = 0; i < 3; ++i) mover.inverse_inertia[i] = four(inertia[i]);
 		mover.inverse_mass = four(Vec3(lightness));
-		mover.pull = four(fall * body->gravity_scale + (body->constant_force + body->force) * lightness);
-		mover.twist = four(inertia * body->torque);
+		mover.pull.straight = four(fall * body->gravity_scale + (body->constant_force + body->force) * lightness);
+		mover.pull.turn = four(inertia * body->torque);
 		mover.linear_damping = static_cast<float>(body->linear_damping);
 		mover.angular_damping = static_cast<float>(body->angular_damping);
 		for (auto [lock, axis] : {std::pair{RigidBody::X, 0}, {RigidBody::Y, 1}, {RigidBody::Z, 2}})
-			if (body->locks & lock) mover.inverse_mass[axis] = mover.velocity[axis] = mover.pull[axis] = 0;
+			if (body->locks & lock) mover.inverse_mass[axis] = mover.speed.straight[axis] = mover.pull.straight[axis] = 0;
 	}
 	for (Contact& contact : contacts_)
 		if (contact.manifold.count && (awake(*contact.a) || awake(*contact.b))) add_touch(contact);
@@ -53,39 +53,13 @@ void PhysicsWorld::State::add_touch(Contact& contact) {
 	touch.a = contact.a->mover;
 	touch.b = contact.b->mover;
 	touch.count = m.count;
-
-	touch.points = touch.surface = {};
-	touch.gaps = touch.impulses = Four{};
-	float pressed = 0, lowest = m.lowest();
-	for (int i = 0; i < m.count; ++i) {
-		touch.points.set_push(i, m.normal, m.points[i].at - contact.a->at, m.points[i].at - contact.b->at);
-		touch.gaps[i] = m.points[i].gap;
-		touch.impulses[i] = contact.pressed[i];
-		pressed += contact.pressed[i];
-	}
-
-	// Friction acts in the middle of what presses, or of what will.
-	Vec3 middle(0);
-	float weights = 0;
-	auto weight = [&](int i) { return pressed > 0 ? contact.pressed[i] : m.points[i].gap < lowest + 0.001f ? 1.0f : 0.0f; };
-	for (int i = 0; i < m.count; ++i) {
-		middle += m.points[i].at * weight(i);
-		weights += weight(i);
-	}
-	middle /= weights;
-	touch.arm = 0;
-	for (int i = 0; i < m.count; ++i) touch.arm += glm::length(m.points[i].at - middle) * weight(i) / weights;
-	Vec3 n = m.normal;
-	Vec3 side = normalized(std::abs(n.x) < 0.57f ? Vec3(0, n.z, -n.y) : Vec3(-n.y, n.x, 0)), other = glm::cross(n, side);
-	touch.surface.set_push(0, side, middle - contact.a->at, middle - contact.b->at);
-	touch.surface.set_push(1, other, middle - contact.a->at, middle - contact.b->at);
-	touch.surface.set_turn(2, n);
-	Vec3 spin = contact.b->spin - contact.a->spin;
-	touch.surface.set_turn(3, normalized(spin - n * glm::dot(n, spin)));
-	touch.rubbed = Four{glm::dot(contact.slid, side), glm::dot(contact.slid, other), contact.rolled, 0};
+	for (int i = 0; i < m.count; ++i)
+		touch.points[i] = {m.points[i].at - contact.a->at, m.points[i].at - contact.b->at, m.points[i].gap, contact.pressed[i]};
+	touch.normal = m.normal;
+	touch.slid = contact.slid;
+	touch.turned = contact.turned;
 	touch.friction = static_cast<float>(PhysicsMaterial::friction_of(contact.a->surface, contact.b->surface));
 	touch.bounce = static_cast<float>(PhysicsMaterial::bounce_of(contact.a->surface, contact.b->surface));
-	solver_.prepare(touch);
 }
 
 void PhysicsWorld::State::add_hinge(Hinge::Joint& joint) {
@@ -107,17 +81,15 @@ void PhysicsWorld::State::add_hinge(Hinge::Joint& joint) {
 	hinge.apart = b.at + hinge.arm_b - a.at - hinge.arm_a;
 	Basis frame_a = in_a * joint.turn_a;
 	hinge.askew = glm::cross(frame_a[2], (in_b * joint.turn_b)[2]);
-	for (int i = 0; i < 2; ++i) hinge.turns.set_turn(i, frame_a[i]);
+	for (int i = 0; i < 2; ++i) hinge.across[i] = frame_a[i];
 	hinge.pushed = joint.pushed;
 	hinge.turned = joint.turned;
-	solver_.prepare(hinge);
 }
 
 // Halfway, pairs that pass each other fast meet at other points than it seemed.
 void PhysicsWorld::State::look_again(float delta) {
 	for (Body::Core* body : bodies)
 		if (body->mover) body->follow(solver_.movers[body->mover]);
-	solver_.rest();
 	for (Contact& contact : contacts_) {
 		if (!(awake(*contact.a) || awake(*contact.b))) continue;
 		Piece &a = pieces_[contact.piece_a], &b = pieces_[contact.piece_b];
@@ -133,8 +105,12 @@ void PhysicsWorld::State::look_again(float delta) {
 
 void PhysicsWorld::State::take(Contact& contact) {
 	const Solver::Touch& touch = solver_.touches[contact.row];
-	for (int i = 0; i < touch.count; ++i) contact.pressed[i] = touch.impulses[i];
-	const Four* side = touch.surface.way;
-	for (int i = 0; i < 3; ++i) contact.slid[i] = side[i][0] * touch.rubbed[0] + side[i][1] * touch.rubbed[1];
-	contact.rolled = touch.rubbed[2];
+	for (int i = 0; i < touch.count; ++i) {
+		const Solver::Touch::Point& p = touch.points[i];
+		contact.pressed[i] = p.pressed;
+		contact.manifold.points[i].gap = p.gap;
+		contact.manifold.points[i].at = (contact.a->at + p.from_a + contact.b->at + p.from_b) * 0.5f;
+	}
+	contact.slid = touch.slid;
+	contact.turned = touch.turned;
 }

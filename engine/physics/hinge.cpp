@@ -24,7 +24,6 @@ void Hinge::Joint::bind() {
 	at_b = (here.origin - cb.at) * in_b;
 	turn_a = glm::transpose(in_a) * frame;
 	turn_b = glm::transpose(in_b) * frame;
-	pushed = Vec3(0);
-	turned = Four{};
+	pushed = turned = Vec3(0);
 	bound = true;
 }

@@ -209,6 +209,21 @@ Vec3 Shape::Solid::farthest_of_core(const Vec3& d) const {
 	return Vec3(0);
 }
 
+Vec3 Shape::Solid::nearest_of_core(const Vec3& p) const {
+	switch (kind) {
+	case BOX: return glm::clamp(p, inset - half, half - inset);
+	case BALL: return Vec3(0);
+	case CAPSULE: return {0, std::clamp(p.y, -half_height, half_height), 0};
+	case CYLINDER: {
+		float across = std::sqrt(p.x * p.x + p.z * p.z), width = radius - inset, height = half_height - inset;
+		float by = across > width ? width / across : 1;
+		return {p.x * by, std::clamp(p.y, -height, height), p.z * by};
+	}
+	case HULL: break;
+	}
+	return Vec3(0);
+}
+
 Facet Shape::Solid::facing(const Vec3& d) const {
 	Facet facet;
 	switch (kind) {

@@ -45,6 +45,7 @@ struct Shape::Solid {
 
 	Vec3 farthest(const Vec3& direction) const;
 	Vec3 farthest_of_core(const Vec3& direction) const;
+	Vec3 nearest_of_core(const Vec3& point) const;  // not of a hull
 	// The face, edge or point that looks most into a direction of length 1.
 	Facet facing(const Vec3& direction) const;
 };
@@ -57,6 +58,12 @@ struct Placed {
 
 	Vec3 inside(const Vec3& direction) const { return direction * turn; }  // by the transposed turn
 	Vec3 farthest(const Vec3& direction) const { return at + turn * solid->farthest(inside(direction)); }
+	Facet facing(const Vec3& direction) const {
+		Facet facet = solid->facing(inside(direction));
+		for (int i = 0; i < facet.count; ++i) facet.points[i] = at + turn * facet.points[i];
+		facet.normal = turn * facet.normal;
+		return facet;
+	}
 	// The corners of the upright box around it.
 	void bounds(Vec3& low, Vec3& high) const;
 };

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Moves bodies through one step under the forces on them, their contacts and hinges. It knows
+// Moves bodies through half a step under the forces on them, their contacts and hinges. It knows
 // nothing of the tree: whoever fills in the three lists reads the results from them.
 //
 // The step is cut into short ones. In each, contacts push like stiff springs, which also brings
@@ -15,59 +15,40 @@ class Solver {
 public:
 	static constexpr int SHORT_STEPS = 12;  // in a whole one
 
+	// Of the centre of mass, and about it.
+	struct Motion {
+		Four straight{}, turn{};
+	};
+
 	struct Mover {
-		Four velocity{}, spin{};
-		Four moved{}, turned{};     // since the step began
+		Motion speed;
+		Motion way;                 // since the run began
+		Motion loose;               // the speed that it had without contacts and hinges
+		Motion pull;                // change of speed per second
 		Four inverse_mass{};        // by axis: zero where movement is locked
 		Four inverse_inertia[3]{};  // three columns
-		Four pull{}, twist{};       // change of speed per second
 		float linear_damping = 0, angular_damping = 0;
 		bool fixed = true;  // nothing pushes it
 	};
 
-	// What one body does to another; the first gets the opposite.
-	struct Push {
-		Four straight{}, turn_a{}, turn_b{};
-		void operator+=(const Push& more) {
-			straight += more.straight;
-			turn_a += more.turn_a;
-			turn_b += more.turn_b;
-		}
-		void on(Mover& a, Mover& b) const;
-	};
-
-	// Up to four directions in which two bodies push each other, handled together.
-	struct Rows {
-		Four way[3]{}, arm_a[3]{}, arm_b[3]{};  // x, y and z of each
-		Four mass{};                            // what a push moves; none in an idle row
-
-		// At these places, seen from the centres of mass.
-		void set_push(int row, const Vec3& direction, const Vec3& at_a, const Vec3& at_b);
-		void set_turn(int row, const Vec3& axis);
-		Four along(Four straight, Four turn_a, Four turn_b) const;
-		Four speeds(const Mover& a, const Mover& b) const { return along(b.velocity - a.velocity, a.spin, b.spin); }
-		Four ways(const Mover& a, const Mover& b) const { return along(b.moved - a.moved, a.turned, b.turned); }
-		Push push(Four impulses) const;
-	};
-
+	// Two bodies that touch, or soon may, at up to four points.
 	struct Touch {
-		int a, b;
-		int count;
+		struct Point {
+			Vec3 from_a, from_b;  // the centres of mass
+			float gap, pressed;
+		};
+		int a, b, count;
+		Vec3 normal;  // from a to b
+		Point points[4];
 		float friction, bounce;
-		float arm;             // how far out friction holds against turning on the spot
-		bool pressed = false;  // at any time
-		Rows points;
-		Four answers[4];  // how a push at one point changes the speeds at all
-		Four gaps, impulses, highest, approach;
-		Rows surface;  // two ways to slide, turning on the spot, and rolling
-		Four rubbed;
-		Push all;  // that it gives in a short step now
+		Vec3 slid;             // what friction pushed,
+		float turned;          // and held against turning on the spot
+		bool touched = false;  // at any time
 
-		bool rubs() const { return rubbed[0] != 0 || rubbed[1] != 0 || rubbed[2] != 0 || rubbed[3] != 0; }
 		void part() {
 			count = 0;
-			impulses = rubbed = Four{};
-			all = {};
+			slid = Vec3(0);
+			turned = 0;
 		}
 	};
 
@@ -75,24 +56,19 @@ public:
 		int a, b;
 		Vec3 arm_a, arm_b, apart;  // from the centres of mass to the hinge; between the two ends
 		Vec3 askew;                // how its axis in b leans against that in a
-		Rows turns;                // the two that it doesn't allow
-		Basis mass;
-		Vec3 pushed;
-		Four turned;
-
-		Push push(const Vec3& impulse, Four turns) const;
+		Vec3 across[2];            // the axes about which it doesn't turn
+		Vec3 pushed, turned;
+		Basis mass;  // that a push at the ends moves
+		float turn_mass[2];
 	};
 
 	std::vector<Mover> movers;  // the first one stands for all that never moves
 	std::vector<Touch> touches;
 	std::vector<Hinge> hinges;
 
-	// Once the rows are set.
-	void prepare(Touch& touch) const;
-	void prepare(Hinge& hinge) const;
-	// Half a step. After `rest`, all movement counts from there.
+	Solver();
+	~Solver();
 	void run(float delta);
-	void rest();
 
 private:
 	// A damped spring in terms of a push: the speed that an overlap asks for, and how much of the
@@ -103,13 +79,15 @@ private:
 		Spring() = default;
 		explicit Spring(float h);
 	};
+	struct Quad;
 
-	void meet();
+	std::vector<Quad> quads_;     // all touches, four by four
+	std::vector<int> next_quad_;  // by mover: the first one behind all that push it
+
+	void line_up();
+	void prepare(Hinge& hinge);
 	void pull(float h);
-	void start_warm();
-	void push(Touch& touch, const Spring& spring, float per_step);
-	void rub(Touch& touch);
 	void push(Hinge& hinge, float share);
 	void move(float h);
-	void bounce();
+	void finish(Hinge& hinge) const;
 };

@@ -38,6 +38,7 @@ struct Body::Core {
 	Vec3 constant_force{0, 0, 0}, force{0, 0, 0}, torque{0, 0, 0};
 	Transform next;  // of a moved body: where the coming step takes it
 	bool going = false;
+	int forms = 0;        // that it had: goes up when its shapes change
 	bool stirred = true;  // stands elsewhere or otherwise than before: whoever rests on it must notice
 	Transform seen;       // where the node was put last
 	int index = 0;        // among the world's bodies
@@ -73,8 +74,7 @@ struct Hinge::Joint {
 	bool bound = false;
 	Vec3 at_a, at_b;       // the hinge's place in the frames of the centres of mass
 	Basis turn_a, turn_b;  // and its own frame in theirs
-	Vec3 pushed{0, 0, 0};
-	Four turned{};
+	Vec3 pushed{0, 0, 0}, turned{0, 0, 0};
 	int row = -1;  // among the solver's
 
 	void bind();
@@ -87,8 +87,14 @@ struct Contact {
 	Manifold manifold;
 	float pressed[4] = {0, 0, 0, 0};
 	Vec3 slid{0, 0, 0};
-	float rolled = 0;
+	float turned = 0;
 	bool touching = false;
+	// How the two stood when the manifold was found.
+	struct Stand {
+		Vec3 apart{0, 0, 0};
+		Quat turn_a{0, 0, 0, 0}, turn_b{0, 0, 0, 0};
+		int forms = 0;
+	} stand;
 	int piece_a = 0, piece_b = 0;  // among the world's
 	int row = -1;                  // among the solver's
 };
@@ -127,7 +133,12 @@ private:
 	bool newcomers_ = false;
 	Solver solver_;
 	std::vector<Piece> pieces_;
-	std::vector<int> order_;
+	struct Span {
+		Four low, high;  // of a piece
+		float from, to;  // along the axis by which they are sorted
+		int piece;
+	};
+	std::vector<Span> spans_;
 	std::vector<Pair> pairs_;
 	std::vector<Contact> contacts_, old_contacts_;  // by key
 	struct Mood {
@@ -145,6 +156,7 @@ private:
 	void find_pairs();
 	bool may_meet(const Body::Core& a, const Body::Core& b) const;
 	void update_contacts(float delta);
+	static bool hardly_moved(const Contact& contact, const Piece& a, const Piece& b, const Approach& coming);
 	void update(Contact& contact, const Piece& a, const Piece& b, float delta);
 	static Approach approach(const Piece& a, const Piece& b, float delta);
 	void let_go(const Contact& contact);

@@ -5,7 +5,7 @@
 namespace {
 
 // Goes up with every change after which the same table plays differently.
-constexpr int SOLVER_VERSION = 1;
+constexpr int SOLVER_VERSION = 2;
 // Slower bodies count as still.
 constexpr float STILL_SPEED = 0.06f, STILL_SPIN = 0.2f;
 
@@ -157,7 +157,7 @@ void PhysicsWorld::State::take_results(float delta) {
 	for (Contact& contact : contacts_) {
 		if (contact.row < 0) continue;
 		take(contact);
-		contact.touching = solver_.touches[contact.row].pressed || (contact.touching && contact.manifold.lowest() < TOUCH);
+		contact.touching = solver_.touches[contact.row].touched || (contact.touching && contact.manifold.lowest() < TOUCH);
 	}
 	for (Hinge::Joint* joint : hinges) {
 		if (joint->row < 0) continue;

@@ -158,6 +158,20 @@ TEST(Body, DampingAboveOneASecondSlowsWithoutTurningBack) {
 	}
 }
 
+TEST(Body, WhatLiesOnABoxFollowsItsSize) {
+	CoinTable table;
+	ShapeRef shape = Shape::box({2, 1, 2});
+	auto box = std::make_unique<StaticBody>();
+	box->add_shape(shape);
+	table.tree.root().add(std::move(box));
+	RigidBody& coin = table.coin(Vec3(0, 0.57, 0));
+	for (double height : {1.0, 1.004, 0.98}) {
+		shape->set_size({2, height, 2});
+		table.seconds(2);
+		EXPECT_NEAR(coin.position().y, height / 2 + 0.07, 0.0015) << height;
+	}
+}
+
 TEST(Body, ForcesLastAStepOrUntilTheyAreChanged) {
 	CoinTable table;
 	RigidBody& coin = table.coin(Vec3(0, 5, 0));
