@@ -68,6 +68,7 @@ void Solver::run(float delta) {
 		quad.finish(touches);
 	}
 	for (Hinge& hinge : hinges) finish(hinge);
+	for (Mover& m : movers) hold_speed(m);
 }
 
 // Every contact comes into the first quad with room behind all those that push its bodies. So they
@@ -128,9 +129,19 @@ void Solver::push(Hinge& hinge, float share) {
 
 void Solver::move(float h) {
 	for (Mover& m : movers) {
+		hold_speed(m);
 		m.way.straight += m.speed.straight * h;
 		m.way.turn += m.speed.turn * h;
 	}
+}
+
+void Solver::hold_speed(Mover& m) const {
+	Four squares = m.speed.straight * m.speed.straight;
+	float square = squares[0] + squares[1] + squares[2];
+	if (m.fixed || square <= top_speed * top_speed) return;
+	Four too_much = m.speed.straight * (1 - top_speed / std::sqrt(square));
+	m.speed.straight -= too_much;
+	m.loose.straight -= too_much;  // what pushes it stays the same
 }
 
 void Solver::finish(Hinge& hinge) const {

@@ -65,6 +65,7 @@ public:
 	std::vector<Mover> movers;  // the first one stands for all that never moves
 	std::vector<Touch> touches;
 	std::vector<Hinge> hinges;
+	float top_speed = 1e9f;  // of what is pushed
 
 	Solver();
 	~Solver();
@@ -89,5 +90,6 @@ private:
 	void pull(float h);
 	void push(Hinge& hinge, float share);
 	void move(float h);
+	void hold_speed(Mover& mover) const;
 	void finish(Hinge& hinge) const;
 };

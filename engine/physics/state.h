@@ -120,6 +120,7 @@ struct PhysicsWorld::State {
 	void add(Body::Core& body);
 	void remove(Body::Core& body);
 	void number_parts(Body::Core& body);
+	void limit_speed(float speed) { solver_.top_speed = speed; }
 	void step(float delta);
 	// The shapes as they stand now.
 	const std::vector<Piece>& pieces();

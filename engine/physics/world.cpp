@@ -38,6 +38,8 @@ Map PhysicsWorld::settings() {
 	};
 }
 
+void PhysicsWorld::set_top_speed(double speed) { state_->limit_speed(static_cast<float>(speed)); }
+
 int PhysicsWorld::awake_bodies() const {
 	return static_cast<int>(std::count_if(state_->bodies.begin(), state_->bodies.end(),
 	                                      [](const Body::Core* b) { return b->running && b->free() && !b->asleep; }));

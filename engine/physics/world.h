@@ -17,6 +17,9 @@ public:
 	void set_running(bool running) { running_ = running; }
 	bool running() const { return running_; }
 
+	// No free body goes faster than this, whatever pushes it. Without one there is no limit.
+	void set_top_speed(double speed);
+
 	// Units per second squared, downwards; a setting of the build ("physics/gravity").
 	static double gravity();
 	// All that shapes how bodies move, by name, for records that compare two apps.

@@ -158,6 +158,16 @@ TEST(Body, DampingAboveOneASecondSlowsWithoutTurningBack) {
 	}
 }
 
+TEST(Body, NothingGoesFasterThanTheWorldAllows) {
+	CoinTable table;
+	table.world.set_top_speed(20);
+	RigidBody& coin = table.coin(Vec3(0, 5, 0));
+	coin.set_velocity({300, 0, 400});
+	table.ticks(1);
+	EXPECT_NEAR(length(coin.velocity()), 20, 0.1);
+	EXPECT_NEAR(length(coin.position() - Vec3(0, 5, 0)), 20 * CoinTable::TICK, 0.01);
+}
+
 TEST(Body, WhatLiesOnABoxFollowsItsSize) {
 	CoinTable table;
 	ShapeRef shape = Shape::box({2, 1, 2});
