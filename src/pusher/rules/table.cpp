@@ -2,11 +2,14 @@
 
 #include "engine/base/fields.h"
 #include "engine/base/switches.h"
+#include "engine/physics/world.h"
 #include "engine/tree/tree.h"
 #include "src/prizes/things/things.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/pusher_spot.h"
 #include "src/pusher/rules/surprises/surprise_clock.h"
+
+#include <limits>
 
 TableDresser* TableDresser::current = nullptr;
 
@@ -55,6 +58,7 @@ void Table::enter() {
 	wants_contacts_ = layout->wants_contacts;
 	max_coins_ = std::min(layout->max_coins, MAX_COINS);
 	surprises = std::make_unique<SurpriseClock>();
+	PhysicsWorld::of(*tree()).set_top_speed(FASTEST);
 	Spatial& holder = make<Spatial>("Coins");
 	holder.set_smooth(Smooth::OFF);
 	holder_ = holder;
@@ -63,6 +67,7 @@ void Table::enter() {
 }
 
 void Table::leave() {
+	PhysicsWorld::of(*tree()).set_top_speed(std::numeric_limits<double>::infinity());
 	surprises->stop();
 	Spatial::leave();
 }
@@ -264,13 +269,12 @@ void Table::judge() {
 		Ref<Coin> coin = coins[i];
 		Vec3 at = coin->position();
 		double speed = glm::length(coin->velocity());
-		if (speed > FASTEST) coin->set_velocity(coin->velocity() * (FASTEST / speed));
 		if (coin->fate == Coin::ON_TABLE && at.y < fall_y_) {
 			bool off_the_side = std::abs(at.x) > bed_half_width_ && at.z < front_z_;
 			coin->fate = off_the_side ? Coin::LOST : Coin::WON;
 			(off_the_side ? coin_lost : coin_collected).emit(*coin);
 		} else if (coin->fate == Coin::ON_TABLE) {
-			coin->prev_speed = std::min(speed, FASTEST);
+			coin->prev_speed = speed;
 			if (coin->prev_speed > MOVING_SPEED && at.z > play_from_z_ && !coin->asleep()) moving_ = true;
 		} else if (at.y < KILL_Y) {
 			coins.erase(coins.begin() + static_cast<long>(i));

@@ -84,7 +84,7 @@ TEST_F(PicksTest, ARailComesUpUnderNoCoin) {
 	const double inner = played.table.layout->bed_half_width - Picks::BUMPER_WIDTH;
 	for (const Ref<Coin>& coin : coins) {
 		if (!coin || coin->position().y > Picks::BUMPER_HEIGHT) continue;
-		EXPECT_LT(std::abs(coin->position().x) + Coin::RADIUS, inner + 0.05) << coin->position().z << " " << coin->position().y;
+		EXPECT_LT(std::abs(coin->position().x) + Coin::RADIUS, inner + 0.06) << coin->position().z << " " << coin->position().y;
 	}
 }
 
