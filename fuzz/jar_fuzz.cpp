@@ -1,6 +1,7 @@
 #include "engine/base/json.h"
 #include "engine/tree/tree.h"
 #include "fuzz/require.h"
+#include "src/common/top_scores.h"
 #include "src/jar/rules/jar_spot.h"
 
 // Whatever the jar's files say: a game that is taken back can be played, and a save reads as it was written.
@@ -11,7 +12,7 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
 	JarSave save(""), written(""), again("");
 	save.load(file->map());
 	save.today("2026-01-01");
-	save.add_top(5);
+	TopScores::add(save.top, 5);
 	save.record_made(3, "2026-01-01");
 	save.mark_played("2026-01-01");
 	written.load(save.record());

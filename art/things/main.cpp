@@ -14,8 +14,8 @@ int main(int count, char** arguments) {
 	}
 	const std::string folder = std::string(arguments[1]) + "/things/";
 	ThingList things;
-	for (auto& pack : thing_packs())
-		for (auto& thing : pack()) things.push_back(std::move(thing));
+	for (auto make : THING_SETS)
+		for (auto& thing : make()) things.push_back(std::move(thing));
 
 	std::atomic<bool> written = true;
 	in_parallel(static_cast<int>(things.size()), [&](int i) {

@@ -185,17 +185,6 @@ private:
 	}
 };
 
-Vec3 gradient(const ThingBuilder::Solid& solid, const Vec3& p) {
-	constexpr double STEP = 0.002;
-	Vec3 slope;
-	for (int axis = 0; axis < 3; ++axis) {
-		Vec3 aside(0, 0, 0);
-		aside[axis] = STEP;
-		slope[axis] = static_cast<float>(solid(p + aside) - solid(p - aside));
-	}
-	return normalized(slope);
-}
-
 // The mean of where the surface crosses the cell's edges; false when it doesn't.
 bool crossing(const Grid& grid, int i, int j, int k, Vec3& middle) {
 	Vec3 sum(0, 0, 0);
@@ -233,7 +222,7 @@ void ThingBuilder::surface(const Solid& solid, const Region& region, double cell
 				Vec3 at, normal;
 				if (!crossing(grid, i, j, k, at)) continue;
 				for (int pass = 0; pass < 3; ++pass) {
-					normal = gradient(solid, at);
+					normal = ThingShapes::outward(solid, at);
 					at -= normal * solid(at);
 				}
 				paint(at, normal);

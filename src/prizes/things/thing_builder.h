@@ -23,6 +23,12 @@ public:
 	struct Region {
 		Vec3 corner, size;
 	};
+	// What a place is made of. Where it is the same all over, it also serves as a rule that tells it by the place.
+	struct Look {
+		Color color;
+		double metal = 0, rough = 0.5, kind = VINYL, glow = 0;
+		const Look& operator()(const Vec3&) const { return *this; }
+	};
 
 	explicit ThingBuilder(double size = 1.0) : size(size) {}
 
@@ -35,6 +41,7 @@ public:
 	double cav = 1.0;      // lower in creases and hollows
 
 	void mat(const Color& color, double metal, double rough, double kind, double glow = 0.0);
+	void mat(const Look& look) { mat(look.color, look.metal, look.rough, look.kind, look.glow); }
 	void gem(const Color& stone, const Vec3& centre, const Vec3& axis, double radius);
 
 	uint32_t v(const Vec3& point, const Vec3& normal);
@@ -65,6 +72,7 @@ private:
 namespace ThingShapes {
 double ellipsoid(const Vec3& p, const Vec3& radii);
 double smin(double a, double b, double k);  // a soft union
+Vec3 outward(const ThingBuilder::Solid& solid, const Vec3& p);  // where the distance grows
 void brilliant(ThingBuilder& b, const Transform& at, double scale, const Color& stone);
 std::vector<Vec3> gem_points(const Transform& at = {}, double scale = 1.0);
 }  // namespace ThingShapes

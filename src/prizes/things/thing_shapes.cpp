@@ -10,6 +10,17 @@ double ThingShapes::smin(double a, double b, double k) {
 	return b + (a - b) * h - k * h * (1 - h);
 }
 
+Vec3 ThingShapes::outward(const ThingBuilder::Solid& solid, const Vec3& p) {
+	constexpr double STEP = 0.002;
+	Vec3 slope;
+	for (int axis = 0; axis < 3; ++axis) {
+		Vec3 aside(0, 0, 0);
+		aside[axis] = STEP;
+		slope[axis] = static_cast<float>(solid(p + aside) - solid(p - aside));
+	}
+	return normalized(slope);
+}
+
 // 112 flat facets from the table down to the culet.
 void ThingShapes::brilliant(ThingBuilder& b, const Transform& at, double scale, const Color& stone) {
 	auto point = [&](const Vec3& p) { return at * (p * scale); };

@@ -69,8 +69,8 @@ struct Catalogue {
 	std::map<Id, int> places;
 
 	Catalogue() {
-		for (auto& pack : thing_packs())
-			for (auto& def : pack()) take(std::move(def));
+		for (auto make : THING_SETS)
+			for (auto& def : make()) take(std::move(def));
 	}
 	void take(std::unique_ptr<ThingDef> def) {
 		if (!places.emplace(def->id, static_cast<int>(defs.size())).second)

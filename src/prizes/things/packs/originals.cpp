@@ -4,7 +4,6 @@
 
 #include <array>
 
-
 // The first six prize objects, each modelled in its own way.
 
 namespace {
@@ -18,35 +17,12 @@ constexpr Color DUCK_YELLOW(1.0, 0.78, 0.06), BEAK_ORANGE(1.0, 0.36, 0.04), IVOR
 
 const Transform ONTO_X{turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0)};  // what stands along y lies along x
 
-struct Data {
-	const char* id;
-	const char* name;
-	const char* blurb;
-	double size, mass, friction, bounce, low;
-	ThingDef::Box box;
-};
-
-class Original : public ThingDef {
-public:
-	explicit Original(const Data& data) {
-		id = data.id;
-		name = data.name;
-		blurb = data.blurb;
-		set_id = "originals";
-		size = data.size;
-		mass = data.mass;
-		friction = data.friction;
-		bounce = data.bounce;
-		low = data.low;
-		box = data.box;
-	}
-};
-
-class Duck : public Original {
+class Duck : public ThingDef {
 public:
 	Duck()
-		: Original({"duck", "Rubber Duck", "Squeaks under pressure. So would you, in there.", 1.8, 0.9, 0.4, 0.25, 0.2,
-	                {Vec3(-0.79231495, -0.45, -0.531), Vec3(1.6704865, 1.296, 1.062)}}) {}
+		: ThingDef({.id = "duck", .name = "Rubber Duck", .blurb = "Squeaks under pressure. So would you, in there.",
+		            .size = 1.8, .mass = 0.9, .friction = 0.4, .bounce = 0.25, .low = 0.2,
+		            .box = {Vec3(-0.79231495, -0.45, -0.531), Vec3(1.6704865, 1.296, 1.062)}}) {}
 
 	std::vector<Part> parts() const override {
 		std::vector<Vec3> body;
@@ -109,11 +85,12 @@ private:
 	}
 };
 
-class Die : public Original {
+class Die : public ThingDef {
 public:
 	Die()
-		: Original({"die", "Lucky Die", "Rolls a six every time nobody is looking.", 2.0, 1.1, 0.3, 0.18, 0.2,
-	                {Vec3(-0.522, -0.522, -0.522), Vec3(1.044, 1.044, 1.044)}}) {}
+		: ThingDef({.id = "die", .name = "Lucky Die", .blurb = "Rolls a six every time nobody is looking.",
+		            .size = 2.0, .mass = 1.1, .friction = 0.3, .bounce = 0.18, .low = 0.2,
+		            .box = {Vec3(-0.522, -0.522, -0.522), Vec3(1.044, 1.044, 1.044)}}) {}
 	std::vector<Part> parts() const override { return {{Shape::box(Vec3(0.5, 0.5, 0.5)), {}}}; }
 	// The pips are drawn by the material.
 	void build(B& b) const override {
@@ -124,11 +101,12 @@ public:
 
 // A flat star with a gold rim bead, a groove inside it and a puffed, enamelled dome. Its shape is
 // told by how deep a point lies inside the outline.
-class Star : public Original {
+class Star : public ThingDef {
 public:
 	Star()
-		: Original({"star", "Gold Star", "For effort. There was no effort. Keep it anyway.", 1.6, 0.9, 0.24, 0.1, 0.0,
-	                {Vec3(-0.791279, -0.24000001, -0.67310214), Vec3(1.582558, 0.48000002, 1.5051022)}}) {}
+		: ThingDef({.id = "star", .name = "Gold Star", .blurb = "For effort. There was no effort. Keep it anyway.",
+		            .size = 1.6, .mass = 0.9, .friction = 0.24, .bounce = 0.1,
+		            .box = {Vec3(-0.791279, -0.24000001, -0.67310214), Vec3(1.582558, 0.48000002, 1.5051022)}}) {}
 
 	std::vector<Part> parts() const override {
 		std::vector<Part> arms;
@@ -288,20 +266,22 @@ private:
 	}
 };
 
-class Gem : public Original {
+class Gem : public ThingDef {
 public:
 	Gem()
-		: Original({"gem", "Big Ruby", "Certified by a man with a loupe and a van.", 2.0, 1.1, 0.22, 0.12, 0.2,
-	                {Vec3(-0.5543277, -0.6, -0.5543277), Vec3(1.1086555, 0.90000004, 1.1086555)}}) {}
+		: ThingDef({.id = "gem", .name = "Big Ruby", .blurb = "Certified by a man with a loupe and a van.",
+		            .size = 2.0, .mass = 1.1, .friction = 0.22, .bounce = 0.12, .low = 0.2,
+		            .box = {Vec3(-0.5543277, -0.6, -0.5543277), Vec3(1.1086555, 0.90000004, 1.1086555)}}) {}
 	std::vector<Part> parts() const override { return {{Shape::hull(gem_points()), {}}}; }
 	void build(B& b) const override { brilliant(b, {}, 1.0, RUBY); }
 };
 
-class Ring : public Original {
+class Ring : public ThingDef {
 public:
 	Ring()
-		: Original({"ring", "Emerald Ring", "Somebody said yes. Then somebody said it to the gutter.", 1.7, 0.8, 0.24, 0.1, 0.0,
-	                {Vec3(-0.61200005, -0.19789499, -0.61200005), Vec3(1.4841001, 0.39578998, 1.2240001)}}) {}
+		: ThingDef({.id = "ring", .name = "Emerald Ring", .blurb = "Somebody said yes. Then somebody said it to the gutter.",
+		            .size = 1.7, .mass = 0.8, .friction = 0.24, .bounce = 0.1,
+		            .box = {Vec3(-0.61200005, -0.19789499, -0.61200005), Vec3(1.4841001, 0.39578998, 1.2240001)}}) {}
 
 	std::vector<Part> parts() const override {
 		std::vector<Part> parts;
@@ -353,11 +333,12 @@ private:
 	}
 };
 
-class Key : public Original {
+class Key : public ThingDef {
 public:
 	Key()
-		: Original({"key", "Skeleton Key", "Opens every door in the building. There is no building.", 1.8, 0.9, 0.26, 0.08, 0.0,
-	                {Vec3(-0.88199997, -0.11699999, -0.288), Vec3(1.638, 0.23399998, 0.612)}}) {}
+		: ThingDef({.id = "key", .name = "Skeleton Key", .blurb = "Opens every door in the building. There is no building.",
+		            .size = 1.8, .mass = 0.9, .friction = 0.26, .bounce = 0.08,
+		            .box = {Vec3(-0.88199997, -0.11699999, -0.288), Vec3(1.638, 0.23399998, 0.612)}}) {}
 
 	std::vector<Part> parts() const override {
 		std::vector<Part> parts = {{Shape::box(Vec3(0.62, 0.09, 0.09)), Transform::at(Vec3(0.11, 0, 0))},
@@ -395,13 +376,6 @@ private:
 	}
 };
 
-template <class... T>
-ThingList made() {
-	ThingList things;
-	(things.push_back(std::make_unique<T>()), ...);
-	return things;
-}
-
 }  // namespace
 
-ThingList originals_pack() { return made<Duck, Die, Star, Gem, Ring, Key>(); }
+ThingList originals_set() { return set_of<Duck, Die, Star, Gem, Ring, Key>("originals"); }
