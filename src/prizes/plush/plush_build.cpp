@@ -69,7 +69,7 @@ void PlushBuild::grid(uint32_t first, int across, int up) {
 }
 
 void PlushBuild::body(const Color& color) {
-	constexpr int RINGS = 20, AROUND = 32;
+	constexpr int RINGS = 18, AROUND = 28;
 	const auto first = static_cast<uint32_t>(mesh_->positions.size());
 	auto skin = [&](double ring, double step) { return stuffed(on_globe(PI * (ring / RINGS - 0.5), TAU * step / AROUND)) * r; };
 	for (int ring = 0; ring <= RINGS; ++ring) {
@@ -89,7 +89,7 @@ void PlushBuild::body(const Color& color) {
 
 void PlushBuild::egg(const Vec3& at, const Vec3& radii, const Color& color, const Basis& turn, Stuff stuff) {
 	const double largest = std::max({radii.x, radii.y, radii.z});
-	const int around = largest < 0.05 ? 10 : 16, rings = largest < 0.05 ? 6 : 10;
+	const int around = largest < 0.05 ? 8 : largest < 0.13 ? 11 : 16, rings = around / 2 + 1;
 	const auto first = static_cast<uint32_t>(mesh_->positions.size());
 	for (int ring = 0; ring <= rings; ++ring) {
 		for (int step = 0; step <= around; ++step) {
@@ -102,21 +102,21 @@ void PlushBuild::egg(const Vec3& at, const Vec3& radii, const Color& color, cons
 }
 
 void PlushBuild::cone(const Vec3& foot, const Vec3& tip, double radius, const Color& color, Stuff stuff) {
-	constexpr int SIDES = 12;
-	static constexpr Vec2 RINGS[] = {{0, 1}, {0.33f, 0.84f}, {0.62f, 0.55f}, {0.85f, 0.25f}, {0.96f, 0.1f}, {1, 0}};  // height, width
+	static constexpr Vec2 RINGS[] = {{0, 1}, {0.35f, 0.82f}, {0.65f, 0.52f}, {0.9f, 0.18f}, {1, 0}};  // height, width
+	const int sides = radius < 0.055 ? 7 : 12;
 	const double length = glm::length(tip - foot);
 	if (length < 0.001) return;
 	const Vec3 way = (tip - foot) / length;
 	const Basis turn = facing(way);
 	const auto first = static_cast<uint32_t>(mesh_->positions.size());
 	for (const Vec2& ring : RINGS) {
-		for (int i = 0; i <= SIDES; ++i) {
-			const Vec3 out = turn * Vec3(std::cos(TAU * i / SIDES), std::sin(TAU * i / SIDES), 0);
+		for (int i = 0; i <= sides; ++i) {
+			const Vec3 out = turn * Vec3(std::cos(TAU * i / sides), std::sin(TAU * i / sides), 0);
 			const double lean = lerp(0.3, 2.5, ring.x * ring.x) * radius / length;
 			corner(foot + way * (length * ring.x) + out * (radius * ring.y), glm::normalize(out + way * lean), color, stuff);
 		}
 	}
-	grid(first, SIDES, static_cast<int>(std::size(RINGS)) - 1);
+	grid(first, sides, static_cast<int>(std::size(RINGS)) - 1);
 	solids_.push_back({foot + way * (length * 0.3), Vec3(radius * 0.8, radius * 0.8, length * 0.5), glm::transpose(turn)});
 }
 
@@ -135,7 +135,7 @@ void PlushBuild::disc(const Vec3& at, const Vec3& way, double radius, const Colo
 void PlushBuild::patch(const Vec3& toward, const Vec2& size, const Color& color) { sew_on(on(toward), size * Vec2(r) * PATCH, color); }
 
 void PlushBuild::sew_on(const Vec3& at, const Vec2& half_size, const Color& color) {
-	constexpr int AROUND = 32;
+	constexpr int AROUND = 24;
 	constexpr double THICK = 0.014, SUNK = 0.003;
 	static constexpr float RINGS[] = {0, 0.4f, 0.75f, 0.93f, 1};
 	const Basis turn = facing(normal(at));
