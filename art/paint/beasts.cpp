@@ -86,25 +86,23 @@ Felt Beasts::hedgehog() {
 	return beast.eyes({0.36, 0.14, 0.9}, 0.13);
 }
 
-Felt Beasts::tabby() {
-	const Color FUR(0.98, 0.64, 0.28), STRIPE(0.72, 0.34, 0.1);
+Felt Beasts::tabby(const Color& fur, const Color& stripe) {
 	Felt beast;
-	beast.egg({0, 0, 0}, {1.04, 0.92, 0.92}, FUR);
-	ears(beast, FUR, PINK, 0.58, 0.42);
+	beast.egg({0, 0, 0}, {1.04, 0.92, 0.92}, fur);
+	ears(beast, fur, PINK, 0.58, 0.42);
 	feet(beast, WHITE_FUR);
-	for (double x : {-0.26, 0.0, 0.26}) beast.patch({x, 0.8, 0.5}, {0.07, 0.32, 0.6}, STRIPE);
+	for (double x : {-0.26, 0.0, 0.26}) beast.patch({x, 0.8, 0.5}, {0.07, 0.32, 0.6}, stripe);
 	for (double side : {-1.0, 1.0})
-		for (double y : {0.1, -0.2}) beast.patch({0.98 * side, y, 0.35}, {0.28, 0.06, 0.5}, STRIPE, {0, 0, 0.2 * side});
+		for (double y : {0.1, -0.2}) beast.patch({0.98 * side, y, 0.35}, {0.28, 0.06, 0.5}, stripe, {0, 0, 0.2 * side});
 	beast.patch({0, -0.5, 0.8}, {0.5, 0.42, 0.5}, WHITE_FUR);
 	snout(beast, WHITE_FUR, PINK, -0.12, 0.24);
 	return beast.eyes({0.42, 0.16, 0.88}, 0.15, {0.1, 0.26, 0.08});
 }
 
-Felt Beasts::corgi() {
-	const Color FUR(0.95, 0.58, 0.22);
+Felt Beasts::corgi(const Color& fur) {
 	Felt beast;
-	beast.egg({0, 0, 0}, {1.06, 0.92, 0.94}, FUR);
-	ears(beast, FUR, PINK, 0.62, 0.52, 0.68);
+	beast.egg({0, 0, 0}, {1.06, 0.92, 0.94}, fur);
+	ears(beast, fur, PINK, 0.62, 0.52, 0.68);
 	feet(beast, WHITE_FUR);
 	beast.patch({0, 0.3, 0.95}, {0.13, 0.8, 0.5}, WHITE_FUR);
 	beast.patch({0, -0.5, 0.8}, {0.72, 0.5, 0.6}, WHITE_FUR);
@@ -179,12 +177,12 @@ Felt Beasts::hummingbird() {
 	beast.limb({0, 0.85, 0.1}, {0.04, 1.16, -0.1}, 0.16, 0.04, GREEN.lightened(0.15));
 	beast.patch({0, -0.46, 0.85}, {0.66, 0.34, 0.6}, {0.95, 0.12, 0.42});
 	beast.patch({0, -0.86, 0.6}, {0.7, 0.3, 0.7}, WHITE_FUR);
-	beast.limb({0, 0.02, 0.85}, {0, -0.1, 1.75}, 0.1, 0.025, {0.16, 0.13, 0.16}, 1, 0.03);
+	beast.limb({0, -0.02, 0.85}, {0, -0.5, 1.85}, 0.12, 0.03, {0.16, 0.13, 0.16}, 1, 0.03);
 	return beast.eyes({0.42, 0.2, 0.88}, 0.15);
 }
 
 Felt Beasts::bison() {
-	const Color COAT(0.34, 0.19, 0.12), MANE(0.2, 0.11, 0.08), HORN(0.96, 0.88, 0.7);
+	const Color COAT(0.5, 0.33, 0.24), MANE(0.3, 0.19, 0.14), HORN(0.96, 0.88, 0.7);
 	Felt beast;
 	beast.egg({0, 0, 0}, {1.05, 0.95, 0.94}, COAT);
 	// A shaggy cap between the horns, and a beard.
@@ -200,7 +198,7 @@ Felt Beasts::bison() {
 		beast.egg({0.98 * side, 0.2, 0.1}, {0.24, 0.11, 0.1}, COAT.lightened(0.08), {0, 0, -0.35 * side});
 	}
 	feet(beast, MANE);
-	beast.egg({0, -0.24, 0.86}, {0.46, 0.32, 0.3}, {0.56, 0.38, 0.28});
+	beast.egg({0, -0.24, 0.86}, {0.46, 0.32, 0.3}, {0.74, 0.56, 0.44});
 	for (double side : {-1.0, 1.0}) beast.bead({0.17 * side, -0.16, 1.14}, {0.07, 0.05, 0.05}, DARK);
 	return beast.eyes({0.4, 0.16, 0.88}, 0.13);
 }

@@ -7,8 +7,8 @@ namespace Beasts {
 Felt fox();
 Felt cardinal();
 Felt hedgehog();
-Felt tabby();
-Felt corgi();
+Felt tabby(const Color& fur = {0.98, 0.64, 0.28}, const Color& stripe = {0.72, 0.34, 0.1});
+Felt corgi(const Color& fur = {0.95, 0.58, 0.22});
 Felt capybara();
 Felt sea_turtle();
 Felt narwhal();

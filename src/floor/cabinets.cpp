@@ -5,6 +5,7 @@
 #include "src/common/safe_json.h"
 #include "src/floor/home/home_today.h"
 #include "src/floor/pages/coming_game.h"
+#include "src/jar/screen/on_the_floor.h"
 #include "src/picnic/screen/on_the_floor.h"
 #include "src/pusher/scene/on_the_floor.h"
 #include "src/tall_order/screen/on_the_floor.h"
@@ -40,8 +41,7 @@ static std::string words_line(const ArcadeClient* client) {
 const std::vector<OnTheFloor>& Cabinets::all() {
 	static const std::vector<OnTheFloor> all = {
 		pusher_on_the_floor(),
-		{"jar", [] { return coming("jar"); }, [] { return save_of("jar")["best"].whole(); },
-	     [](const ArcadeClient*) { return HomeToday::jar_line(save_of("jar"), Days::today()); }, true},
+		jar_on_the_floor(),
 		tall_order_on_the_floor(),
 		{"vuzaredadarod", [] { return coming("vuzaredadarod"); }, [] { return save_of("vuzaredadarod")["best"].whole(); },
 	     [](const ArcadeClient*) { return HomeToday::vuzaredadarod_line(save_of("vuzaredadarod"), Days::today()); }, true},

@@ -7,7 +7,7 @@
 class ArcadeClient;
 
 // What the arcade floor asks of a game, and nothing more: its cabinet's figure and line, and how it opens. Each game's
-// folder offers one (src/jar/on_the_floor.h), and src/floor/cabinets.cpp lists them.
+// folder offers one (src/pusher/scene/on_the_floor.h), and src/floor/cabinets.cpp lists them.
 struct OnTheFloor {
 	const char* game;                         // by the name that all know it by: see Games
 	std::unique_ptr<Node> (*open)();          // its scene

@@ -42,7 +42,7 @@ bool Visit::resume() {
 		forget();
 		return false;
 	}
-	if (question_) ask(true);
+	if (question_ && plan_.asks_after_absence) ask(true);
 	else pause(true);
 	return true;
 }
@@ -63,9 +63,9 @@ void Visit::walk_out() {
 }
 
 void Visit::play_on() {
-	forget();
-	paused_ = false;
+	if (plan_.asks_after_absence) paused_ = false;
 	ask(false);
+	if (!held()) forget();
 }
 
 void Visit::pause(bool on) {

@@ -3,7 +3,7 @@
 #include "src/game/question.h"
 #include "src/game/resume_file.h"
 #include "src/online/arcade_client.h"
-#include "src/online/duel_gate.h"
+#include "src/online/duels/duel_gate.h"
 
 // What a visit needs to know of the game; the game's scene answers.
 class Playable {
@@ -43,7 +43,8 @@ public:
 		std::string game;       // "jar": see Games
 		ResumeFile file;
 		Question::Words leave;  // without a title nobody is asked
-		// Whoever comes back to the app finds the question; else the game goes on by itself, unless it was paused.
+		// Whoever comes back to the app finds the question. Games with a pause of their own go on by themselves instead,
+		// unless they were paused; a new process finds them paused, and the question leaves the pause as it was.
 		bool asks_after_absence = true;
 		int most_frames = 60;   // a second; 0: somebody else governs them (DisplayRate)
 	};
@@ -58,10 +59,12 @@ public:
 
 	void back();
 	void walk_out() override;  // to the home screen, without a question
-	void play_on();    // closes the question, and ends the player's pause
+	void play_on();    // closes the question
 	void pause(bool on);
 	// A game ended, or a new one begins: there is nothing to come back to.
-	void forget() { plan_.file.clear(); }
+	void forget() {
+		if (!autoplay_) plan_.file.clear();
+	}
 
 	bool asking() const { return question_ && question_->visible(); }
 	bool paused() const { return paused_; }

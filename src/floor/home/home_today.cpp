@@ -1,24 +1,16 @@
 #include "src/floor/home/home_today.h"
 
 #include "engine/base/text.h"
-#include "src/claw/butter_chase.h"
+#include "src/claw/rules/butter_chase.h"
 #include "src/common/days.h"
 #include "src/common/games.h"
 #include "src/dig/dig_daily.h"
-#include "src/jar/rules/jar_save.h"
 #include "src/prizes/prizes.h"
 #include "src/pusher/rules/machines/machines.h"
 
 using Text::filled;
 using Text::grouped;
 using Text::upper;
-
-std::string HomeToday::jar_line(const Map& record, const std::string& date) {
-	JarSave save("");
-	save.load(record);
-	const std::string day = save.today(date);
-	return "TODAY'S JAR: " + (save.daily_plays_on(day) > 0 ? grouped(save.daily_best_on(day)) : "NOT PLAYED");
-}
 
 std::string HomeToday::vuzaredadarod_line(const Map& save, const std::string& day) {
 	const std::string last = save["chase_day"].text();

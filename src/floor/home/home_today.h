@@ -7,7 +7,6 @@
 // What today holds in a game, in one line for its cabinet, and the news of a rival. `save` is the game's save
 // file as it lies there.
 namespace HomeToday {
-std::string jar_line(const Map& save, const std::string& day);
 std::string vuzaredadarod_line(const Map& save, const std::string& day);
 std::string dig_line(const Map& save, const std::string& day, const std::vector<ArcadeClient::Take>& others = {});
 std::string words_line(const WordsBoard::Home& home);

@@ -210,7 +210,9 @@ void SettingsPage::open_link() { open_pages(&HouseScreens::show_link); }
 void SettingsPage::open_pages(void (HouseScreens::*show)(Screens::Action)) {
 	Touches::cancel_all(*tree());
 	if (!link_pages_) {
-		link_pages_ = make<HouseScreens>();
+		auto host = std::make_unique<HouseScreens>();
+		host->opaque = true;
+		link_pages_ = add(std::move(host));
 		link_pages_->set_net(net_.get());
 		link_pages_->home = [this] {
 			close_pages();

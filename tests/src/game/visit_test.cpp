@@ -134,8 +134,10 @@ TEST_F(VisitTest, AGameThatPlaysItselfKeepsNothing) {
 	app.tap_at({500, 1000});
 	app.tree.notify(Notice::PAUSED);
 	EXPECT_FALSE(Files::exists(FILE_NAME));
+	Files::write_whole(FILE_NAME, "the player's own");
 	app.back();
 	app.run(0.1);
 	EXPECT_TRUE(app.at_home());
+	EXPECT_TRUE(Files::exists(FILE_NAME));
 	Flags::remove(IdleSleep::AUTOPLAY);
 }

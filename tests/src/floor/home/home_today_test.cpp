@@ -10,7 +10,7 @@
 
 TEST(HomeToday, ALineForEverySave) {
 	using Line = std::string (*)(const Map&, const std::string&);
-	const Line jar = HomeToday::jar_line, chase = HomeToday::vuzaredadarod_line;
+	const Line chase = HomeToday::vuzaredadarod_line;
 	const Line dig = [](const Map& save, const std::string& day) { return HomeToday::dig_line(save, day); };
 	struct Row {
 		Line line;
@@ -18,11 +18,7 @@ TEST(HomeToday, ALineForEverySave) {
 		std::string day, text;
 	};
 	for (const Row& row : {
-			 Row{jar, {}, "2026-01-01", "TODAY'S JAR: NOT PLAYED"},
-			 {jar, {{"daily_day", "2025-12-31"}, {"daily_plays", 2}, {"daily_best", 900}}, "2026-01-01", "TODAY'S JAR: NOT PLAYED"},
-			 {jar, {{"daily_day", "2026-01-01"}, {"daily_plays", 2}, {"daily_best", 1900}}, "2026-01-01", "TODAY'S JAR: 1,900"},
-			 {jar, {{"daily_day", "2026-01-01"}, {"daily_plays", 2}, {"daily_best", 1900}}, "2025-12-30", "TODAY'S JAR: 1,900"},  // after a journey
-			 {chase, {}, "1970-01-01", "TODAY'S CHASE: CARDINAL"},
+			 Row{chase, {}, "1970-01-01", "TODAY'S CHASE: CARDINAL"},
 			 {chase, {}, "2026-12-26", "TODAY'S CHASE: TABBY CAT"},
 			 {chase, {{"chase_day", "2026-12-26"}}, "2026-12-26", "TODAY'S CHASE: CAUGHT"},
 			 {chase, {{"chase_day", "2026-12-26"}, {"streak", 2}}, "2026-12-26", "CHASE CAUGHT, 2 DAYS RUNNING"},

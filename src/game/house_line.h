@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/ui/label.h"
+#include "src/game/visit.h"
+
+// On an end card: how the player stands on the house's board with the score that was just posted. It follows what the
+// house answers, and is gone where there is nothing to tell.
+class HouseLine : public Label {
+public:
+	// `alone` is said where nobody else has a score.
+	HouseLine(Visit& visit, std::string board, std::string alone);
+	void post(int64_t score);
+
+private:
+	Visit& visit_;
+	const std::string board_, alone_;
+	bool posted_ = false;
+
+	void tell();
+};

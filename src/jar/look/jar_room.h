@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/control.h"
+
+// The room behind the jar: a picture that fills the page and has its shelf at the jar's foot.
+class JarRoom : public Control {
+public:
+	explicit JarRoom(double shelf_y);
+
+	// How far below the line where the jar stands the shelf's front edge is, on a page as high as that.
+	static double shelf_depth(const Vec2& page, double shelf_y);
+
+protected:
+	void draw(Canvas& canvas) override;
+
+private:
+	const double shelf_y_;
+};
+
+// The jar's lid. It waits beside the jar with the next beast on it; at the end it flies to the mouth and finds that it
+// will not close.
+class JarLid : public CanvasItem {
+public:
+	static constexpr double WIDTH = 160;
+
+	JarLid() : CanvasItem("Lid") {}
+	static void paint(Canvas& canvas, const Vec2& at, double width);
+	// The same, and a beast on it.
+	static void paint(Canvas& canvas, const Vec2& at, double width, int tier);
+	// `mouth`: in its parent's pixels; `top`: where the pile in the jar ends.
+	void try_close(const Vec2& mouth, double width, double top);
+
+protected:
+	void draw(Canvas& canvas) override { paint(canvas, {0, 0}, WIDTH); }
+};

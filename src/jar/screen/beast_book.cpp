@@ -1,0 +1,50 @@
+#include "src/jar/screen/beast_book.h"
+
+#include "engine/base/text.h"
+#include "src/jar/look/jar_paint.h"
+#include "src/ui/ui_kit.h"
+
+using namespace UiKit;
+
+static constexpr int COLUMNS = 3, ROWS = 4;
+static constexpr double SIDE = 48, ROW = 1.08, HEAD = 130, FOOT = 0;  // rows count in cells
+
+BeastBook::BeastBook(const JarSave& save) : Control("BeastBook"), save_(save) {
+	fill();
+	set_touch_manner(TouchManner::TAKES);
+}
+
+void BeastBook::finger(const Finger& finger) {
+	if (finger.phase == Touch::LIFT) closed();
+}
+
+void BeastBook::draw(Canvas& canvas) {
+	canvas.rect(own_rect(), Color(0.02, 0.02, 0.06, 0.86));
+	const double width = size().x - 2 * SIDE, cell = width / COLUMNS, height = HEAD + ROWS * ROW * cell + FOOT;
+	const Rect page(SIDE, (size().y - height) / 2, width, height);
+	canvas.box(glass(26, 0), page);
+	canvas.text("BEAST BOOK", {size().x / 2, page.position.y + 92}, {.size = 64, .color = GOLD}, Across::CENTER);
+	for (int tier = 0; tier < JarLadder::COUNT; ++tier) {
+		const int row = tier / COLUMNS, in_row = std::min(COLUMNS, JarLadder::COUNT - row * COLUMNS);
+		const double x = size().x / 2 + (tier % COLUMNS - (in_row - 1) / 2.0) * cell;
+		draw_beast(canvas, tier, {x, page.position.y + HEAD + (row * ROW + 0.42) * cell}, cell);
+	}
+}
+
+void BeastBook::draw_beast(Canvas& canvas, int tier, const Vec2& at, double cell) const {
+	const int64_t made = save_.made(tier);
+	const double radius = 0.26 * cell;
+	canvas.circle(at, 0.37 * cell, Color(0.32, 0.36, 0.6, made > 0 ? 0.34 : 0.6));
+	auto say = [&](const std::string& text, double down, double height, const Color& color) {
+		canvas.text(text, at + Vec2(0, down * cell), {.size = fit(display(), text, height * cell, cell - 16), .color = color}, Across::CENTER);
+	};
+	if (made > 0) {
+		JarPaint::beast(canvas, at, radius, tier);
+		say(Text::upper(JarLadder::title(tier)), 0.49, 0.1, CREAM);
+		say("x" + Text::grouped(made), 0.6, 0.1, GOLD);
+	} else {
+		JarPaint::unmade(canvas, at, radius, tier);
+		say("?", 0.09, 0.26, CREAM.with_alpha(0.6));
+		say("???", 0.49, 0.1, CREAM_DIM);
+	}
+}

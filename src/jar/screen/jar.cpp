@@ -1,0 +1,235 @@
+#include "src/jar/screen/jar.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/text.h"
+#include "engine/tree/inspect.h"
+#include "engine/ui/page.h"
+#include "src/jar/look/jar_room.h"
+#include "src/online/boards/board_wiring.h"
+#include "src/online/score_board.h"
+#include "src/ui/ui_kit.h"
+
+static constexpr const char* MACHINE = "merge_jar";  // its board in the house
+static constexpr Color BRASS{0.86, 0.68, 0.32};
+static constexpr double NECK = 122;                  // from the status plate to the inside of the jar
+static constexpr double EDGE = 6;                    // of the shelf, before those who stand on it
+static constexpr double SWAY = 0.5;                  // pixels
+static constexpr double HELP_AT = 0.36;              // share of the page
+static constexpr double CARD_WAIT = 0.5, BOT_AGAIN = 3;  // seconds
+static const std::vector<std::string> HOW_TO = {"Drag to aim, let go to drop. Two alike become one bigger beast.",
+                                                "Keep the pile under the fill line. Over it for two seconds and the lid will not close."};
+static const Question::Words LEAVE = {
+	"TIP THE JAR OUT?", "The beasts go back where they came from and this game is not posted. Your best score is kept.", "KEEP STACKING"};
+
+static double now() { return static_cast<double>(Clock::usec()) / 1e6; }
+
+void Jar::enter() {
+	Control::enter();
+	fill();
+	visit = &make<Visit>(*this, Visit::Plan{.game = "jar", .file = ResumeFile(JarSpot::PATH), .leave = LEAVE});
+	if (visit->autoplay()) {
+		keep.save = JarSave("");
+		bot_.emplace();
+	}
+	build();
+	listen();
+	if (bot_) table->dropped.connect(*this, [this](int, double x) { aim_ = x; });
+	const bool resumed = visit->resume();
+	if (!resumed) start_game();
+	if (FirstVisit::wanted(static_cast<int>(keep.save.games), visit->autoplay(), resumed)) show_help();
+	Inspect::name(*this, "jar", [this] { return Value(table->snapshot()); });
+	Inspect::name(*this, "jar.over", [this] { return table->over; });
+}
+
+// ---- The page
+
+void Jar::build() {
+	const Vec2 page = Page::size();
+	const double top = JarHud::status_top() + JarHud::STATUS_HEIGHT + NECK, lowest = JarHud::ladder_bottom();
+	// A row of beasts stands at the shelf's front edge, and the jar behind them, as deep as there is room.
+	const double room = lowest + EDGE - JarRoom::shelf_depth(page, lowest - 70) - JarGlass::FOOT - top;
+	const double depth = std::clamp(std::floor(room), JarStage::LEAST_DEPTH, JarStage::MOST_DEPTH);
+	const double shelf = top + depth + JarGlass::FOOT;
+
+	make<JarRoom>(shelf);
+	table = &add([&] {
+		auto made = std::make_unique<JarTable>();
+		made->height = depth;
+		return made;
+	}());
+	stage_ = &make<JarStage>(*table, depth);
+	stage_->set_position({(page.x - JarStage::WIDTH) / 2, top});
+	hud_ = &make<JarHud>(std::min(lowest, shelf + JarRoom::shelf_depth(page, shelf) - EDGE));
+	build_bar();
+	card_ = &make<JarCard>(*visit);
+	feel_ = &make<JarFeel>();
+	knocks_ = &make<Shake>();
+}
+
+void Jar::build_bar() {
+	TopBar& bar = make<TopBar>(*visit);
+	bar.sound_switched.connect(*this, [this] { feel_->tap(); });
+	rattle_ = &bar.add_key("RATTLE 3", 230, UiKit::GOLD, 38);
+	rattle_->pressed.connect(*this, [this] { rattle(); });
+	bar.add_help([this] { show_help(); });
+	bar.set_title("JAR OF BEASTS", BRASS);
+}
+
+void Jar::listen() {
+	feel_->bind(*table);
+	stage_->touched.connect(*this, &Jar::follow);
+	stage_->take_lid = [this]() -> JarLid& { return hud_->take_lid(); };
+	stage_->lid_back.connect(*this, [this] { hud_->lid_is_back(); });
+	hud_->ladder_tapped.connect(*this, [this] { open_book(); });
+	knocks_->bumped.connect(*this, [this](double) { rattle(); });
+	table->changed.connect(*this, &Jar::refresh);
+	table->ended.connect(*this, &Jar::end_game);
+	table->rattles_changed.connect(*this, [this](int left) {
+		rattle_->set_text(Text::filled("RATTLE %d", left));
+		rattle_->set_enabled(left > 0);
+	});
+	table->merged.connect(*this, [this](int tier, const Vec2&, int64_t) {
+		if (!keep.note_made(tier)) return;
+		feel_->first_beast();
+		stage_->first_beast(tier);
+	});
+	card_->again.connect(*this, [this] {
+		feel_->tap();
+		card_->vanish();
+		stage_->set_hand_allowed(true);
+		stage_->reset();
+		start_game();
+	});
+}
+
+void Jar::show_help() { help_ = FirstVisit::show_on(*this, HOW_TO, HELP_AT * Page::size().y); }
+
+// The jar waits while one reads.
+void Jar::open_book() {
+	if (visit->held()) return;
+	visit->pause(true);
+	book_ = make<BeastBook>(keep.save);
+	book_->closed.connect(*this, [this] { close_book(); });
+}
+
+void Jar::close_book() {
+	book_->free();
+	book_ = nullptr;
+	visit->pause(false);
+}
+
+void Jar::refresh() {
+	hud_->show(*table, keep);
+	aim_ = JarTable::clamp_x(aim_, table->held);
+	stage_->aim(aim_);
+	if (table->drops > 0 && FirstVisit::is_up(help_)) help_->close();
+}
+
+// ---- A game
+
+void Jar::start_game() {
+	visit->forget();
+	stop_aiming();
+	table->rng.set_seed(keep.seed_for_game());
+	table->reset();
+	keep.game_started(*table);
+	refresh();
+}
+
+bool Jar::take_back(const Value& held) {
+	if (!JarSpot::restore(held, *table, keep)) return false;
+	stop_aiming();
+	refresh();
+	return true;
+}
+
+void Jar::hold(bool still) {
+	if (still) stop_aiming();
+	table->set_held(still);
+}
+
+// A page is closed, and the pile's slump cut short.
+bool Jar::back_first() {
+	if (book_) {
+		close_book();
+		return true;
+	}
+	if (!table->over || table->is_finished()) return false;
+	table->finish();
+	return true;
+}
+
+void Jar::cut_short() {
+	back_first();
+	keep.save.save_file();
+}
+
+void Jar::end_game() {
+	visit->forget();
+	stop_aiming();
+	const bool new_best = keep.game_ended(*table);
+	ArcadeClient* client = visit->client();
+	if (client && client->is_linked() && table->score > 0) client->submit_run(ScoreBoard::make_run(*client, MACHINE, table->score));
+	if (!bot_) BoardWiring::finish(*this, "jar", table->score);
+	feel_->game_over(new_best);
+	stage_->set_hand_allowed(false);
+	card_->tell(*table, keep.end_lines(*table, new_best));
+	card_->appear(CARD_WAIT);
+	if (bot_) after(BOT_AGAIN, [this] { card_->again(); });
+}
+
+// ---- Aiming and dropping
+
+void Jar::follow(const Finger& finger) {
+	if (table->over || visit->held() || bot_) return;
+	if (finger.phase == Touch::PRESS) {
+		finger_ = finger.index;
+		aim_at(stage_->to_table(finger.at));
+		aims_ = {{now(), aim_}};
+		return;
+	}
+	if (finger.index != finger_) return;
+	if (finger.phase == Touch::MOVE) aim_at(stage_->to_table(finger.at));
+	if (finger.phase == Touch::LIFT) let_go();
+	if (finger.phase == Touch::CANCEL) stop_aiming();
+}
+
+void Jar::aim_at(double x) {
+	x = JarTable::clamp_x(x, table->held);
+	if (x == aim_) return;
+	aim_ = x;
+	stage_->aim(x);
+}
+
+// Fingers roll as they lift. And no hand is so steady that round beasts come to stand on each other in a column.
+void Jar::let_go() {
+	const double x = seen_at(now() - INPUT_LAG) + (table->drops % 2 ? SWAY : -SWAY);
+	stop_aiming();
+	if (table->drop(x)) aim_at(aim_);
+}
+
+void Jar::stop_aiming() {
+	finger_ = -1;
+	aims_.clear();
+}
+
+double Jar::seen_at(double time) const {
+	if (aims_.empty()) return aim_;
+	const auto later = std::ranges::find_if(aims_, [time](const Sample& sample) { return sample.time > time; });
+	return later == aims_.begin() ? later->x : std::prev(later)->x;
+}
+
+void Jar::note_aim() {
+	if (aims_.empty() || aims_.back().x != aim_) aims_.push_back({now(), aim_});
+	while (aims_.size() > 1 && aims_[1].time < now() - AIM_HISTORY) aims_.erase(aims_.begin());
+}
+
+void Jar::rattle() {
+	if (!table->over && !visit->held()) table->rattle();
+}
+
+void Jar::frame(double delta) {
+	knocks_->set_enabled(!table->over && !visit->held() && !bot_);
+	note_aim();
+	if (bot_ && !visit->held() && bot_->step(*table, delta)) refresh();
+}

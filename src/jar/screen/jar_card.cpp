@@ -1,0 +1,37 @@
+#include "src/jar/screen/jar_card.h"
+
+#include "engine/base/text.h"
+#include "src/game/visit.h"
+#include "src/online/boards/board_wiring.h"
+#include "src/ui/ui_kit.h"
+
+using namespace UiKit;
+
+static constexpr Color BRASS{0.86, 0.68, 0.32};
+
+JarCard::JarCard(Visit& visit) {
+	Column& lines = column();
+	title_ = &lines.add(label("", fit(display(), "THE LID WILL NOT CLOSE", 60, inner_width()), BRASS));
+	score_ = &lit(lines.add(label("0", 150, CREAM)), 0.3);
+	best_ = &lines.add(label("", 46, CYAN));
+	beast_ = &lines.make<BeastView>();
+	beast_->set_least({0, 250});
+	biggest_ = &lines.add(label("", 42, GOLD));
+	note_ = &lines.add(prose("", 40));
+	note_->set_wrap(true);
+	note_->set_least({0, 110});
+	add_key("AGAIN", 150, GOLD, 60).pressed.connect(*this, [this] { again(); });
+	if (std::unique_ptr<Button> board = BoardWiring::key(visit, "jar")) adopt_key(lines.add(std::move(board)));
+	add_home(visit);
+}
+
+void JarCard::tell(const JarTable& table, const JarKeep::EndLines& end) {
+	title_->set_text(end.title);
+	score_->set_text(Text::grouped(table.score));
+	best_->set_text(end.best);
+	best_->set_color(end.new_best ? PINK : CYAN);
+	beast_->set_visible(table.biggest >= 0);
+	beast_->set_tier(std::max(0, table.biggest));
+	biggest_->set_text(end.biggest);
+	note_->set_text(end.note);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "src/game/end_card.h"
+#include "src/jar/screen/jar_hud.h"
+
+// What a game of the jar came to.
+class JarCard : public EndCard {
+public:
+	explicit JarCard(Visit& visit);
+	void tell(const JarTable& table, const JarKeep::EndLines& end);
+	Signal<> again;
+
+private:
+	Label *title_, *score_, *best_, *biggest_, *note_;
+	BeastView* beast_;
+};

@@ -1,0 +1,193 @@
+#include "src/jar/screen/jar.h"
+
+#include "engine/base/files.h"
+#include "engine/base/switches.h"
+#include "engine/tree/redraw.h"
+#include "src/common/idle_sleep.h"
+#include "src/common/safe_json.h"
+#include "src/jar/screen/on_the_floor.h"
+#include "tests/support/game_app.h"
+
+namespace {
+
+constexpr double LEFT = (1080 - JarStage::WIDTH) / 2 + JarGlass::WALL;  // of the jar's inside, on the page
+
+class JarScreenTest : public GameTest {
+protected:
+	struct Opened : GameApp {
+		Opened() : GameApp([] { return std::make_unique<Jar>(); }) { run(0.5); }  // nobody aims at what he hasn't seen
+	};
+	static void drop(GameApp& app, double x) {
+		app.touch(Touch::PRESS, {LEFT + x, 2200});
+		app.run(0.1);
+		app.touch(Touch::LIFT, {LEFT + x, 2200});
+		app.run(0.7);
+	}
+	static JarTable& table(GameApp& app) { return *app.scene<Jar>().table; }
+	// One of each of the big ones is too much.
+	static void fill_up(GameApp& app) {
+		drop(app, 400);
+		for (int tier = 10; tier >= 4; --tier) table(app).place(tier, {tier % 2 ? 640 : 300, 1500 - 350 * (10 - tier)});
+		for (int i = 0; i < 600 && !table(app).over; ++i) app.run(1 / 60.0);
+		ASSERT_TRUE(table(app).over);
+		ASSERT_FALSE(table(app).is_finished());
+	}
+};
+
+}  // namespace
+
+TEST(JarOnTheFloor, TellsOfTodaysJar) {
+	UserFolder folder;
+	struct Row {
+		Map save;
+		const char *day, *line;
+	};
+	for (const Row& row : {Row{{}, "2026-01-01", "NOT PLAYED"},
+	                       {{{"daily_day", "2025-12-31"}, {"daily_plays", 2}, {"daily_best", 900}}, "2026-01-01", "NOT PLAYED"},
+	                       {{{"daily_day", "2026-01-01"}, {"daily_plays", 2}, {"daily_best", 1900}}, "2026-01-01", "1,900"},
+	                       {{{"daily_day", "2026-01-01"}, {"daily_plays", 2}, {"daily_best", 1900}}, "2025-12-30", "1,900"}}) {  // after a journey
+		Clock::take(row.day);
+		SafeJson::write(JarSave::PATH, row.save);
+		EXPECT_EQ(jar_on_the_floor().line(nullptr), "TODAY'S JAR: " + std::string(row.line));
+	}
+	Clock::release();
+}
+
+TEST_F(JarScreenTest, ABeastFallsWhereTheFingerWasBeforeItRolledAway) {
+	Opened app;
+	double fell = -1;
+	table(app).dropped.connect(app.scene<Jar>(), [&](int, double x) { fell = x; });
+	app.touch(Touch::PRESS, {LEFT + 300, 1200});
+	app.run(0.2);
+	app.touch(Touch::MOVE, {LEFT + 340, 1200});
+	app.run(1 / 60.0);
+	app.touch(Touch::LIFT, {LEFT + 340, 1200});
+	EXPECT_NEAR(fell, 300, 1);
+	app.run(0.6);
+	app.touch(Touch::PRESS, {LEFT + 500, 1200});
+	app.touch(Touch::LIFT, {LEFT + 500, 1200});
+	EXPECT_NEAR(fell, 500, 1) << "a quick tap drops where it touched";
+}
+
+TEST_F(JarScreenTest, NobodyStacksBeastsInAColumn) {
+	Opened app;
+	for (int i = 0; i < 12; ++i) drop(app, 460);
+	app.run(2);
+	for (const auto& token : table(app).tokens()) EXPECT_GT(token->top(), 1200);
+}
+
+TEST_F(JarScreenTest, ALaterFingerTakesOver) {
+	Opened app;
+	app.touch(Touch::PRESS, {LEFT + 300, 1200}, 0);
+	app.touch(Touch::PRESS, {LEFT + 600, 1200}, 1);
+	app.touch(Touch::LIFT, {LEFT + 300, 1200}, 0);
+	EXPECT_EQ(table(app).drops, 0);
+	app.touch(Touch::LIFT, {LEFT + 600, 1200}, 1);
+	EXPECT_EQ(table(app).drops, 1);
+}
+
+TEST_F(JarScreenTest, WhoeverLeavesKeepsTheBestButNoGame) {
+	Opened app;
+	drop(app, 300);
+	table(app).score = 777;
+	app.back();
+	EXPECT_TRUE(app.reads("TIP THE JAR OUT?"));
+	EXPECT_FALSE(table(app).running());
+	drop(app, 300);
+	EXPECT_EQ(table(app).drops, 1);
+	app.back();
+	EXPECT_TRUE(table(app).running());
+	app.back();
+	app.tap("LEAVE");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	const OnTheFloor floor = jar_on_the_floor();
+	EXPECT_EQ(floor.best(), 777);
+	EXPECT_EQ(floor.line(nullptr), "TODAY'S JAR: NOT PLAYED") << "only a jar that ended counts as played";
+	JarSave save;
+	save.load_file();
+	EXPECT_EQ(save.games, 0);
+}
+
+TEST_F(JarScreenTest, AJarThatWasLeftOpenComesBackToTheLastBeast) {
+	Map left;
+	{
+		Opened app;
+		for (double x : {100, 400, 700, 100}) drop(app, x);
+		app.tree.notify(Notice::PAUSED);
+		left = table(app).snapshot();
+	}
+	Opened app;
+	EXPECT_EQ(Value(table(app).snapshot()), Value(left));
+	app.run(1);
+	EXPECT_EQ(Value(table(app).snapshot()), Value(left)) << "it waits for the player";
+	app.tap("KEEP STACKING");
+	app.run(1);
+	EXPECT_GT(table(app).ticks, left["ticks"].whole());
+	EXPECT_FALSE(Files::exists(JarSpot::PATH));
+}
+
+TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
+	for (bool leaves_app : {false, true}) {
+		Opened app;
+		fill_up(app);
+		if (leaves_app) app.tree.notify(Notice::PAUSED);
+		else app.back();
+		EXPECT_TRUE(table(app).is_finished());
+		EXPECT_FALSE(Files::exists(JarSpot::PATH));
+		app.run(1);
+		EXPECT_TRUE(app.reads("THE LID WILL NOT CLOSE"));
+		app.tap("AGAIN");
+		EXPECT_EQ(table(app).drops, 0);
+		drop(app, 400);
+		EXPECT_EQ(table(app).drops, 1);
+	}
+}
+
+TEST_F(JarScreenTest, RattlesAreSpentByTheKeyAndNeverUnderAQuestion) {
+	Opened app;
+	app.tap("RATTLE 3");
+	app.run(1.2);
+	EXPECT_TRUE(app.reads("RATTLE 2"));
+	drop(app, 300);
+	app.back();
+	app.touch(Touch::PRESS, {700, 90});
+	app.run(1.2);
+	EXPECT_EQ(table(app).rattles, 2);
+}
+
+TEST_F(JarScreenTest, TheJarWaitsWhileOneReadsTheBeastBook) {
+	Opened app;
+	drop(app, 300);
+	app.tap("Ladder");
+	EXPECT_FALSE(table(app).running());
+	app.back();
+	EXPECT_TRUE(table(app).running());
+	app.run(0.1);
+	app.tap("Ladder");
+	app.tap_at({500, 1000});
+	EXPECT_TRUE(table(app).running());
+	EXPECT_EQ(table(app).drops, 1);
+}
+
+TEST_F(JarScreenTest, AJarLeftAloneDrawsNothing) {
+	Opened app;
+	drop(app, 300);
+	app.run(15);
+	const uint64_t asked = Redraw::asked();
+	app.run(3);
+	EXPECT_EQ(Redraw::asked(), asked);
+}
+
+TEST_F(JarScreenTest, AJarThatPlaysItselfStartsAgainAndKeepsNothing) {
+	Flags::set(IdleSleep::AUTOPLAY);
+	{
+		Opened app;
+		int ended = 0;
+		table(app).ended.connect(app.scene<Jar>(), [&] { ++ended; });
+		for (int minute = 0; minute < 60 && ended < 2; ++minute) app.run(60);
+		EXPECT_EQ(ended, 2);
+	}
+	EXPECT_FALSE(Files::exists(JarSave::PATH));
+	Flags::remove(IdleSleep::AUTOPLAY);
+}
