@@ -19,6 +19,12 @@ TEST(Days, OnlyTheShapeMakesADay) {
 	EXPECT_EQ(Days::valid(20240105), "");
 }
 
+TEST(Days, AreToldAsPeopleWriteThem) {
+	struct { const char *day, *label; } rows[] = {
+		{"2025-02-03", "Mon Feb 3"}, {"2024-02-29", "Thu Feb 29"}, {"2025-02-29", "2025-02-29"}, {"2024-13-01", "2024-13-01"}, {"soon", "soon"}};
+	for (auto [day, label] : rows) EXPECT_EQ(Days::label(day), label);
+}
+
 TEST(Days, StreaksGrowByPlayingOnTheNextDay) {
 	struct { const char* last; int streak; const char* day; int after, alive; } rows[] = {
 		{"", 5, "2024-02-29", 1, 0},

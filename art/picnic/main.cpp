@@ -1,0 +1,14 @@
+#include "picnic.h"
+
+#include "art/paint/easel.h"
+
+int main(int count, char** arguments) {
+	return Easel::paint(count, arguments, {
+		{"picnic/bugs.webp", Lawn::bugs},
+		{"picnic/towers.webp", Lawn::towers},
+		{"picnic/things.webp", Lawn::things},
+		{"picnic/lawn.webp", Lawn::lawn, 0.85},
+		{"picnic/dirt.webp", Lawn::dirt, 0.85},
+		{"picnic/verge.webp", Lawn::verge, 0.85},
+	});
+}

@@ -1,0 +1,15 @@
+#include "src/picnic/screen/on_the_floor.h"
+
+#include "src/picnic/screen/picnic.h"
+
+static std::unique_ptr<Node> open() { return std::make_unique<Picnic>(); }
+
+static int64_t best() {
+	PicnicSave save;
+	save.load_file();
+	return save.best;
+}
+
+static std::string line(const ArcadeClient*) { return "The bugs want cake. You have a thumb."; }
+
+OnTheFloor picnic_on_the_floor() { return {"picnic", open, best, line}; }

@@ -1,0 +1,173 @@
+#include "src/picnic/screen/picnic_cards.h"
+
+#include "engine/base/text.h"
+#include "engine/tree/tween.h"
+#include "engine/ui/page.h"
+#include "engine/ui/picture_box.h"
+#include "src/game/top_bar.h"
+#include "src/online/boards/board_wiring.h"
+#include "src/picnic/lawn/picnic_art.h"
+#include "src/ui/home_art.h"
+#include "src/ui/ui_kit.h"
+
+using namespace UiKit;
+using Text::filled;
+
+static constexpr double MARGIN = 34, INNER = Page::WIDTH - 2 * (TopBar::SIDE + MARGIN);
+static constexpr double UP = -PI / 2;
+static constexpr double FIGURE = 54;  // of the end card
+
+static void stand_at_the_foot(Control& card) {
+	card.fill_x(TopBar::SIDE, TopBar::SIDE);
+	card.pin_y(1, -TopBar::bottom());
+}
+
+// ---- The menu
+
+PicnicMenu::PicnicMenu() : Panel(HomeArt::body(HomeArt::GOLD, MARGIN), "Menu") {
+	stand_at_the_foot(*this);
+	Column& column = make<Column>(20);
+	column.add(prose("Every bug on the lawn has heard about the cake. Eight slices. One trail in.", 40));
+	column.add(prose("Drag something from the hamper onto the grass, or tap the grass, pick, and tap again. Squashed bugs leave crumbs; crumbs buy more. "
+	                 "Tap a thing to level it up or sell it.",
+	                 34, CREAM_DIM));
+	column.add(prose("In a wave, tap the trail to bring your thumb down on it. Every fifth wave the hamper turns up a gift. Soda misses fliers; smoke gets "
+	                 "through shells.",
+	                 34, CREAM_DIM));
+	best_ = &lit(column.add(label("", 40, GOLD)));
+	Button& key = column.add(HomeArt::key_button("LAY THE CLOTH", 150, HomeArt::RED, 66));
+	key.set_name("Start");
+	key.set_acts_on_press(true);
+	key.pressed.connect(*this, [this] { start(); });
+}
+
+void PicnicMenu::show_best(int64_t waves) { best_->set_text(waves > 0 ? filled("BEST: WAVE %d", waves) : "THE CAKE IS FRESH"); }
+
+// ---- The hamper
+
+// One gift: its picture, what it is called and what it does.
+class HamperCard::Choice : public TouchButton {
+public:
+	static constexpr double HEIGHT = 190, PICTURE = 170;
+
+	explicit Choice(int place) : TouchButton("", {}, "Gift_" + std::to_string(place)) {
+		set_least({0, HEIGHT});
+		set_acts_on_press(true);
+		HomeArt::dress(*this, HomeArt::key(HomeArt::STEEL));
+		const double width = INNER - PICTURE - 50;
+		Column& words = make<Column>(4);
+		words.place({PICTURE + 10, 0, width, HEIGHT - HomeArt::KEY_KICK});
+		words.set_pack(Fit::CENTER);
+		name_ = &words.add(label("", 44, GOLD, display(), Across::LEFT));
+		blurb_ = &words.add(label("", 32, CREAM, body(600), Across::LEFT));
+		mute(words);
+	}
+	void show(const PicnicGame::Gift& gift) {
+		gift_ = gift.id;
+		name_->set_text(gift.name);
+		blurb_->set_text(gift.blurb);
+		redraw();
+	}
+
+protected:
+	void draw(Canvas& canvas) override {
+		TouchButton::draw(canvas);
+		const Vec2 middle(PICTURE / 2 + 4, HEIGHT / 2 - 6);
+		if (PicnicGame::tower_kind(gift_)) PicnicArt::tower(canvas, gift_, middle, 110, 0, UP);
+		else if (gift_ == Id("plaster")) PicnicArt::cake(canvas, middle, 100, 3, PicnicGame::SLICES);
+		else if (gift_ == Id("bounty")) PicnicArt::bug(canvas, "ant", middle, 150, {1, 0}, 0);
+		else if (gift_ == Id("reach")) draw_reach(canvas, middle);
+		else canvas.picture(PicnicArt::art(gift_ == Id("thumb") ? "thumb" : "hamper"), {middle.x - 62, middle.y - 62, 124, 124});
+	}
+
+private:
+	Id gift_;
+	Label *name_, *blurb_;
+
+	static void draw_reach(Canvas& canvas, const Vec2& at) {
+		canvas.circle(at, 66, WHITE.with_alpha(0.13));
+		canvas.ring(at, 66, WHITE.with_alpha(0.8), 4);
+		PicnicArt::tower(canvas, "pepper", at, 70, 0, UP);
+	}
+};
+
+HamperCard::HamperCard() : Panel(HomeArt::body(HomeArt::GOLD, MARGIN), "Hamper") {
+	stand_at_the_foot(*this);
+	Column& column = make<Column>(14);
+	Row& head = column.make<Row>(24);
+	if (TextureRef hamper = PicnicArt::art("hamper")) head.make<PictureBox>(hamper).set_least({170, 170});
+	Column& words = head.make<Column>(6);
+	words.set_share(1);
+	words.set_pack(Fit::CENTER);
+	const char* const TITLE = "SOMETHING IN THE HAMPER";
+	lit(words.add(label(TITLE, fit(display(), TITLE, 50, INNER - 194), GOLD, display(), Across::LEFT)), 0.3);
+	words.add(label("Pick one. It lasts the whole run.", 34, CREAM_DIM, body(600), Across::LEFT));
+	for (int place = 0; place < 3; ++place) {
+		Choice& choice = column.make<Choice>(place);
+		choice.pressed.connect(*this, [this, place] { taken(place); });
+		choices_.push_back(&choice);
+	}
+	set_visible(false);
+}
+
+void HamperCard::offer(const std::vector<Id>& gifts) {
+	if (gifts == offered_) return;
+	offered_ = gifts;
+	for (size_t i = 0; i < choices_.size(); ++i) {
+		choices_[i]->set_visible(i < gifts.size());
+		if (i < gifts.size()) choices_[i]->show(*PicnicGame::gift_of(gifts[i]));
+	}
+	if (coming_) std::exchange(coming_, nullptr)->stop();
+	set_visible(false);
+	if (!gifts.empty()) come_in();
+}
+
+void HamperCard::come_in() {
+	constexpr double WAIT = 0.9, TIME = 0.22, FROM = 0.94;
+	set_alpha(0);
+	set_pivot(size() / 2.0f);
+	coming_ = tween();
+	coming_->wait(WAIT).call([this] { set_visible(true); });
+	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, TIME).together().run(TIME, [this](double u) { set_scale(lerp(FROM, 1.0, u)); }, Ease::BACK_OUT);
+}
+
+// ---- The end
+
+// A caption over its figure, on a plate of their own.
+static Label& add_figure(Grid& grid, const std::string& caption) {
+	Panel& plate = grid.make<Panel>(HomeArt::plate(18));
+	plate.set_share(1);
+	Column& column = plate.make<Column>(2);
+	column.add(label(caption, 30, CREAM_DIM));
+	Label& figure = lit(column.add(label("-", FIGURE, CYAN)));
+	figure.set_share(1);
+	return figure;
+}
+
+PicnicEnd::PicnicEnd(Node& scene) {
+	stand_at_the_foot(*this);
+	set_ground(HomeArt::body(HomeArt::RED, MARGIN));
+	lit(column().add(label("THE CAKE IS GONE", 60, GOLD)), 0.3);
+	Grid& grid = column().make<Grid>(2, Vec2(14, 14));
+	waves_ = &add_figure(grid, "WAVES");
+	squashed_ = &add_figure(grid, "BUGS SQUASHED");
+	best_ = &add_figure(grid, "BEST");
+	rating_ = &add_figure(grid, "RATING");
+	note_ = &column().add(prose("", 38));
+	Button& key = adopt_key(column().add(HomeArt::key_button("BAKE ANOTHER", 140, HomeArt::GOLD, 60)));
+	key.set_name("Again");
+	key.set_acts_on_press(true);
+	key.pressed.connect(*this, [this] { again(); });
+	if (auto board = BoardWiring::key(scene, "picnic")) adopt_key(column().add(std::move(board)));
+}
+
+void PicnicEnd::tell(const PicnicGame& game) {
+	const std::string rating = Text::upper(game.rating());
+	waves_->set_text(Text::of(game.cleared));
+	squashed_->set_text(Text::of(game.squashed));
+	best_->set_text(filled("WAVE %d", game.best));
+	rating_->set_text(rating);
+	rating_->set_font_size(fit(display(), rating, FIGURE, INNER / 2 - 60));
+	note_->set_text(game.new_best ? "A new best. The bugs will talk about this one."
+	                              : filled("They got it in wave %d. There is always more cake.", game.wave));
+}
