@@ -152,6 +152,7 @@ private:
 	// Moments are in msec.
 	int64_t progress_at_, back_at_, duel_at_ = 0;
 	int duels_asked_ = 0, duel_heard_ = 0;
+	std::string met_;  // the rival whose name was asked for last
 
 	void save_link() const;
 	void save_queue() const;
@@ -168,6 +169,7 @@ private:
 	std::string news_key(const Value& item, const Map& house) const;
 	Flow<> ask_who_plays();
 	Flow<DuelAnswer> call_duel(std::string method, std::string path, Value body = {});
+	Flow<> meet_rival();
 	double duel_moment(const char* key) const;
 	Flow<> come_back();
 };

@@ -2,13 +2,22 @@
 
 #include "engine/base/clock.h"
 #include "engine/tree/tree.h"
+#include "engine/ui/touches.h"
 #include "src/online/arcade_client.h"
+#include "src/online/saves/game_record.h"
 #include "src/online/saves/save_sync.h"
 #include "tests/support/user_folder.h"
 #include "tools/services/service_stand_in.h"
 
 #include <chrono>
+#include <stdexcept>
 #include <thread>
+
+// The house board of a machine whose runs count rounds.
+inline void add_machine(const std::string& board, const std::string& name) {
+	GameRecords::add({.id = "pusher", .save = "quorvale_save.json", .merge = [](const Map& mine, const Map&, const std::string&) { return mine; },
+	                  .boards = {{.id = board, .name = name, .unit = "rounds"}}});
+}
 
 // A phone with files of its own and a stand-in for the companion service. Several of them live side by side; whoever
 // destroys one kills its app, and the next one with the same folder is that phone started again.
@@ -48,6 +57,24 @@ public:
 		client.pairing_code.connect_once(client, [this, name](const std::string& code) { service_.tell("confirm \"" + name + "\" " + code); });
 		client.begin_pairing();
 		return until([this] { return client.is_linked() && client.state_fresh; }) && rest();
+	}
+
+	void run(double seconds) {
+		for (int frames = static_cast<int>(seconds / 0.05); frames > 0; --frames) frame();
+	}
+
+	// Whether that stands anywhere on the screen, as part of a text.
+	bool reads(const std::string& part) {
+		bool found = false;
+		tree.root().each_in_branch([&](Node& node) {
+			if (auto* control = dynamic_cast<Control*>(&node)) found = found || (control->visible_in_tree() && control->shown_text().find(part) != std::string::npos);
+		});
+		return found;
+	}
+	// As soon as the page shows it.
+	void tap(const std::string& text_or_name) {
+		until([this] { return !tree.page_is_new(); });
+		if (const std::string problem = Touches::tap(tree, text_or_name); !problem.empty()) throw std::runtime_error(problem);
 	}
 
 private:

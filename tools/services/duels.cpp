@@ -107,7 +107,7 @@ Answer Duels::count(const Player& player, const std::string& id, int64_t count, 
 	Duel* duel = find(player, id);
 	Side* side = duel ? duel->side_of(player) : nullptr;
 	if (!side || (!duel->active() && !side->final)) return Answer::refused(409, "arcade.duel_gone");
-	if (duel->playing() && !side->final) {
+	if ((duel->playing() || final) && !side->final) {
 		side->count = std::max<int64_t>(count, 0);
 		side->final = final;
 		settle(*duel);

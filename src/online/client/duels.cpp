@@ -14,6 +14,7 @@ Flow<ArcadeClient::DuelAnswer> ArcadeClient::call_duel(std::string method, std::
 		duel_heard_ = number;
 		take_duel(answer.data["duel"].map());
 	}
+	co_await meet_rival();
 	DuelAnswer told{.ok = answer.ok, .status = answer.status, .error = answer.error};
 	told.busy = answer.error == "arcade.duel_busy";
 	told.gone = answer.error == "arcade.duel_gone";
@@ -23,6 +24,12 @@ Flow<ArcadeClient::DuelAnswer> ArcadeClient::call_duel(std::string method, std::
 	}
 	told.duel = duel;
 	co_return told;
+}
+
+// Who joined lately isn't in the house as this phone knows it, and would go by a number.
+Flow<> ArcadeClient::meet_rival() {
+	const std::string rival = key_of(duel_other());
+	if (!rival.empty() && name_of(duel_other()) == rival && std::exchange(met_, rival) != rival) co_await fetch_state();
 }
 
 static std::string path_to(const Value& id, const char* what) { return "/" + ArcadeClient::key_of(id) + "/" + what; }

@@ -33,6 +33,7 @@ bool DuelInbox::linked() {
 
 void DuelInbox::look() {
 	const bool may_ask = linked();
+	if (!may_ask && card_) return take_down();
 	timer_->restart(card_ ? WATCH_EVERY : LOOK_EVERY);
 	// The machine itself asks while a duel is on.
 	if (looking_ || !may_ask || client_->duel_on() || (is_open() && !card_)) return;
@@ -42,11 +43,13 @@ void DuelInbox::look() {
 
 Flow<> DuelInbox::ask() {
 	looking_ = true;
+	const bool sent = client_->duel_status() == "invited" && client_->incoming_invite().empty();
+	const std::string standing = sent ? ArcadeClient::key_of(client_->duel["id"]) : showing_;
 	const ArcadeClient::DuelAnswer answer = co_await client_->fetch_duel();
 	looking_ = false;
 	if (!answer.ok) co_return missed();
 	missed_ = 0;
-	read();
+	read(standing);
 }
 
 void DuelInbox::missed() {
@@ -55,10 +58,11 @@ void DuelInbox::missed() {
 	take_down();
 }
 
-void DuelInbox::read() {
+// `standing`: the invite that this phone shows, or that it sent: the player may be back at a game by now.
+void DuelInbox::read(const std::string& standing) {
 	const std::string status = client_->duel_status();
 	const bool begins = status == "countdown" || status == "running" || status == "finishing";
-	if (card_ && begins && ArcadeClient::key_of(client_->duel["id"]) == showing_) return enter_duel(showing_);
+	if (begins && !standing.empty() && ArcadeClient::key_of(client_->duel["id"]) == standing) return enter_duel(standing);
 
 	const Map invite = client_->incoming_invite();
 	const std::string id = ArcadeClient::key_of(invite["id"]);

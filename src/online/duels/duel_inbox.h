@@ -44,7 +44,7 @@ private:
 	void look();
 	Flow<> ask();
 	void missed();
-	void read();
+	void read(const std::string& standing);
 	void show_card(const std::string& id);
 	void tell_refused();
 

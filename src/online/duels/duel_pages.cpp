@@ -113,10 +113,9 @@ void DuelPages::route(Action back, const Map& record) {
 void DuelPages::waiting(Action back) {
 	ServicePage page(s_, "DUEL", back);
 	const std::string name = upper(other_name("THE OTHER PHONE"));
-	page.picture("YOU VS " + name);
+	page.picture(name);
 	Column& sent = page.glass();
-	sent.add(label("INVITE SENT", 30, CREAM_DIM));
-	lit(sent.add(label(name, fit(display(), name, 84, ServicePage::WIDTH), GOLD)), 0.3);
+	lit(sent.add(label("INVITE SENT", 50, GOLD)), 0.3);
 	sent.add(prose("Three minutes, one table, the same coins for both. It shows up on their phone within about ten seconds, wherever they are "
 	               "in the game. It lapses on its own in two minutes.", 36));
 	Button& call_off = page.key("CALL IT OFF", HomeArt::RED, {});
@@ -148,12 +147,9 @@ void DuelPages::waiting(Action back) {
 void DuelPages::incoming(Action back) {
 	const Value id = net_.duel["id"], challenger = net_.duel["challenger"];
 	ServicePage page(s_, "DUEL", back);
-	const std::string name = challenger.is_nothing() ? "?" : upper(net_.name_of(challenger)), line = name + " CHALLENGES YOU";
-	page.picture(name + " VS YOU");
-	Column& about = page.glass();
-	lit(about.add(label(line, fit(display(), line, 64, ServicePage::WIDTH), GOLD)), 0.3);
-	about.add(prose("Three minutes on the same table, the same coins. Most coins wins. It counts for nothing on the board, so the only thing at "
-	                "stake is being insufferable.", 38));
+	page.picture((challenger.is_nothing() ? "?" : upper(net_.name_of(challenger))) + " CHALLENGES YOU");
+	page.say("Three minutes on the same table, the same coins. Most coins wins. It counts for nothing on the board, so the only thing at stake "
+	         "is being insufferable.");
 	Button& accept = page.key("ACCEPT", HomeArt::TEAL, {}, true);
 	Button& decline = page.key("NOT NOW", HomeArt::STEEL, {});
 	page.show();

@@ -48,7 +48,7 @@ void SharePages::no_daily(Action back) {
 
 void SharePages::start_page(Action back) {
 	ServicePage page(s_, TITLE, back);
-	page.picture(upper(Days::label(date())));
+	page.picture(Days::label(date()));
 	page.say("Same table for everybody today: same coins, same special coins, no excuses. One attempt counts. You see the other result after "
 	         "you have played, so no scouting, you sneaky bastard.");
 	page.key("START THE DAY", HomeArt::RED, [this] { start_day(); }, true);

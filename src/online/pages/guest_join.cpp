@@ -171,6 +171,7 @@ private:
 void GuestJoin::page(Screens& host, ArcadeClient& net, std::function<void()> back) {
 	ServicePage page(host, "JOIN WITH A CODE", back);
 	JoinPanel& form = page.enters(page.pieces().make<JoinPanel>(net));
-	form.set_keys(page.key("JOIN", HomeArt::TEAL, [] {}, true), page.key("NOT NOW", HomeArt::STEEL, back));
+	Button& join_key = page.key("JOIN", HomeArt::TEAL, {}, true);
+	form.set_keys(join_key, page.key("NOT NOW", HomeArt::STEEL, back));
 	page.show();
 }

@@ -99,7 +99,7 @@ void SharePages::link(Action back) {
 	pieces.caption = &plate.add(label("YOUR CODE", 34, INK_SOFT));
 	pieces.code = &plate.add(label("......", 150, RED));
 	pieces.note = &plate.add(prose("Asking Fenk for a code...", 36, INK, 600));
-	pieces.open = &page.key("OPEN FENK", HomeArt::TEAL, [] {}, true);
+	pieces.open = &page.key("OPEN FENK", HomeArt::TEAL, {}, true);
 	pieces.how = &page.enters(page.pieces().add(prose("Tap Open Fenk and confirm. Or type this code on Fenk's Arcade page. It lasts ten minutes, and "
 	                                                  "this page notices the second it works.", 34)));
 	pieces.renew = &page.key("NEW CODE", HomeArt::TEAL, again);

@@ -45,10 +45,13 @@ void SharePages::menu(Action back) {
 		add_way("DAILY MACHINE", HomeArt::ORANGE, [this, here] { daily_page(here); });
 		if (!net_.is_guest()) add_way("DUEL", HomeArt::RED, [this, here] { s_.duels()->open(here); });
 		Button& unlink = page.key(unlink_text(net_, false), HomeArt::STEEL, {});
-		unlink.pressed.connect(s_, [this, &unlink, here, armed = false]() mutable {
-			if (armed) return net_.unlink(), here();
-			armed = true;
-			unlink.set_text(unlink_text(net_, true));
+		unlink.pressed.connect(s_, [this, &unlink, armed = false]() mutable {
+			if (std::exchange(armed, true)) net_.unlink();
+			else unlink.set_text(unlink_text(net_, true));
+		});
+		// By the player, or because the service no longer knows this phone.
+		net_.unlinked.connect(*s_.page(), [here, shown = Asked(s_)] {
+			if (shown) here();
 		});
 	} else {
 		about.add(label("NOT LINKED", 30, CREAM_DIM));

@@ -37,8 +37,9 @@ Button& ServicePage::key(const std::string& text, const char* color, Action pres
 // A finger that was busy with the game below means nothing here.
 Button& ServicePage::key_in(Node& parent, const std::string& text, const char* color, Action press, double height, double width) {
 	Button& key = parent.add(HomeArt::key_button(text, height, color, height > 120 ? 60 : 46, width - 60));
-	key.pressed.connect(host_, [&host = host_, press = std::move(press)] {
-		if (host.takes_taps()) press();
-	});
+	if (press)
+		key.pressed.connect(host_, [&host = host_, press = std::move(press)] {
+			if (host.takes_taps()) press();
+		});
 	return key;
 }

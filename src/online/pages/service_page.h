@@ -21,8 +21,9 @@ public:
 	Column& cream(double spacing = 4);
 	void say(const std::string& text);
 	void picture(const std::string& line = "");  // the coin pusher's lit screen
-	// For a Node in which keys stand apart from the column, say a Row, see `key_in`.
+	// Without an action, whoever made it connects it.
 	Button& key(const std::string& text, const char* color, Action press, bool large = false);
+	// In a row or a grid among the pieces.
 	Button& key_in(Node& parent, const std::string& text, const char* color, Action press, double height = 116, double width = WIDTH);
 	// Comes in after the pieces before it.
 	template <class C>

@@ -82,7 +82,7 @@ void PrizeReveal::show(Id prize, int64_t count, bool is_new, const Basis& facing
 	if (thing != Things::NONE) {
 		const ThingDef::Box& box = Things::def(thing)->box;
 		const double scale = THING_SIZE / std::max({box.size.x, box.size.y, box.size.z, 0.01f});
-		const Basis turn = turned({radians(THING_LEAN), 0, 0}) * static_cast<float>(scale);
+		const Basis turn = turned({radians(THING_LEAN), 0, 0}) * Things::def(thing)->facing() * static_cast<float>(scale);
 		thing_.set_mesh(Things::mesh(thing));
 		thing_.set_transform({turn, -(turn * (box.corner + box.size / 2.0f))});
 	} else {

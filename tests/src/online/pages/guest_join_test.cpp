@@ -44,22 +44,15 @@ TEST(GuestJoin, ThePageLeadsAGuestOntoTheBoard) {
 	host.show_guest_join();
 	for (int i = 0; i < 40; ++i) phone.frame();
 	auto field = [&](const char* name) { return dynamic_cast<TextField*>(host.find(name)); };
-	auto reads = [&](const std::string& part) {
-		bool found = false;
-		host.each_in_branch([&](Node& node) {
-			if (auto* label = dynamic_cast<Label*>(&node)) found = found || (label->visible_in_tree() && label->text().find(part) != std::string::npos);
-		});
-		return found;
-	};
 	auto write = [&](const char* name, const std::string& text) {
 		field(name)->focus();
 		Typing::text(text);
 	};
 	write("Code", "abc-12");
-	EXPECT_TRUE(reads("READ AS ABC1-2"));
+	EXPECT_TRUE(phone.reads("READ AS ABC1-2"));
 	EXPECT_EQ(Touches::tap(phone.tree, "JOIN"), "");
 	phone.frame();
-	EXPECT_TRUE(reads("The code is 8 letters and digits."));
+	EXPECT_TRUE(phone.reads("The code is 8 letters and digits."));
 
 	field("Code")->set_text("");
 	write("Code", service.look("guest").text());
@@ -67,7 +60,7 @@ TEST(GuestJoin, ThePageLeadsAGuestOntoTheBoard) {
 	EXPECT_EQ(Touches::tap(phone.tree, "JOIN"), "");
 	ASSERT_TRUE(phone.until([&] { return phone.client.is_guest(); }));
 	phone.frame();
-	EXPECT_TRUE(reads("WELCOME") && reads("CLEO"));
+	EXPECT_TRUE(phone.reads("WELCOME") && phone.reads("CLEO"));
 	EXPECT_EQ(Touches::tap(phone.tree, "CONTINUE"), "");
 	EXPECT_FALSE(host.is_open());
 }

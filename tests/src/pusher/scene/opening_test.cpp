@@ -4,7 +4,6 @@
 #include "src/online/arcade_client.h"
 #include "src/prizes/save_data.h"
 #include "src/pusher/rules/run.h"
-#include "src/pusher/scene/duel_play.h"
 #include "tests/support/pusher_app.h"
 
 namespace {
@@ -61,7 +60,6 @@ TEST_F(OpeningTest, WhatWasAskedForComesBeforeWhatWasLeft) {
 		{"a duel comes before a daily", {}, "", day, "31", "pusher", ""},
 		{"one that isn't ready is passed over", {}, "", day, "32", "pusher", "2026-03-12"},
 	};
-	DuelPlay::make_for = [](ArcadeClient&, ::Run&, Hud&) { return std::unique_ptr<DuelPlay>(); };
 	ArcadeClient client;
 	client.duel = {{"id", 31}, {"seed", "abc"}};
 	for (const auto& row : rows) {
@@ -86,7 +84,6 @@ TEST_F(OpeningTest, WhatWasAskedForComesBeforeWhatWasLeft) {
 		EXPECT_EQ(save.lifetime("runs"), row.booked) << row.rule;
 		EXPECT_EQ(save.best_rounds(), 4 * row.booked) << row.rule;
 	}
-	DuelPlay::make_for = nullptr;
 }
 
 // Coming back failed twice, so the run isn't tried again, but it was played.

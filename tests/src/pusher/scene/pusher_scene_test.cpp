@@ -396,3 +396,27 @@ TEST_F(MainTest, ARunEndsOnItsPageAndANewOneBegins) {
 	app.run(2);
 	EXPECT_TRUE(app.at_home());
 }
+
+// What falls on both phones' tables is decided by the duel's seed alone.
+TEST_F(PusherTest, TheSameDuelIsTheSameTableOnTwoPhones) {
+	const Map record = {{"id", "7"}, {"status", "running"}, {"seed", 4711}, {"starts_in_ms", 0}, {"ends_in_ms", 60'000}};
+	auto played = [&](uint64_t phone, int64_t seed) {
+		Seeds::fix(phone);
+		PusherApp app;
+		ArcadeClient& client = *app.play().net;
+		Map duel = record;
+		duel.set("seed", seed);
+		client.take_duel(duel);
+		app.scene().pages->duel_started("7");
+		app.run(1 / 60.0);
+		PusherScene& scene = app.play();
+		EXPECT_TRUE(scene.is_duel());
+		app.touch(Touch::PRESS);
+		app.run(4);
+		EXPECT_GT(scene.run->dropped, 10);
+		return Json::print(scene.table->spot_state(scene.table->spot_index()));
+	};
+	const std::string first = played(1, 4711);
+	EXPECT_EQ(first, played(2, 4711));
+	EXPECT_NE(first, played(1, 4712));
+}

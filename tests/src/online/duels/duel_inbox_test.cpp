@@ -1,0 +1,165 @@
+#include "src/online/duels/duel_inbox.h"
+
+#include "src/common/lobby.h"
+#include "src/online/arcade.h"
+#include "src/online/duels/duel_pages.h"
+#include "tests/support/phone_of_house.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A game that a duel may end.
+struct Game : Node, Leavable {
+	inline static int walked_out = 0;
+	void walk_out() override {
+		++walked_out;
+		Lobby::open_lobby(*tree());
+	}
+};
+
+struct Phone : PhoneOfHouse {
+	DuelInbox& inbox;
+	Phone(ServiceStandIn& service, const std::string& name) : PhoneOfHouse(service, Files::user_path(name)), inbox(tree.root().make<DuelInbox>()) {
+		tree.change_scene("jar", [] { return std::make_unique<Game>(); });
+		EXPECT_TRUE(link(name));
+	}
+	bool comes(const std::string& text) { return until([&] { return reads(text); }, 5); }
+};
+
+class DuelInboxTest : public testing::Test {
+protected:
+	UserFolder user;
+	ServiceStandIn service;
+
+	DuelInboxTest() {
+		Clock::take("2026-03-12");
+		Scenes::add(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
+		Scenes::add("main", [] { return std::make_unique<Node>("Pusher"); });
+		Game::walked_out = 0;
+		service.start();
+	}
+	~DuelInboxTest() override {
+		Arcade::pending_duel_id.clear();
+		Clock::release();
+	}
+};
+
+}  // namespace
+
+TEST_F(DuelInboxTest, AnInviteLiesOverTheGameAndLeadsBothToTheMachine) {
+	Phone ada(service, "Ada"), bob(service, "Bob");
+	ASSERT_TRUE(ada.inbox.open());
+	EXPECT_FALSE(ada.inbox.open()) << "one page at a time";
+	ada.tap("SEND THE INVITE");
+	ASSERT_TRUE(ada.comes("INVITE SENT"));
+	EXPECT_TRUE(ada.reads("BOB"));
+
+	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU"));
+	EXPECT_TRUE(bob.tree.paused());
+	bob.run(0.5);
+	bob.tap("ACCEPT");
+	ASSERT_TRUE(bob.until([&] { return bob.tree.scene_id() == Id("main"); }));
+	EXPECT_EQ(Game::walked_out, 1);
+	EXPECT_EQ(Arcade::pending_duel_id, bob.client.duel["id"].text());
+	EXPECT_FALSE(bob.tree.paused() || bob.inbox.is_open());
+	ASSERT_TRUE(ada.until([&] { return ada.tree.scene_id() == Id("main"); }));
+	EXPECT_EQ(ada.client.duel["seed"], bob.client.duel["seed"]);
+}
+
+// The gesture belongs to the page: neither the game below nor the app hears of it.
+TEST_F(DuelInboxTest, BackDeclinesTheInviteAndNothingElse) {
+	Phone bob(service, "Bob");
+	bob.tree.back_quits = true;
+	service.tell("duel Ada Bob");
+	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU"));
+	EXPECT_FALSE(bob.tree.back_quits || DuelGate::takes_back(bob.tree));
+	bob.tree.notify(Notice::BACK);
+	EXPECT_TRUE(DuelGate::takes_back(bob.tree));
+	bob.frame();
+	EXPECT_TRUE(bob.tree.back_quits && !bob.tree.paused() && !DuelGate::takes_back(bob.tree));
+	EXPECT_TRUE(bob.until([&] { return bob.client.duel_status() == "declined"; }));
+	bob.run(30);
+	EXPECT_FALSE(bob.inbox.is_open()) << "it was declined";
+}
+
+TEST_F(DuelInboxTest, AnInviteGoesWithItsSenderAndComesBackAfterASceneChange) {
+	Phone bob(service, "Bob");
+	service.tell("duel Ada Bob");
+	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU"));
+	Lobby::open_lobby(bob.tree);
+	bob.run(0.2);
+	EXPECT_FALSE(bob.inbox.is_open() || bob.tree.paused());
+	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU")) << "in the new scene";
+	service.tell("decline Ada");
+	EXPECT_TRUE(bob.until([&] { return !bob.inbox.is_open(); }));
+
+	service.tell("duel Ada Bob");
+	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU"));
+	service.tell("fault refuse 500 on duel");
+	EXPECT_TRUE(bob.until([&] { return !bob.inbox.is_open(); })) << "nobody knows whether it still stands";
+	service.tell("mend");
+	EXPECT_TRUE(bob.comes("ADA CHALLENGES YOU"));
+}
+
+TEST_F(DuelInboxTest, AnInviteThatIsLeftIsTakenBack) {
+	Phone ada(service, "Ada");
+	service.tell("run Bob municipal 1 1");
+	for (bool at_once : {false, true}) {
+		ASSERT_TRUE(ada.inbox.open());
+		ada.tap("SEND THE INVITE");
+		if (!at_once) {
+			ASSERT_TRUE(ada.comes("INVITE SENT"));
+		}
+		ada.tree.notify(Notice::BACK);
+		EXPECT_FALSE(ada.inbox.is_open());
+		EXPECT_TRUE(ada.until([&] { return ada.client.duel_status() == "cancelled"; })) << at_once;
+	}
+}
+
+// From the machine's menu an invite goes out, and the player goes on playing.
+TEST_F(DuelInboxTest, AnInviteThatStandsLeadsItsSenderToTheMachineToo) {
+	Phone ada(service, "Ada");
+	service.tell("run Bob municipal 1 1");
+	HouseScreens& menu = ada.tree.scene()->make<HouseScreens>();
+	menu.set_net(&ada.client);
+	menu.duels()->open([&] { menu.close(); });
+	ASSERT_TRUE(ada.comes("INVITE SENT"));
+	ada.run(0.5);
+	ada.tap("WaitingBack");
+	EXPECT_FALSE(menu.is_open());
+	service.tell("accept Bob");
+	EXPECT_TRUE(ada.until([&] { return ada.tree.scene_id() == Id("main"); }));
+	EXPECT_EQ(Game::walked_out, 1);
+}
+
+TEST_F(DuelInboxTest, RunsThatWereRefusedAreToldOnce) {
+	Phone ada(service, "Ada");
+	service.tell("fault refuse 422 on runs");
+	for (int rounds : {3, 1}) ada.client.submit_run(ada.client.make_run("merge_jar", 0, rounds));
+	ASSERT_TRUE(ada.comes("A RUN WAS NOT ACCEPTED"));
+	ada.run(0.5);
+	ada.tap("GOT IT");
+	EXPECT_TRUE(ada.client.untold_refusals().empty());
+	ada.run(15);
+	EXPECT_FALSE(ada.inbox.is_open());
+}
+
+TEST(DuelInbox, NamesTheLatestRunThatWasRefused) {
+	add_machine("municipal", "Virazarev Ruvod Evezur");
+	const struct {
+		const char* machine;
+		int64_t rounds, coins;
+		const char* named;
+	} rows[] = {
+		{"municipal", 1, 60, "your Virazarev Ruvod Evezur run (1 round)"}, {"municipal", 7, 60, "run (7 rounds)"},
+		{"the_dig", 0, 1, "The Dig run (1 metre)"},                        {"vuzaredadarod", 0, 1, "run (1 plush)"},
+		{"zindlecraft", 0, 5, "Zindlecraft run (5 points)"},               {"nobody_knows", 0, 5, "your run,"},
+	};
+	for (const auto& row : rows) {
+		const Map run = {{"machine", row.machine}, {"rounds", row.rounds}, {"coins", row.coins}};
+		EXPECT_NE(DuelInbox::refusal_text({run}).find(row.named), std::string::npos) << DuelInbox::refusal_text({run});
+	}
+	const std::string many = DuelInbox::refusal_text({Map(), Map(), Map{{"machine", "municipal"}, {"rounds", 2}}});
+	EXPECT_TRUE(many.starts_with("Fenk could not accept 3 of your runs") && many.find("(2 rounds)") != many.npos) << many;
+}
