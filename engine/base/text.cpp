@@ -21,9 +21,19 @@ void append_point(std::string& to, uint32_t point) {
 	while (more-- > 0) to += static_cast<char>(0x80 | ((point >> (6 * more)) & 0x3F));
 }
 
-uint32_t upper_point(uint32_t point) {
+locale_t utf8() {
 	static const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-	return utf8 ? towupper_l(point, utf8) : std::towupper(point);
+	return utf8;
+}
+
+uint32_t upper_point(uint32_t point) { return utf8() ? towupper_l(point, utf8()) : std::towupper(point); }
+uint32_t lower_point(uint32_t point) { return utf8() ? towlower_l(point, utf8()) : std::towlower(point); }
+
+template <class Change>
+std::string changed(std::string_view text, Change change) {
+	std::string out;
+	for (size_t at = 0; at < text.size();) append_point(out, change(Text::next_character(text, at)));
+	return out;
 }
 
 }  // namespace
@@ -63,11 +73,8 @@ char32_t Text::next_character(std::string_view text, size_t& at) {
 	return more == 0 && first >= 0xC0 && point <= 0x10FFFF ? point : 0xFFFD;
 }
 
-std::string Text::upper(std::string_view text) {
-	std::string out;
-	for (size_t at = 0; at < text.size();) append_point(out, upper_point(next_character(text, at)));
-	return out;
-}
+std::string Text::upper(std::string_view text) { return changed(text, upper_point); }
+std::string Text::lower(std::string_view text) { return changed(text, lower_point); }
 
 std::string Text::capitalized(std::string_view text) {
 	std::string out;

@@ -23,8 +23,9 @@ std::string fill(std::string_view pattern, const std::vector<std::string>& value
 template <class... Args>
 std::string filled(std::string_view pattern, const Args&... values) { return fill(pattern, {of(values)...}); }
 
-// Of every alphabet that has capitals.
+// Both for every alphabet that has capitals.
 std::string upper(std::string_view text);
+std::string lower(std::string_view text);
 std::string capitalized(std::string_view text);  // the first letter of each word
 // With commas between thousands.
 std::string grouped(int64_t n);

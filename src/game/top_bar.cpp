@@ -47,8 +47,7 @@ Button& TopBar::add_help(std::function<void()> show) {
 }
 
 Label& TopBar::set_title(const std::string& text, const Color& color, double size) {
-	const double room = free_to_ - free_from_;
-	Label& title = add(label(text, fit(display(), text, size, room - 8), color));
-	title.place({free_from_, 0, room, HEIGHT});
+	Label& title = add(label(text, fit(display(), text, size, room() - 8), color));
+	title.place({free_from_, 0, room(), HEIGHT});
 	return lit(title, 0.25);
 }

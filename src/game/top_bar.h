@@ -24,6 +24,7 @@ public:
 	// Keys stand from right to left as they are added. They act as the finger goes down.
 	Button& add_key(const std::string& text, double width, const Color& color, double font_size = 42);
 	Button& add_help(std::function<void()> show);
+	double room() const { return free_to_ - free_from_; }  // for one more key, as wide as can be
 	Label& set_title(const std::string& text, const Color& color, double size = 46);
 	Button& sound() { return *sound_; }
 	Signal<> sound_switched;

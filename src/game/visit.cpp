@@ -57,7 +57,8 @@ void Visit::back() {
 }
 
 void Visit::walk_out() {
-	forget();
+	if (!plan_.stays_open) forget();
+	else if (game_.in_play()) keep();
 	if (game_.in_play()) game_.walk_away();
 	Lobby::open_lobby(*tree());
 }
@@ -94,6 +95,10 @@ void Visit::notice(Notice notice) {
 	if (notice == Notice::RESUMED || notice == Notice::FOCUS_IN) come_back();
 }
 
+void Visit::keep() {
+	if (!autoplay_) plan_.file.write(game_.held_game());
+}
+
 void Visit::go_away() {
 	if (autoplay_) return;
 	game_.cut_short();
@@ -101,7 +106,7 @@ void Visit::go_away() {
 	away_ = true;
 	if (plan_.asks_after_absence) ask(true);
 	else hold_as_due();
-	plan_.file.write(game_.held_game());
+	keep();
 }
 
 void Visit::come_back() {

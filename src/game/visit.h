@@ -46,6 +46,8 @@ public:
 		// Whoever comes back to the app finds the question. Games with a pause of their own go on by themselves instead,
 		// unless they were paused; a new process finds them paused, and the question leaves the pause as it was.
 		bool asks_after_absence = true;
+		// Whoever leaves finds the game as it was, also from the home screen: nobody is asked, and nothing is lost.
+		bool stays_open = false;
 		int most_frames = 60;   // a second; 0: somebody else governs them (DisplayRate)
 	};
 	Visit(Playable& game, Plan plan);
@@ -86,6 +88,7 @@ private:
 	int frames_before_ = 0;
 
 	void ask(bool on);
+	void keep();
 	void go_away();
 	void come_back();
 	void hold_as_due();

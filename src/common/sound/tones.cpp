@@ -10,6 +10,7 @@ constexpr double LEAST_HZ = 40;
 constexpr double PEAK = 0.9, FULL = 32000;
 constexpr double BLIP_LEAST_HZ = 30, BLIP_TAIL = 0.02, BLIP_ATTACK = 0.002, BLIP_PEAK = 0.95, SILENT = 0.0001;
 constexpr uint64_t NOISE_SEED = 77;
+constexpr uint32_t BLIP_NOISE_SEED = 7919;
 
 using Tone = Tones::Tone;
 
@@ -28,15 +29,31 @@ void mix(const Tone& tone, std::vector<double>& samples, Random& dice) {
 	}
 }
 
-void mix(const Blips::Blip& blip, std::vector<double>& samples) {
+// Where a wave stands after a share of its period.
+double wave_at(Blips::Wave wave, double at) {
+	switch (wave) {
+		case Blips::SQUARE: return at < 0.5 ? 1 : -1;
+		case Blips::SAW: return 2 * at - 1;
+		case Blips::SINE: return std::sin(TAU * at);
+		default: return 4 * std::abs(at - 0.5) - 1;
+	}
+}
+
+void mix(const Blips::Blip& blip, size_t place, std::vector<double>& samples) {
 	const double rise = std::max(BLIP_LEAST_HZ, blip.hz + blip.glide) / blip.hz, fall = SILENT / blip.volume;
 	const size_t first = static_cast<size_t>(blip.start * RATE), count = static_cast<size_t>(blip.seconds * RATE);
-	double phase = 0;
+	const bool noise = blip.wave == Blips::NOISE;
+	uint32_t seed = BLIP_NOISE_SEED * static_cast<uint32_t>(place + 1);
+	double phase = noise ? 1 : 0, value = 0;
 	for (size_t i = 0; i < count && first + i < samples.size(); ++i) {
 		const double u = static_cast<double>(i) / static_cast<double>(count);
 		phase += blip.hz * std::pow(rise, u) / RATE;
-		const double at = phase - std::floor(phase);
-		const double value = blip.wave == Blips::SQUARE ? (at < 0.5 ? 1 : -1) : blip.wave == Blips::SAW ? 2 * at - 1 : 4 * std::abs(at - 0.5) - 1;
+		if (noise && phase >= 1) {
+			seed = (seed * 1103515245u + 12345u) & 0x7FFFFFFF;
+			value = seed / 1073741823.5 - 1;
+		}
+		phase -= std::floor(phase);
+		if (!noise) value = wave_at(blip.wave, phase);
 		samples[first + i] += value * blip.volume * std::pow(fall, u) * std::min(1.0, static_cast<double>(i) / (BLIP_ATTACK * RATE));
 	}
 }
@@ -67,6 +84,6 @@ ClipRef Blips::render(std::span<const Blip> blips) {
 	double seconds = 0;
 	for (const Blip& blip : blips) seconds = std::max(seconds, blip.start + blip.seconds + BLIP_TAIL);
 	std::vector<double> samples(static_cast<size_t>(seconds * RATE));
-	for (const Blip& blip : blips) mix(blip, samples);
+	for (size_t place = 0; place < blips.size(); ++place) mix(blips[place], place, samples);
 	return clip_of(samples, BLIP_PEAK, GAIN_CAP);
 }

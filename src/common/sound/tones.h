@@ -30,7 +30,10 @@ class Blips {
 public:
 	static constexpr double GAIN_CAP = 8.5;
 
-	enum Wave { TRIANGLE, SQUARE, SAW };
+	enum Wave {
+		TRIANGLE, SQUARE, SAW, SINE,
+		NOISE,  // a new value `hz` times a second
+	};
 	struct Blip {
 		double hz, seconds, volume;
 		double glide = 0;  // Hz, added by its end

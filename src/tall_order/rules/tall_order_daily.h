@@ -1,14 +1,19 @@
 #pragma once
 
+#include "engine/base/id.h"
+#include "src/tall_order/rules/tall_order_state.h"
+
 #include <array>
 #include <string>
 #include <string_view>
 
-// The order of the day, a small goal that is the same for every player.
+// What every day has of its own, alike for every player: an order, which is a small goal, and the plush in the window.
 class TallOrderDaily {
 public:
 	static constexpr int ORDER_STEP = 3;
 	static constexpr int ORDER_OFFSET = 4;
+	static constexpr int PLUSH_STEP = 5;
+	static constexpr int PLUSH_OFFSET = 11;
 
 	struct Order {
 		enum Kind { ROW, PERFECTS, CASH, STREAK, TOP } kind;
@@ -21,4 +26,6 @@ public:
 
 	static const Order& order_for(std::string_view day);
 	static std::string order_text(const Order& order);
+	static bool met(const Order& order, const TallOrderState& game);
+	static Id plush_for(std::string_view day);
 };

@@ -1,4 +1,4 @@
-#include "src/tall_order/tall_order_sfx.h"
+#include "src/tall_order/sound/tall_order_sfx.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,49 @@
+#include "src/tall_order/rules/tall_order_save.h"
+
+#include "engine/base/fields.h"
+#include "src/common/safe_json.h"
+#include "src/common/top_scores.h"
+#include "src/tall_order/rules/tall_order_daily.h"
+
+void TallOrderSave::load_file() {
+	*this = TallOrderSave(path);
+	if (path.empty()) return;
+	others_ = Fields::read(*this, SafeJson::read(path).map());
+	top = TopScores::tidy(top);
+	if (best > (top.empty() ? 0 : top.front())) TopScores::add(top, best);
+}
+
+void TallOrderSave::save_file() const {
+	if (!path.empty()) SafeJson::write(path, Fields::save(*this, others_));
+}
+
+TallOrderSave::Facts TallOrderSave::record_run(const TallOrderState& game, const std::string& day) {
+	const TallOrderDaily::Order& order = TallOrderDaily::order_for(day);
+	const bool met = TallOrderDaily::met(order, game), fresh = met && !day.empty() && !order_done_on(day);
+	Facts facts{.rank = TopScores::add(top, game.score),
+	            .new_best = game.score > best,
+	            .new_best_streak = game.best_streak >= 2 && game.best_streak > best_perfect_streak,
+	            .best_streak = game.best_streak,
+	            .order_text = TallOrderDaily::order_text(order),
+	            .fresh_order = fresh};
+	best = std::max(best, game.score);
+	height = std::max(height, game.height);
+	++games;
+	if (game.reason == game.TOPPED) ++tops;
+	perfects += game.perfects;
+	best_perfect_streak = std::max<int64_t>(best_perfect_streak, game.best_streak);
+	if (fresh) {
+		++orders_met;
+		day_streak = Days::streak_after(order_day, day_streak, day);
+		best_day_streak = std::max(best_day_streak, day_streak);
+		order_day = day;
+	}
+	facts.order_met = met || order_done_on(day);
+	facts.day_streak = day_streak_on(day);
+	return facts;
+}
+
+int64_t TallOrderSave::day_streak_on(std::string_view day) const {
+	const bool alive = !order_day.empty() && (order_day == day || order_day == Days::before(day));
+	return alive ? day_streak : 0;
+}

@@ -1,0 +1,41 @@
+#include "src/tall_order/screen/choice_card.h"
+
+#include "engine/base/text.h"
+#include "engine/tree/tween.h"
+#include "engine/ui/page.h"
+#include "src/game/top_bar.h"
+#include "src/tall_order/rules/tall_order_game.h"
+#include "src/ui/ui_feel.h"
+#include "src/ui/ui_kit.h"
+
+using namespace UiKit;
+
+static constexpr double DOWN = 0.52;               // of the page
+static constexpr double FADE = 0.25, DEAF = 0.45;  // seconds
+
+ChoiceCard::ChoiceCard() : Panel(glass(26, 32), "Choice") {
+	fill_x(TopBar::SIDE, TopBar::SIDE);
+	pin_y(0, DOWN * Page::size().y);
+	Column& column = make<Column>(16);
+	lit(column.add(label("MINOR PRIZE", 62, PINK)), 0.3);
+	lit(column.add(label(Text::filled("+%d", TallOrderGame::MINOR_BONUS), 110)), 0.3);
+	column.add(prose("Take the thousand and go, or climb on for a plush. Miss on the way up and the thousand falls too.", 38));
+	Row& keys = column.make<Row>(20);
+	cash_ = &UiFeel::add(keys.add(button("CASH OUT", 150, GOLD, 54)));
+	go_on_ = &UiFeel::add(keys.add(button("KEEP GOING", 150, RED, 50)));
+	for (Button* key : {cash_, go_on_}) key->set_share(1);
+	cash_->pressed.connect(*this, [this] { cashed(); });
+	go_on_->pressed.connect(*this, [this] { kept_going(); });
+	set_visible(false);
+}
+
+void ChoiceCard::enable(bool on) {
+	for (Button* key : {cash_, go_on_}) key->set_enabled(on);
+}
+
+void ChoiceCard::appear() {
+	enable(false);
+	set_alpha(0);
+	set_visible(true);
+	tween()->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE).wait(DEAF).call([this] { enable(true); });
+}

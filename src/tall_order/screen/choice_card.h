@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/ui/boxes.h"
+#include "engine/ui/button.h"
+
+// The minor prize: take it and go, or climb on. Its keys answer a moment later, so that no tap meant for the row
+// decides.
+class ChoiceCard : public Panel {
+public:
+	ChoiceCard();
+	Signal<> cashed, kept_going;
+	void appear();
+
+private:
+	Button *cash_, *go_on_;
+	void enable(bool on);
+};

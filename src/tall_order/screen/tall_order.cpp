@@ -1,0 +1,194 @@
+#include "src/tall_order/screen/tall_order.h"
+
+#include "engine/base/files.h"
+#include "engine/tree/inspect.h"
+#include "engine/tree/tree.h"
+#include "engine/tree/tween.h"
+#include "src/common/display_rate.h"
+#include "src/common/games.h"
+#include "src/online/boards/board_wiring.h"
+#include "src/prizes/save_data.h"
+#include "src/ui/safe_area.h"
+
+static const Question::Words LEAVE = {"WALK AWAY?", "The tower comes down and this run is not counted. Your best height is kept.", "KEEP STACKING"};
+
+// Seconds between the steps from an end to its card.
+static constexpr double END_WAIT = 1.1, QUICK_TOP_WAIT = 2.2, AUTOPLAY_AGAIN = 2.5;
+static constexpr double CHASE_TIME = 1.1, DROP_AT = 0.5, DOOR_AT = 1.1, CARD_AT = 0.9, TOP_WAIT = CHASE_TIME + DROP_AT + DOOR_AT + CARD_AT;
+static constexpr double RIPPLE = 0.05, RIPPLE_STRENGTH = 1.2;
+
+// ---- A visit
+
+void TallOrder::enter() {
+	visit = &make<Visit>(*this, Visit::Plan{.game = "tall_order",
+	                                        .file = ResumeFile(TallOrderGame::SPOT, TallOrderGame::SPOT_LETTERS),
+	                                        .leave = LEAVE,
+	                                        .most_frames = 0});
+	save.load_file();
+	if (visit->autoplay()) {
+		save.path.clear();
+		bot_.emplace(Seeds::next());
+	}
+	make<DisplayRate>();
+	game = &make<TallOrderGame>();
+	game->rng = Random::unforeseen();
+	stage = &make<TallOrderStage>();
+	stage->follow(*game);
+	Inspect::name(*this, "tall_order", static_cast<TallOrderState&>(*game));
+	build_display();
+	connect_rules();
+
+	const bool resumed = visit->resume();
+	refresh();
+	stage->attract(true);
+	if (!resumed && !visit->autoplay()) hud_->invite(save, Days::today());
+	if (FirstVisit::wanted(static_cast<int>(save.games), visit->autoplay(), resumed)) hud_->show_help();
+}
+
+void TallOrder::build_display() {
+	CanvasLayer& page = make<CanvasLayer>("Display");
+	hud_ = &page.make<TallOrderHud>(*visit);
+	choice_ = &page.make<ChoiceCard>();
+	card_ = &page.make<TallOrderCard>(*visit);
+	feel_ = &make<TallOrderFeel>(*game, *stage, *hud_->pops, save, !visit->autoplay());
+	hud_->bar->sound_switched.connect(*this, [this] { feel_->sfx.play("tap"); });
+	const double height = Page::size().y;
+	stage->frame((TallOrderHud::bottom() + 14) / height, std::max(TallOrderStage::SAFE_BOTTOM, (SafeArea::insets().bottom + 12) / height));
+
+	choice_->cashed.connect(*this, [this] { game->cash_out(); });
+	choice_->kept_going.connect(*this, [this] {
+		if (!game->keep_going()) return;
+		feel_->sfx.play("keep");
+		feel_->buzz("tap");
+	});
+	card_->again.connect(*this, [this] {
+		feel_->sfx.play("tap");
+		start_again();
+	});
+}
+
+void TallOrder::connect_rules() {
+	game->row_started.connect(*this, [this](int row) {
+		if (row == 1) show_plush();
+	});
+	game->minor_reached.connect(*this, &TallOrder::offer_choice);
+	game->topped.connect(*this, &TallOrder::top_out);
+	game->ended.connect(*this, &TallOrder::end);
+	game->changed.connect(*this, &TallOrder::refresh);
+}
+
+void TallOrder::refresh() {
+	hud_->show(*game, save.best);
+	if (game->state == game->CHOICE) return;
+	choice_->set_visible(false);
+	stage->set_minor_pulse(false);
+}
+
+void TallOrder::offer_choice() {
+	stage->set_minor_pulse(true);
+	choice_->appear();
+}
+
+void TallOrder::hold(bool still) {
+	game->set_held(still);
+	feel_->set_held(still);
+}
+
+bool TallOrder::take_back(const Value& held) {
+	if (!game->restore(held)) return false;
+	stage->set_pace(double(game->height) / game->TOP);
+	show_plush();
+	if (game->state == game->CHOICE) offer_choice();
+	return true;
+}
+
+void TallOrder::walk_away() {
+	save.height = std::max(save.height, game->height);
+	save.save_file();
+}
+
+// ---- Play
+
+bool TallOrder::touch(const Touch& touch) {
+	if (touch.phase == Touch::PRESS && !bot_) tap(game->INPUT_LAG);
+	return false;
+}
+
+void TallOrder::tap(double lag) {
+	if (visit->held() || !game->sliding()) return;
+	stage->press();
+	game->drop(lag);
+	hud_->invited();
+}
+
+void TallOrder::frame(double delta) {
+	if (!bot_) return;
+	if (bot_->step(*game, delta)) tap(0);
+	over_for_ = game->state == game->OVER ? over_for_ + delta : 0;
+	if (over_for_ >= AUTOPLAY_AGAIN) start_again();
+}
+
+void TallOrder::show_plush() {
+	if (plush_.empty()) plush_ = TallOrderStage::default_prize();
+	stage->show_prize(plush_);
+}
+
+// ---- The top
+
+void TallOrder::top_out() {
+	show_plush();
+	won_ = {.id = plush_};
+	if (!bot_) win_plush();
+	for (int row = 0; row <= game->TOP; ++row) after(row * RIPPLE, [this, row] { stage->flash_row(row, RIPPLE_STRENGTH); });
+	if (bot_) return feel_->jingle(false);
+	stage->chase_up();
+	feel_->sfx.play("chase");
+	const auto show = tween();
+	show->wait(CHASE_TIME).call([this] { feel_->jingle(won_.is_rise()); });
+	show->wait(DROP_AT).call([this] { stage->drop_prize(); });
+	show->wait(DOOR_AT).call([this] {
+		feel_->sfx.play("door");
+		feel_->buzz("stack_cash");
+		stage->celebrate(won_.is_rise() ? 2 : 1);
+		if (facts_.new_best) feel_->sfx.play("best");
+	});
+}
+
+void TallOrder::win_plush() {
+	SaveData album(Games::find("pusher")->save);
+	// What is there and can't be read must not be written over with an album that holds one plush.
+	if (!album.load_file() && Files::size(album.path) > 0) return;
+	won_.before = album.prize_count(plush_);
+	album.record_prize(plush_);
+	won_.count = album.prize_count(plush_);
+}
+
+// ---- The end
+
+void TallOrder::end(TallOrderGame::End how) {
+	const bool topped = how == game->TOPPED;
+	visit->forget();
+	facts_ = save.record_run(*game, Days::today());
+	save.save_file();
+	card_->house().post(game->score);
+	if (!bot_) BoardWiring::finish(*this, TallOrderCard::BOARD, game->score);
+	stage->set_dim(!topped);
+	if (facts_.new_best && (!topped || bot_)) feel_->sfx.play("best");
+
+	card_->tell(*game, save, facts_, won_);
+	const double wait = !topped ? END_WAIT : bot_ ? QUICK_TOP_WAIT : TOP_WAIT;
+	card_->appear(wait);
+	after(wait, [this] { stage->attract(true); });
+}
+
+void TallOrder::start_again() {
+	visit->forget();
+	card_->vanish();
+	hud_->pops->clear();
+	plush_ = {};
+	won_ = {};
+	stage->attract(true);
+	stage->set_dim(false);
+	stage->set_party(false);
+	game->reset();
+}

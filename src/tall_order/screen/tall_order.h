@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/geometry/world.h"
+#include "src/game/visit.h"
+#include "src/tall_order/rules/tall_order_bot.h"
+#include "src/tall_order/screen/choice_card.h"
+#include "src/tall_order/screen/tall_order_card.h"
+#include "src/tall_order/screen/tall_order_feel.h"
+#include "src/tall_order/screen/tall_order_hud.h"
+
+#include <optional>
+
+// The stacking game's scene: it puts the rules, the cabinet and the display together, turns taps into drops, and keeps
+// what a tower wins.
+class TallOrder : public World, public Playable {
+public:
+	TallOrder() : World("TallOrder") {}
+
+	TallOrderGame* game = nullptr;
+	TallOrderStage* stage = nullptr;
+	TallOrderSave save;
+	Visit* visit = nullptr;
+
+	bool in_play() const override { return game->height > 0 && game->state != game->OVER; }
+	void hold(bool still) override;
+	Value held_game() const override { return game->snapshot(); }
+	bool take_back(const Value& held) override;
+	void walk_away() override;
+	void records_replaced() override { save.load_file(); }
+
+protected:
+	void enter() override;
+	void frame(double delta) override;
+	bool touch(const Touch& touch) override;
+
+private:
+	TallOrderFeel* feel_ = nullptr;
+	TallOrderHud* hud_ = nullptr;
+	ChoiceCard* choice_ = nullptr;
+	TallOrderCard* card_ = nullptr;
+	std::optional<TallOrderBot> bot_;
+	double over_for_ = 0;  // seconds; while it plays itself
+	Id plush_;             // this game's, also past midnight; empty until it is shown
+	WonPlush won_;
+	TallOrderSave::Facts facts_;  // of the last game
+
+	void build_display();
+	void connect_rules();
+	void refresh();
+	void offer_choice();
+	void tap(double lag);
+	void show_plush();
+	void top_out();
+	void win_plush();
+	void end(TallOrderGame::End how);
+	void start_again();
+};

@@ -1,0 +1,64 @@
+#include "src/tall_order/screen/tall_order_card.h"
+
+#include "engine/base/text.h"
+#include "src/game/visit.h"
+#include "src/online/boards/board_wiring.h"
+#include "src/prizes/prize_tokens.h"
+#include "src/prizes/prizes.h"
+#include "src/tall_order/rules/tall_order_words.h"
+#include "src/ui/ui_kit.h"
+
+using namespace UiKit;
+using Text::filled;
+
+static constexpr double TOKEN = 200, TOKEN_GAP = 20;
+
+bool WonPlush::is_rise() const { return AlbumSets::finish_for(count) > AlbumSets::finish_for(before); }
+
+TallOrderCard::TallOrderCard(Visit& visit) {
+	headline_ = &column().add(label("", fit(display(), "ORDER CANCELLED", 64, inner_width())));
+	score_ = &lit(column().add(label("", 140)), 0.3);
+	Row& figures = column().make<Row>();
+	height_ = &figures.add(label("", 44, GOLD, display(), Across::LEFT));
+	best_ = &figures.add(label("", 44, CYAN, display(), Across::RIGHT));
+	for (Label* figure : {height_, best_}) figure->set_share(1);
+	prize_ = &column().make<Row>(TOKEN_GAP, "Prize");
+	verdict_ = &column().add(prose("", 38));
+	set_ledger({});
+	house_ = &column().make<HouseLine>(visit, BOARD, "You are the house board for now. Nobody else has stacked.");
+	add_key("AGAIN", 150, GOLD, 60).pressed.connect(*this, [this] { again(); });
+	if (auto board = BoardWiring::key(visit, BOARD)) adopt_key(column().add(std::move(board)));
+	add_home(visit);
+}
+
+void TallOrderCard::tell(const TallOrderGame& game, const TallOrderSave& save, const TallOrderSave::Facts& facts, const WonPlush& won) {
+	const bool topped = game.reason == game.TOPPED;
+	headline_->set_text(TallOrderWords::headline(game));
+	headline_->set_color(game.reason == game.MISS ? PINK : GOLD);
+	score_->set_text(Text::of(game.score));
+	height_->set_text(game.height == 1 ? "1 ROW" : filled("%d ROWS", game.height));
+	best_->set_text(facts.new_best ? "NEW BEST" : filled("BEST  %d", save.best));
+	best_->set_color(facts.new_best ? PINK : CYAN);
+	verdict_->set_text(TallOrderWords::verdict(game, save.games));
+	std::vector<Line> lines;
+	for (const auto& [text, proud] : TallOrderWords::ledger(facts)) lines.push_back({text, proud ? GOLD : CREAM});
+	set_ledger(lines);
+	prize_->set_visible(topped && !won.id.empty());
+	if (prize_->visible()) show_prize(won);
+	// Low enough for the prize's way down to stay in view.
+	if (topped) pin_y(1, -SIDE);
+	else pin_y(0.5);
+}
+
+void TallOrderCard::show_prize(const WonPlush& won) {
+	while (!prize_->children().empty()) prize_->children().back()->free_now();
+	const Prizes::Info plush = Prizes::info(won.id);
+	const int finish = won.count > 0 ? AlbumSets::finish_for(won.count) : AlbumSets::GOLD_FINISH;
+	prize_->make<PrizeToken>(won.id, TOKEN, finish);
+	Column& words = prize_->make<Column>(8);
+	words.set_share(1);
+	words.set_pack(Fit::CENTER);
+	const std::string title = TallOrderWords::prize_title(plush.name, won.count, won.before);
+	words.add(label(title, fit(display(), title, 44, inner_width() - TOKEN - TOKEN_GAP), GOLD, display(), Across::LEFT));
+	words.add(prose(TallOrderWords::prize_line(won.count, plush.blurb), 32, CREAM, 500, Across::LEFT));
+}

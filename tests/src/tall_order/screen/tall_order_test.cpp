@@ -1,0 +1,205 @@
+#include "src/tall_order/screen/tall_order.h"
+
+#include "engine/base/files.h"
+#include "engine/base/json.h"
+#include "engine/base/switches.h"
+#include "src/common/games.h"
+#include "src/common/idle_sleep.h"
+#include "src/common/safe_json.h"
+#include "src/prizes/save_data.h"
+#include "src/tall_order/screen/on_the_floor.h"
+#include "tests/support/game_app.h"
+
+using Game = TallOrderGame;
+
+namespace {
+
+struct Tower : GameApp {
+	TallOrder& scene;
+	Game& game;
+
+	Tower() : GameApp(tall_order_on_the_floor().open), scene(GameApp::scene<TallOrder>()), game(*scene.game) {}
+	void await_row() {
+		while (!game.sliding()) run(1 / 60.0);
+	}
+	void land(double offset = 0) {
+		await_row();
+		game.x = game.below().x + offset;
+		game.drop();
+	}
+	void climb(int to) {
+		while (game.height < to) land(0.07 * (game.height % 2 ? -1 : 1)), game.height < to && game.keep_going();
+	}
+	bool answers(const char* key) { return Touches::tap(tree, key).empty(); }
+};
+
+using TallOrderTest = GameTest;
+
+}  // namespace
+
+TEST_F(TallOrderTest, ATapAnywhereStopsTheRow) {
+	Tower app;
+	EXPECT_TRUE(app.reads("TAP ANYWHERE TO STACK"));
+	EXPECT_TRUE(app.reads("TODAY'S ORDER: REACH ROW 11"));
+	app.tap_at({540, 1500});
+	EXPECT_EQ(app.game.state, Game::READY);
+	app.await_row();
+	while (std::abs(app.game.x) > 0.4) app.run(1 / 60.0);
+	app.tap_at({540, 1500});
+	EXPECT_EQ(app.game.height, 1);
+	EXPECT_TRUE(app.reads("ROW 1 / 20"));
+	app.run(0.1);
+	EXPECT_FALSE(app.reads("TAP ANYWHERE TO STACK"));
+}
+
+TEST_F(TallOrderTest, EveryLandingIsHeard) {
+	Tower app;
+	std::vector<std::string> heard;
+	dynamic_cast<TallOrderSfx&>(*app.scene.find("Sfx")).played.connect([&](const std::string& clip) {
+		if (clip != "slide" && clip != "thud") heard.push_back(clip);
+	});
+	struct Case {
+		double offset;
+		std::vector<std::string> heard;
+	};
+	for (const Case& one : {Case{0, {"land1", "perfect1"}}, {-0.06, {"land2", "perfect2"}}, {0.06, {"land3", "perfect3"}}, {0, {"land4", "perfect4"}},
+	                        {0, {"land5", "perfect5"}}, {0, {"land6", "perfect5"}}, {0.1, {"near", "land7", "cut"}}, {0.2, {"land8", "cut"}},
+	                        {0, {"land9", "perfect1", "grow"}}, {3, {"miss", "best"}}}) {
+		app.await_row();
+		heard.clear();
+		app.land(one.offset);
+		EXPECT_EQ(heard, one.heard) << one.offset;
+	}
+}
+
+TEST_F(TallOrderTest, TheMinorPrizeIsOfferedOnceAndNotByAccident) {
+	Tower app;
+	app.climb(12);
+	EXPECT_TRUE(app.reads("MINOR PRIZE"));
+	app.run(0.6);
+	EXPECT_FALSE(app.answers("CASH OUT"));
+	app.run(0.2);
+	app.tap("KEEP GOING");
+	EXPECT_FALSE(app.reads("MINOR PRIZE"));
+	EXPECT_TRUE(app.game.minor_at_risk());
+	app.land(3);
+	app.run(1.5);
+	EXPECT_TRUE(app.reads("ORDER CANCELLED"));
+	EXPECT_TRUE(app.reads("12 ROWS"));
+	app.tap("AGAIN");
+	app.climb(12);
+	app.run(0.8);
+	app.tap("CASH OUT");
+	app.run(1.5);
+	EXPECT_TRUE(app.reads("CASHED OUT"));
+	EXPECT_TRUE(app.reads("NEW BEST"));
+	EXPECT_EQ(app.scene.save.games, 2);
+	app.tap("EndHome");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+}
+
+TEST_F(TallOrderTest, TheTopWinsThePlushOfTheDay) {
+	const std::string file = Games::find("pusher")->save;
+	const Id plush = TallOrderStage::default_prize();
+	for (int won : {1, 2, 3}) {
+		Tower app;
+		app.climb(20);
+		SaveData album(file);
+		album.load_file();
+		EXPECT_EQ(album.prize_count(plush), won) << "at once, whatever becomes of the show";
+		app.run(1.7);
+		EXPECT_TRUE(app.scene.stage->prize_dropped());
+		EXPECT_FALSE(app.reads("ORDER UP!"));
+		app.run(2.4);
+		EXPECT_TRUE(app.reads("ORDER UP!"));
+		EXPECT_TRUE(app.answers("AGAIN"));
+		app.run(1);
+		EXPECT_FALSE(app.scene.stage->prize_dropped());
+	}
+}
+
+TEST_F(TallOrderTest, AnAlbumThatCannotBeReadIsNotWrittenOver) {
+	const std::string file = Games::find("pusher")->save;
+	for (const char* album : {"[\"no progress file\"]", ""}) {
+		Files::write_whole(file, album);
+		Tower app;
+		app.climb(20);
+		app.run(4);
+		EXPECT_TRUE(app.reads("ORDER UP!"));
+		const bool kept = Files::read(file) == album;
+		EXPECT_EQ(kept, album[0] != '\0');
+	}
+}
+
+TEST_F(TallOrderTest, ATowerLeftOpenComesBackUnderTheQuestion) {
+	{
+		Tower app;
+		app.climb(12);
+		app.run(1);
+		app.tree.notify(Notice::PAUSED);
+	}
+	Tower app;
+	EXPECT_EQ(app.game.height, 12);
+	EXPECT_TRUE(app.reads("WALK AWAY?"));
+	EXPECT_TRUE(app.reads("MINOR PRIZE"));
+	EXPECT_FALSE(app.reads("TAP ANYWHERE TO STACK"));
+	app.run(2);
+	app.tap("KEEP STACKING");
+	app.run(1);
+	app.tap("KEEP GOING");
+	app.climb(14);
+	app.back();
+	const double x = app.game.x;
+	app.run(1);
+	EXPECT_EQ(app.game.x, x);
+	app.tap("LEAVE");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	EXPECT_FALSE(Files::exists(Game::SPOT));
+	const Value save = SafeJson::read(TallOrderSave::PATH);
+	EXPECT_EQ(save["height"].whole(), 14);
+	EXPECT_EQ(save["games"].whole(), 0);
+}
+
+TEST_F(TallOrderTest, ALinkedPhoneTellsTheHouse) {
+	Tower app;
+	ArcadeClient& client = *app.scene.visit->client();
+	const auto end_at = [&](int height) {
+		app.climb(height);
+		app.land(3);
+		app.run(2);
+	};
+	end_at(1);
+	EXPECT_TRUE(client.queue.empty()) << "not linked";
+	client.token = "key";
+	app.tap("AGAIN");
+	end_at(2);
+	ASSERT_EQ(client.queue.size(), 1u);
+	EXPECT_EQ(client.queue[0]["machine"].text(), "tall_order");
+	EXPECT_EQ(client.queue[0]["coins_won"].whole(), 30);
+	EXPECT_TRUE(app.reads("Score saved. It goes on the house board when there is signal."));
+}
+
+TEST_F(TallOrderTest, PlaysByItselfAndKeepsNothing) {
+	Flags::set(IdleSleep::AUTOPLAY);
+	Tower app;
+	app.run(300);
+	EXPECT_GT(app.scene.save.games, 4);
+	EXPECT_FALSE(app.at_home());
+	for (const char* file : {TallOrderSave::PATH, Game::SPOT, Games::find("pusher")->save.c_str()}) EXPECT_FALSE(Files::exists(file)) << file;
+	Flags::remove(IdleSleep::AUTOPLAY);
+}
+
+TEST_F(TallOrderTest, TheHomeScreenTellsOfTheOrder) {
+	struct Case {
+		const char* save;
+		const char* line;
+	};
+	for (const Case& one : {Case{"{}", "TODAY'S ORDER: REACH ROW 11"}, {R"({"order_day":"2026-03-11","day_streak":5})", "TODAY'S ORDER: REACH ROW 11"},
+	                        {R"({"order_day":"2026-03-12","day_streak":1})", "TODAY'S ORDER: DONE"},
+	                        {R"({"order_day":"2026-03-12","day_streak":5})", "ORDER DONE, 5 DAYS RUNNING"}}) {
+		SafeJson::write(TallOrderSave::PATH, *Json::parse(one.save));
+		EXPECT_EQ(tall_order_on_the_floor().line(nullptr), one.line);
+	}
+}
