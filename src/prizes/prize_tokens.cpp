@@ -110,13 +110,13 @@ void PrizeTokens::show_coins() {
 
 void PrizeTokens::show_object(int tile) {
 	const double up = std::cos(radians(OBJECT_ANGLE)), deep = std::sin(radians(OBJECT_ANGLE));  // as seen from there
-	const Basis turn = turned({0, radians(-28), 0});
 
 	// What this build lacks stands there as a shadow.
 	static const MeshRef shadow = Mesh::capsule(0.35, 1);
 	static const MaterialRef dark = Material::plain(Color(0.1, 0.09, 0.1), 0.9);
 	const int thing = Things::index_of(set_->members[tile]);
 	const bool there = thing != Things::NONE;
+	const Basis turn = turned({0, radians(-28), 0}) * (there ? Things::def(thing)->facing() : Basis(1.0f));
 	const ThingDef::Box box = there ? Things::def(thing)->box : ThingDef::Box{{-0.35, -0.5, -0.35}, {0.7, 1, 0.7}};
 	MeshNode& object = stand_.make<MeshNode>("", there ? Things::mesh(thing) : shadow, there ? Things::material() : dark);
 

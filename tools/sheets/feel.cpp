@@ -7,6 +7,7 @@
 #include "src/pusher/hud/hud.h"
 #include "src/pusher/looks/dresser.h"
 #include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/run.h"
 #include "tools/sheets/sheet.h"
 
 namespace {

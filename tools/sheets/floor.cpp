@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/ui/page.h"
 #include "src/common/settings.h"
+#include "src/common/store.h"
 #include "src/floor/home/home_figures.h"
 #include "src/floor/home_screen.h"
 #include "src/floor/pages/chooser.h"
@@ -9,7 +10,8 @@
 #include "src/pusher/looks/cards.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/ui/ui_kit.h"
-#include "tests/src/lobby/house.h"
+#include "tests/src/floor/house.h"
+#include "tests/support/user_folder.h"
 #include "tools/sheets/sheet.h"
 
 namespace {
@@ -35,7 +37,8 @@ protected:
 	}
 };
 
-Sheet sheet("lobby", [](Booth& booth) {
+Sheet sheet("floor", [](Booth& booth) {
+	UserFolder folder;
 	Clock::take("2026-03-12");
 	Settings::use_file("");
 	for (double height : {1920, 2640}) {
@@ -61,13 +64,13 @@ Sheet sheet("lobby", [](Booth& booth) {
 	}
 	Store::set_for_test(true);
 	Page::set_height(2160);
-	House::Boards& boards = booth.fresh().make<House::Boards>();
+	booth.fresh();
 	SettingsPage& store = booth.tree().root().make<HomeScreen>().show_settings();
 	take(booth, "settings_store");
 	store.open_join();
 	take(booth, "join");
 	store.go_back();
-	boards.join();
+	House::join_boards(booth.tree());
 	store.rebuild();
 	take(booth, "settings_boards");
 	Store::reset();

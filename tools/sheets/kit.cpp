@@ -5,8 +5,9 @@
 #include "engine/ui/touches.h"
 #include "src/common/settings.h"
 #include "src/floor/trophy.h"
-#include "src/online/auto_updater.h"
-#include "src/online/update_pip.h"
+#include "src/online/arcade_client.h"
+#include "src/online/updates/auto_updater.h"
+#include "src/online/updates/update_pip.h"
 #include "src/ui/dots.h"
 #include "src/ui/first_visit.h"
 #include "src/ui/home_art/bulbs.h"
@@ -160,16 +161,17 @@ void screens(Booth& booth) {
 		Panel& body = grid.make<Panel>(HomeArt::body(HomeArt::PURPLE));
 		body.set_share(1);
 		HomeArt::Screen& screen = body.add(HomeArt::screen(art.game));
-		screen.set_ground(150);
+		screen.set_words(60);
 		screen.pose(at);
 		at += 0.2;
 	}
 	const Map week{{"start", "2026-03-02"}, {"end", "2026-03-08"}, {"winner", 2}, {"standings", List{Map{{"player_id", 2}, {"points", 11}}}}};
 	const Map cup{{"start", "2026-03-09"}, {"past", List{week}}, {"standings", List{Map{{"player_id", 2}, {"points", 3}}, Map{{"player_id", 3}, {"points", 1}}}}};
-	auto namer = [](const Value& id) { return id.whole() == 2 ? "you" : "Granny"; };
-	column.make<Trophy>(cup, namer);
-	column.make<Trophy>(Map(), namer, "The weekly cup will show up when Fenk answers.");
-	column.make<Trophy>(Map(), namer, "", Map{{"runs", 214}, {"coins_won", 1234567}, {"coins_dropped", 98765}});
+	ArcadeClient house;
+	house.state = {{"me", Map{{"id", 2}}}, {"players", List{Map{{"id", 3}, {"name", "Granny"}}}}};
+	column.make<Trophy>(cup, &house);
+	column.make<Trophy>(Map(), &house, "The weekly cup will show up when Fenk answers.");
+	column.make<Trophy>(Map(), &house, "", Map{{"runs", 214}, {"coins_won", 1234567}, {"coins_dropped", 98765}});
 	take(booth, "kit_screens");
 }
 

@@ -51,7 +51,7 @@ void on_the_pile(Booth& booth, const AlbumSets::Set& set) {
 		if (thing == Things::NONE) continue;
 		const Vec3 extent = Things::def(thing)->box.size;
 		const double leaning = extent.y < 0.5 * std::max(extent.x, extent.z) ? 0.35 : 0;  // what is flat lies on a slope
-		const Basis turn = turned(Vec3(1, 0, 0), leaning) * turned(Vec3(0, 0.3 - 0.2 * (at % 4), 0));
+		const Basis turn = turned(Vec3(1, 0, 0), leaning) * turned(Vec3(0, 0.3 - 0.2 * (at % 4), 0)) * Things::def(thing)->facing();
 		const double size = std::min(Things::size_of(thing), 2.1) * 0.6;  // so that ten find room
 		MeshNode& node = world.make<MeshNode>("Thing", mesh_of(thing), Things::material());
 		node.set_transform({scaled(turn, Vec3(Things::scale_on(thing, size))),
@@ -83,7 +83,7 @@ void alone(Booth& booth, const AlbumSets::Set& set) {
 		const ThingDef::Box& box = Things::def(thing)->box;
 		const double scale = 1.15 / std::max({box.size.x, box.size.y, box.size.z});
 		for (int side = 0; side < 2; ++side) {
-			Basis turn = scaled(turned(Vec3(0.45, 0, 0)) * turned(Vec3(0, side == 0 ? -0.5 : 2.4, 0)), Vec3(scale));
+			Basis turn = turned(Vec3(0.45, 0, 0)) * turned(Vec3(0, side == 0 ? -0.5 : 2.4, 0)) * Things::def(thing)->facing() * static_cast<float>(scale);
 			Vec3 middle(-2.7 + 1.35 * (at % COLUMNS), 2.0 - 1.35 * (2 * (at / COLUMNS) + side), 0);
 			world.make<MeshNode>("Thing", mesh, Things::material()).set_transform({turn, middle - turn * (box.corner + box.size * 0.5)});
 		}

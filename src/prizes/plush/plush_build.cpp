@@ -17,17 +17,18 @@ Basis facing(const Vec3& way) {
 
 Vec3 on_globe(double up, double around) { return {std::cos(up) * std::sin(around), std::sin(up), std::cos(up) * std::cos(around)}; }
 
+}  // namespace
+
 // A globe's point on the pillow: drawn in at the seam, full beside it, flat below.
-Vec3 stuffed(const Vec3& u) {
+Vec3 PlushBuild::stuffed(const Vec3& u) const {
 	const double from_seam = u.z - SEAM;
 	const double swell = 1 - 0.06 * std::exp(-from_seam * from_seam / 0.012) + 0.025 * (1 - std::abs(u.y)) * smoothstep(0.1, 0.5, std::abs(from_seam));
 	Vec3 p = u * swell;
+	p *= Vec3(1, 0, 1) * (1 - taper * smoothstep(-0.3, 1, p.y)) + Vec3(0, 1, 0);
 	const float under = -0.62f - p.y;
 	if (under <= 0) return p;
 	return Vec3(p.x, 0, p.z) * (1 + 0.15 * under) + Vec3(0, -0.62f - 0.4f * under, 0);
 }
-
-}  // namespace
 
 Vec3 PlushBuild::on(const Vec3& toward) const {
 	const Vec3 way = glm::normalize(toward);
@@ -80,7 +81,9 @@ void PlushBuild::body(const Color& color) {
 			if (ring == 0 || ring == RINGS) n = {0, ring ? 1 : -1, 0};
 			if (glm::dot(n, p) < 0) n = -n;
 			const double z = on_globe(PI * (1.0 * ring / RINGS - 0.5), TAU * step / AROUND).z;
-			corner(p, n, color, BODY, {z - SEAM, 0});
+			// Lighter below, as animals are.
+			const Color here = color.lightened(0.32 * smoothstep(-0.25, -0.95, n.y)).darkened(0.16 * smoothstep(0.3, 1, n.y));
+			corner(p, n, here, BODY, {z - SEAM, 0});
 		}
 	}
 	grid(first, AROUND, RINGS);
@@ -88,8 +91,8 @@ void PlushBuild::body(const Color& color) {
 }
 
 void PlushBuild::egg(const Vec3& at, const Vec3& radii, const Color& color, const Basis& turn, Stuff stuff) {
-	const double largest = std::max({radii.x, radii.y, radii.z});
-	const int around = largest < 0.05 ? 8 : largest < 0.13 ? 11 : 16, rings = around / 2 + 1;
+	const double girth = radii.x + radii.y + radii.z - std::max({radii.x, radii.y, radii.z}) - std::min({radii.x, radii.y, radii.z});
+	const int around = girth < 0.045 ? 8 : girth < 0.12 ? 11 : 16, rings = around / 2 + 1;
 	const auto first = static_cast<uint32_t>(mesh_->positions.size());
 	for (int ring = 0; ring <= rings; ++ring) {
 		for (int step = 0; step <= around; ++step) {
@@ -120,6 +123,34 @@ void PlushBuild::cone(const Vec3& foot, const Vec3& tip, double radius, const Co
 	solids_.push_back({foot + way * (length * 0.3), Vec3(radius * 0.8, radius * 0.8, length * 0.5), glm::transpose(turn)});
 }
 
+void PlushBuild::quill(const Vec3& foot, const Vec3& tip, double radius, const Color& color, Stuff stuff) {
+	constexpr int SIDES = 5;
+	const Vec3 way = glm::normalize(tip - foot);
+	const Basis turn = facing(way);
+	const auto first = static_cast<uint32_t>(mesh_->positions.size());
+	for (const Vec2& ring : {Vec2(0, 1), Vec2(0.6, 0.62), Vec2(1, 0)})
+		for (int i = 0; i <= SIDES; ++i) {
+			const Vec3 out = turn * Vec3(std::cos(TAU * i / SIDES), std::sin(TAU * i / SIDES), 0);
+			corner(lerp(foot, tip, ring.x) + out * (radius * ring.y), glm::normalize(out + way * (0.2 + ring.x)), color, stuff);
+		}
+	grid(first, SIDES, 2);
+}
+
+void PlushBuild::thread(const std::vector<Vec3>& points, double radius, const Color& color, double end) {
+	const int sides = radius > 0.03 ? 10 : 5;
+	const auto first = static_cast<uint32_t>(mesh_->positions.size());
+	const int last = static_cast<int>(points.size()) - 1;
+	for (int k = 0; k <= last; ++k) {
+		const Basis turn = facing(glm::normalize(points[std::min(k + 1, last)] - points[std::max(k - 1, 0)]));
+		const double wide = lerp(radius, radius * end, k / double(last)) * (k % last ? 1 : 0.4);
+		for (int i = 0; i <= sides; ++i) {
+			const Vec3 out = turn * Vec3(std::cos(TAU * i / sides), std::sin(TAU * i / sides), 0);
+			corner(points[k] + out * wide, out, color, FABRIC);
+		}
+	}
+	grid(first, sides, last);
+}
+
 void PlushBuild::disc(const Vec3& at, const Vec3& way, double radius, const Color& color, Stuff stuff) {
 	constexpr int STEPS = 24;
 	const Basis turn = facing(way);
@@ -132,48 +163,116 @@ void PlushBuild::disc(const Vec3& at, const Vec3& way, double radius, const Colo
 	}
 }
 
-void PlushBuild::patch(const Vec3& toward, const Vec2& size, const Color& color) { sew_on(on(toward), size * Vec2(r) * PATCH, color); }
+void PlushBuild::patch(const Vec3& toward, const Vec2& size, const Color& color, double turn) {
+	sew_on(on(toward), size * Vec2(r) * PATCH, color, turn);
+}
 
-void PlushBuild::sew_on(const Vec3& at, const Vec2& half_size, const Color& color) {
-	constexpr int AROUND = 24;
-	constexpr double THICK = 0.014, SUNK = 0.003;
+void PlushBuild::spot(const Vec3& toward, const Vec2& size, const Color& color, double turn) {
+	sew_on(on(toward), size * Vec2(r) * PATCH, color, turn, FABRIC);
+}
+
+void PlushBuild::sew_on(const Vec3& at, const Vec2& half_size, const Color& color, double turned_by, Stuff stuff) {
+	const double size = half_size.x + half_size.y;
+	const int around = size < 0.1 ? 10 : size < 0.2 ? 16 : 24;
+	const double thick = stuff == APPLIQUE ? 0.014 : 0.008;
+	constexpr double SUNK = 0.003;
 	static constexpr float RINGS[] = {0, 0.4f, 0.75f, 0.93f, 1};
-	const Basis turn = facing(normal(at));
+	const Basis turn = facing(normal(at)) * turned({0, 0, 1}, turned_by);
 	const auto first = static_cast<uint32_t>(mesh_->positions.size());
 	for (float ring : RINGS)
-		for (int i = 0; i <= AROUND; ++i) {
-			const Vec2 out = Vec2(std::cos(TAU * i / AROUND), std::sin(TAU * i / AROUND)) * ring;
+		for (int i = 0; i <= around; ++i) {
+			const Vec2 out = Vec2(std::cos(TAU * i / around), std::sin(TAU * i / around)) * ring;
 			const Vec3 skin = on(at + turn * Vec3(out * half_size, 0)), n = normal(skin);
-			const double high = THICK * std::sqrt(1 - std::pow(ring, 6)) - SUNK;
-			corner(skin + n * high, glm::normalize(n + turn * Vec3(out, 0) * std::pow(ring, 12)), color, APPLIQUE, out);
+			const double high = thick * std::sqrt(1 - std::pow(ring, 6)) - SUNK;
+			corner(skin + n * high, glm::normalize(n + turn * Vec3(out, 0) * std::pow(ring, 12)), color, stuff, stuff == APPLIQUE ? out : Vec2(0));
 		}
-	grid(first, AROUND, static_cast<int>(std::size(RINGS)) - 1);
+	grid(first, around, static_cast<int>(std::size(RINGS)) - 1);
+}
+
+void PlushBuild::band(double from, double to, const Color& color) {
+	constexpr int AROUND = 32, ACROSS = 4;
+	constexpr double THICK = 0.012;
+	const auto first = static_cast<uint32_t>(mesh_->positions.size());
+	for (int k = 0; k <= ACROSS; ++k)
+		for (int i = 0; i <= AROUND; ++i) {
+			const double z = lerp(from, to, k / double(ACROSS)), wide = std::sqrt(1 - z * z), angle = TAU * i / AROUND;
+			const Vec3 skin = stuffed({wide * std::cos(angle), wide * std::sin(angle), z}) * r, n = normal(skin);
+			corner(skin + n * (k % ACROSS ? THICK : -0.003), n, color, FABRIC);
+		}
+	grid(first, AROUND, ACROSS);
 }
 
 // ---- Faces
 
 void PlushBuild::eyes(double spread, double height, double size, const Color& iris) {
 	for (int s : {-1, 1}) {
-		const Vec3 at = on({s * spread, height, 1}), n = normal(at);
-		egg(at - n * (0.25 * size), Vec3(size, size, 0.6 * size), iris, facing(n), BEAD);
-		if (iris != DARK) egg(at + n * (0.25 * size), Vec3(0.5 * size), DARK, Basis(1), BEAD);
-		glint(at + n * (0.45 * size) + Vec3(-0.3, 0.35, 0) * size, 0.26 * size);
+		const Vec3 at = on({s * spread, height, 1});
+		eye(at, normal(at), size, iris);
 	}
 }
 
-void PlushBuild::glint(const Vec3& at, double size) { egg(at, Vec3(size), GLINT, Basis(1), BEAD); }
-
-void PlushBuild::snout(const Color& color, double size, double height, const Color& nose) {
-	const Vec3 at = on({0, height, 1});
-	egg(at - Vec3(0, 0, 0.2 * size), Vec3(1, 0.72, 0.62) * size, color);
-	egg(at + Vec3(0, 0.25, 0.4) * size, Vec3(0.38, 0.26, 0.22) * size, nose, Basis(1), BEAD);
+void PlushBuild::eye(const Vec3& at, const Vec3& way, double size, const Color& iris) {
+	constexpr double DEEP = 0.6, SUNK = 0.25;
+	const Basis turn = facing(way);
+	// Lies on the bead like a drop of light, at this place across it.
+	const auto lay = [&](const Vec2& place, double radius, const Color& color, double high = 0.07) {
+		const Vec3 up(place, std::sqrt(1 - glm::dot(place, place)));
+		const Vec3 n = glm::normalize(turn * (up / Vec3(1, 1, DEEP)));
+		egg(at + (turn * (up * Vec3(1, 1, DEEP) - Vec3(0, 0, SUNK)) - n * float(0.8 * high - 0.056)) * float(size), Vec3(radius, radius, high) * size, color, facing(n), BEAD);
+	};
+	egg(at - way * (SUNK * size), Vec3(1, 1, DEEP) * size, iris, turn, BEAD);
+	if (iris != DARK) lay({0, 0}, 0.66, DARK, 0.4);
+	lay({-0.33, 0.4}, 0.27, GLINT);
+	lay({0.35, -0.36}, 0.12, GLINT * 0.7);
 }
 
-void PlushBuild::pointed_ears(const Color& color, const Color& inside, double spread, double height, double size) {
+void PlushBuild::lids(double spread, double height, double size, const Color& color) {
+	for (int s : {-1, 1}) {
+		const Vec3 at = on({s * spread, height, 1}), n = normal(at);
+		egg(at + Vec3(0, 0.42 * size, 0) - n * (0.2 * size), Vec3(1.16, 0.72, 0.72) * size, color, facing(n));
+	}
+}
+
+void PlushBuild::cheeks(double spread, double height, const Color& color) {
+	for (int s : {-1, 1}) spot({s * spread, height, 1}, Vec2(0.058, 0.042) / Vec2(r), color);
+}
+
+void PlushBuild::smile(double height, double size, const Color& color) {
+	std::vector<Vec3> points;
+	for (int i = -4; i <= 4; ++i) {
+		const Vec3 at = on({size * i / 4, height - 0.5 * size * (1 - i * i / 16.0), 1});
+		points.push_back(at + normal(at) * 0.003f);
+	}
+	thread(points, 0.011, color);
+}
+
+void PlushBuild::snout(const Color& color, double size, double height, const Color& nose) {
+	const Vec3 at = on({0, height, 1}), middle = at - Vec3(0, 0, 0.2 * size), radii = Vec3(1, 0.72, 0.62) * size;
+	egg(middle, radii, color);
+	egg(at + Vec3(0, 0.25, 0.4) * size, Vec3(0.38, 0.26, 0.22) * size, nose, Basis(1), BEAD);
+	std::vector<Vec3> mouth;
+	for (const Vec2& p : {Vec2(-0.46, -0.16), Vec2(-0.38, -0.31), Vec2(-0.2, -0.37), Vec2(-0.06, -0.3), Vec2(0, -0.14), Vec2(0.06, -0.3), Vec2(0.2, -0.37),
+	                      Vec2(0.38, -0.31), Vec2(0.46, -0.16)}) {
+		const Vec2 share = p / Vec2(1, 0.72);
+		mouth.push_back(middle + Vec3(p * size, radii.z * std::sqrt(1 - glm::dot(share, share))) + Vec3(0, 0, 0.004));
+	}
+	thread(mouth, 0.01, DARK);
+}
+
+void PlushBuild::whiskers(const Color& color, double spread, double height) {
+	for (int s : {-1, 1})
+		for (int k : {-1, 0, 1}) {
+			const Vec3 foot = on({s * spread, height + 0.07 * k, 1});
+			quill(foot, foot + Vec3(0.17 * s, 0.035 * k, -0.02), 0.007, color, BEAD);
+		}
+}
+
+void PlushBuild::pointed_ears(const Color& color, const Color& inside, double spread, double height, double size, const Color& tip) {
 	for (int s : {-1, 1}) {
 		const Vec3 at = on({s * spread, height, 0.12}), up = glm::normalize(normal(at) + Vec3(0, 1, 0));
-		cone(at - up * 0.04, at + up * size, 0.55 * size, color);
-		cone(at + Vec3(0, 0, 0.3 * size), at + up * (0.8 * size) + Vec3(0, 0, 0.1 * size), 0.32 * size, inside);
+		cone(at - up * 0.06, at + up * size, 0.58 * size, color);
+		cone(at + Vec3(0, 0, 0.3 * size), at + up * (0.8 * size) + Vec3(0, 0, 0.1 * size), 0.34 * size, inside);
+		if (tip.a > 0) cone(at + up * (0.6 * size), at + up * (1.04 * size), 0.27 * size, tip);
 	}
 }
 
@@ -182,12 +281,16 @@ void PlushBuild::round_ears(const Color& color, const Color& inside, double spre
 		const Vec3 foot = on({s * spread, height, 0.12}), at = foot + glm::normalize(normal(foot) + Vec3(0, 1, 0)) * (0.6 * size);
 		const Basis turn = turned({0, 0, 1}, -0.35 * s);
 		egg(at, Vec3(1.1, 1.0, 0.45) * size, color, turn);
-		egg(at + Vec3(0, 0, 0.22 * size), Vec3(0.7, 0.62, 0.28) * size, inside, turn);
+		egg(at + Vec3(0, 0, 0.32 * size), Vec3(0.68, 0.6, 0.2) * size, inside, turn);
 	}
 }
 
 void PlushBuild::feet(const Color& color) {
 	for (int s : {-1, 1}) egg(Vec3(0.44 * s, -0.7, 0.68) * r, Vec3(0.24, 0.19, 0.3) * r.y, color);
+}
+
+void PlushBuild::paws(const Color& color) {
+	for (int s : {-1, 1}) egg(on({0.42 * s, -0.42, 1}), Vec3(0.085, 0.07, 0.07), color, turned({0, 0, 1}, 0.5 * s));
 }
 
 void PlushBuild::tail(const Color& color, const Vec3& size, const Color& tip) {
@@ -208,7 +311,7 @@ void PlushBuild::ringed_tail(const Color& color, const Color& ring) {
 
 void PlushBuild::badge(int prize_index) {
 	constexpr int STEPS = 24;
-	constexpr double LIFT = 0.04;
+	constexpr double LIFT = 0.02;
 	const Vec3 at = on({0, -0.62, 1}), n = normal(at);
 	const Basis turn = facing(n);
 	const double size = 0.29 * std::min(r.x, r.y);

@@ -21,6 +21,7 @@ public:
 
 	explicit PlushBuild(const Vec3& radii) : r(radii) {}
 	const Vec3 r;
+	double taper = 0;  // how much narrower the pillow is at its top; set it first
 
 	Vec3 on(const Vec3& toward) const;  // the pillow's skin that way
 	Vec3 normal(const Vec3& at) const;  // and where the skin looks at such a place
@@ -30,16 +31,28 @@ public:
 	// Swollen, pointed at its end and open at its foot.
 	void cone(const Vec3& foot, const Vec3& tip, double radius, const Color& color, Stuff stuff = FABRIC);
 	void disc(const Vec3& at, const Vec3& facing, double radius, const Color& color, Stuff stuff = FABRIC);  // a bead's is metal
-	// Felt that lies close on the body; its size counts in the body's radii.
-	void patch(const Vec3& toward, const Vec2& size, const Color& color);
+	// A thin one with a blunt end: quills, whiskers.
+	void quill(const Vec3& foot, const Vec3& tip, double radius, const Color& color, Stuff stuff = FABRIC);
+	// Through these points; a horn is one that ends thinner.
+	void thread(const std::vector<Vec3>& points, double radius, const Color& color, double end = 1);
+	// Felt that lies close on the body; its size counts in the body's radii. A spot is dyed, not sewn on.
+	void patch(const Vec3& toward, const Vec2& size, const Color& color, double turn = 0);
+	void spot(const Vec3& toward, const Vec2& size, const Color& color, double turn = 0);
+	// Around the body, from here to there along z (-1 to 1).
+	void band(double from, double to, const Color& color);
 
 	// Faces. Left and right at once; a light eye gets a pupil.
-	void eyes(double spread, double height, double size = 0.088, const Color& iris = DARK);
-	void glint(const Vec3& at, double size);  // the light in an eye
+	void eyes(double spread, double height, double size = 0.094, const Color& iris = DARK);
+	void eye(const Vec3& at, const Vec3& facing, double size, const Color& iris = DARK);
+	void lids(double spread, double height, double size, const Color& color);  // over eyes that are there: a sleepy one
+	void cheeks(double spread, double height, const Color& color = ROSE);
+	void smile(double height, double size, const Color& color = DARK);
 	void snout(const Color& color, double size, double height, const Color& nose);
-	void pointed_ears(const Color& color, const Color& inside, double spread, double height, double size);
+	void whiskers(const Color& color, double spread, double height);
+	void pointed_ears(const Color& color, const Color& inside, double spread, double height, double size, const Color& tip = CLEAR);
 	void round_ears(const Color& color, const Color& inside, double spread, double height, double size);
 	void feet(const Color& color);
+	void paws(const Color& color);  // that hold the badge
 	void tail(const Color& color, const Vec3& size, const Color& tip = CLEAR);
 	void ringed_tail(const Color& color, const Color& ring);
 
@@ -48,7 +61,7 @@ public:
 
 	MeshRef mesh();
 
-	static constexpr Color DARK{0.035, 0.03, 0.04};
+	static constexpr Color DARK{0.035, 0.03, 0.04}, ROSE{1.0, 0.5, 0.52};
 
 private:
 	// What keeps light away from the parts beside it.
@@ -62,6 +75,7 @@ private:
 	uint32_t corner(const Vec3& at, const Vec3& normal, const Color& color, Stuff stuff, const Vec2& uv = {0, 0});
 	void triangle(uint32_t a, uint32_t b, uint32_t c, const Vec3& outward);
 	void grid(uint32_t first, int across, int up);
-	void sew_on(const Vec3& at, const Vec2& half_size, const Color& color);
+	void sew_on(const Vec3& at, const Vec2& half_size, const Color& color, double turn = 0, Stuff stuff = APPLIQUE);
+	Vec3 stuffed(const Vec3& globe) const;
 	double openness(const Vec3& at, const Vec3& normal) const;
 };

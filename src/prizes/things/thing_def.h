@@ -24,6 +24,7 @@ struct ThingData {
 	double low = 0.0;  // height of the centre of mass in the box, as a share; 0: where the parts have it
 	Box box = {};      // at nominal size; worked out from the parts when it has no volume
 	bool oversized = false;
+	double front = 0;  // where its face looks, from +z toward +x; for showing it
 };
 
 // One prize object: its data, its solid parts and how its mesh is modelled. It is modelled about
@@ -41,5 +42,6 @@ public:
 	// New shapes at each call, but the same ones; parts may share a shape.
 	virtual std::vector<Part> parts() const;
 	virtual void build(ThingBuilder& b) const;
+	Basis facing() const { return turned(Vec3(0, -front, 0)); }  // brings its front to +z
 	std::shared_ptr<Mesh> modelled() const;  // anew, at its own size
 };

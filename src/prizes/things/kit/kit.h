@@ -32,8 +32,9 @@
 //
 // What makes a good one: it lies on a pile of gold coins, the size of a thumbnail. Silhouette first, then two or
 // three telling details, larger than in life; no gold on gold, and a dark thing needs a light part. In the album it
-// fills the screen and is turned over, so it has a back. `tools/sheet things FOLDER SET` shows a set both ways and
-// prints the triangles: 5,000 to 15,000 are right. Cells of 0.02 do for most; thin walls and wires need two cells.
+// fills the screen and is turned over, so it has a back; what doesn't face +z says so in `front`.
+// `tools/sheet things FOLDER SET` shows a set both ways and prints the triangles: 5,000 to 15,000 are right. Cells
+// of 0.02 do for most; thin walls and wires need two cells.
 //
 // Edges of a skin come out clean where two pieces join hard (`k` from 0 to 0.006: eyes on a face, a button on its
 // plate). Inside one piece they want a radius of half a cell or more (`round`, `smax`).

@@ -84,6 +84,14 @@ Solid sd_chain(const Points& points, double r) {
 	};
 }
 
+Solid sd_spun(std::function<double(double y)> r_of, double y0, double y1, double round) {
+	return [=](const Vec3& p) {
+		constexpr double STEP = 0.01;
+		const double y = clamped(p.y, y0, y1), slope = (r_of(std::min(y + STEP, y1)) - r_of(std::max(y - STEP, y0))) / (2 * STEP);
+		return edged(0.85 * (across(p) - r_of(y)) / std::hypot(1, slope) + round, std::max(y0 - p.y, p.y - y1) + round, round);
+	};
+}
+
 Solid sd_plate(const Outline& outline, double y, double half, double round) {
 	return [=](const Vec3& p) { return extrude(sd_poly(p.x, p.z, outline), p.y - y, half, round); };
 }

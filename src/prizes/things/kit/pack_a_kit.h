@@ -34,6 +34,8 @@ Solid sd_cone(const Vec3& a, const Vec3& b, double r1, double r2);  // with roun
 Solid sd_torus(const Vec3& c, double big, double small, const Basis& turn = UPRIGHT);        // lies flat
 Solid sd_cyl(const Vec3& c, double r, double half, double round = 0, const Basis& turn = UPRIGHT);  // stands
 Solid sd_chain(const Points& points, double r);
+// Turned about the y axis, as wide at each height as told.
+Solid sd_spun(std::function<double(double y)> r_of, double y0, double y1, double round = 0);
 // An outline in (x, z), as thick as twice `half` about that height.
 Solid sd_plate(const Outline& outline, double y, double half, double round = 0);
 // What two solids share, with the edge between them rounded: cuts without it look frayed.

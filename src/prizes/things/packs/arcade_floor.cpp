@@ -1,4 +1,373 @@
-#include "src/prizes/things/kit/kit.h"
+#include "engine/base/random.h"
+#include "src/prizes/things/packs/heap.h"
 #include "src/prizes/things/packs/packs.h"
 
-ThingList arcade_floor_set() { return {}; }
+// What the broom finds under the machines after closing time.
+
+namespace {
+
+using namespace PackAKit;
+using namespace PackBShapes;
+
+constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.97, 0.95, 0.9), RED(0.88, 0.06, 0.06);
+
+class TicketRoll : public PackBLifted {
+public:
+	TicketRoll()
+		: PackBLifted(0.04, {.id = "ticket_roll", .name = "Ticket Roll", .blurb = "Nine thousand tickets. One more and you could have the pencil.",
+		                     .size = 1.8, .mass = 0.9, .friction = 0.35, .bounce = 0.1}) {}
+
+protected:
+	std::vector<Part> own_parts() const override { return {hull_frustum(0.3, -0.15, 0.3, 0.15, 18), box_part({0.34, 0.28, 0.5}, {0.38, 0, 0.2})}; }
+
+	void make(B& b) const override {
+		const Color paper(0.98, 0.86, 0.8);
+		// Wound up: the edges of the paper show on both ends.
+		auto layers = [=](const Vec3& p) {
+			double r = std::hypot(p.x, p.z), turn = std::atan2(p.z, p.x) / TAU;
+			if (std::abs(p.y) > 0.138) return floor_mod(r / 0.062 - turn, 1.0) < 0.45 ? paper : RED;
+			return floor_mod(turn * 9, 1.0) < 0.07 ? RED.darkened(0.55) : std::abs(p.y) > 0.09 && std::abs(p.y) < 0.112 ? paper : RED;
+		};
+		solid(b, {{sd_cyl({0, 0, 0}, 0.3, 0.15, 0.012), vinyl(layers, 0.5)}, carved(sd_cyl({0, 0, 0}, 0.1, 0.2), vinyl({0.35, 0.22, 0.12}, 0.8))},
+		      {{-0.32, -0.17, -0.32}, {0.64, 0.34, 0.64}}, 0.0195, 0.004);
+
+		// The last ones hang loose, folded where they tear.
+		const Outline ticket = {{-0.5, -0.7}, {-0.35, -1}, {0.35, -1}, {0.5, -0.7}, {0.5, 0.7}, {0.35, 1}, {-0.35, 1}, {-0.5, 0.7}};
+		const Points folds = {{0.2, 0, -0.225}, {0.35, 0, -0.115}, {0.46, 0, 0.035}, {0.53, 0, 0.205}, {0.47, 0, 0.38}, {0.31, 0, 0.45}};
+		for (size_t i = 1; i < folds.size(); ++i) {
+			const Vec3 along = folds[i] - folds[i - 1], x = normalized(along);
+			// The further out, the more they lie down.
+			const Vec3 up = turned(x, 0.22 * (i - 1.0)) * Vec3(0, 1, 0);
+			auto plate = [&](const Color& color, double share, double half) {
+				b.mat(vinyl(color, 0.5));
+				Outline cut = ticket;
+				for (Vec2& corner : cut) corner *= Vec2(glm::length(along) - 0.19 * (1 - share), 0.138 * share + 0.012 * (1 - share));
+				PackBShapes::extrude(b, cut, half, {Basis(x, up, glm::cross(x, up)), (folds[i] + folds[i - 1]) * 0.5});
+			};
+			plate(RED, 1, 0.01);
+			plate(paper, 0.78, 0.014);
+			b.mat(vinyl(RED, 0.5));
+			PackBShapes::extrude(b, star(5, 0.058, 0.026), 0.018, {Basis(x, up, glm::cross(x, up)), (folds[i] + folds[i - 1]) * 0.5});
+		}
+	}
+};
+
+class JoystickKnob : public PackBLifted {
+public:
+	JoystickKnob()
+		: PackBLifted(0.14, {.id = "joystick_knob", .name = "Joystick", .blurb = "Pulled hard left in 1987. The ship is still turning.",
+		                     .size = 2.0, .mass = 1.0, .friction = 0.35, .bounce = 0.15, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {box_part({0.44, 0.07, 0.44}, {0, -0.31, 0}), hull_frustum(0.2, -0.28, 0.06, -0.12), box_part({0.07, 0.4, 0.07}, {0, -0.02, 0}),
+		        ball_part(0.14, {0, 0.2, 0})};
+	}
+
+	void make(B& b) const override {
+		b.mat(gloss({0.1, 0.35, 0.85}, 0.18));
+		b.kit_box({-0.22, -0.345, -0.22}, {0.22, -0.275, 0.22}, 0.025, 3);
+		b.mat(gloss({0.9, 0.92, 0.96}, 0.15));
+		for (int x : {-1, 1})
+			for (int z : {-1, 1}) blob(b, {0.175 * x, -0.275, 0.175 * z}, {0.026, 0.013, 0.026}, 12);
+		b.mat(gloss({0.05, 0.05, 0.06}, 0.3));
+		// A bellows of rubber.
+		spin(b, [](double y) { return lerp(0.19, 0.045, (y + 0.28) / 0.18) + 0.012 * std::cos((y + 0.28) * TAU / 0.045); }, -0.28, -0.1, 36, 24);
+		b.mat(gloss({0.85, 0.87, 0.92}, 0.12));
+		b.rod({0, -0.13, 0}, {0, 0.12, 0}, 0.034, 14);
+		b.mat(gloss({0.9, 0.04, 0.04}, 0.1));
+		blob(b, {0, 0.2, 0}, Vec3(0.145), 28);
+	}
+};
+
+class EightBall : public ThingDef {
+public:
+	EightBall()
+		: ThingDef({.id = "eight_ball", .name = "Eight Ball", .blurb = "Always goes in last. Gets very tired of hearing so.",
+		            .size = 1.05, .mass = 1.0, .friction = 0.1, .bounce = 0.12, .low = 0.3}) {}
+
+	std::vector<Part> parts() const override { return {ball_part(0.5)}; }
+
+	// Its number stands on both sides.
+	void build(B& b) const override {
+		const Basis upright = turned(Vec3(1, 0, 0), 0.5);
+		auto number = [=](const Vec3& p) {
+			const Vec3 q = upright * p;
+			const double x = q.x * (q.z < 0 ? -1 : 1), y = q.y, above = std::hypot(x, y - 0.062), below = std::hypot(x, y + 0.07);
+			if (std::hypot(x, y) > 0.25) return INK;
+			bool eight = (above < 0.08 && above > 0.034) || (below < 0.096 && below > 0.044);
+			return eight ? INK : CREAM;
+		};
+		solid(b, {{sd_sphere({0, 0, 0}, 0.5), gloss(number, 0.05)}}, {Vec3(-0.54), Vec3(1.08)}, 0.029, 0.01);
+	}
+};
+
+class FoamFinger : public PackBLifted {
+public:
+	FoamFinger()
+		: PackBLifted(0.2, {.id = "foam_finger", .name = "Foam Finger", .blurb = "Number one at something. Nobody checked.",
+		                    .size = 2.3, .mass = 0.8, .friction = 0.7, .bounce = 0.1, .low = 0.25, .oversized = true}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {box_part({0.44, 0.44, 0.28}, {0.03, -0.12, 0.05}), box_part({0.15, 0.4, 0.14}, {-0.08, 0.26, 0})};
+	}
+
+	void make(B& b) const override {
+		const Color blue(0.08, 0.28, 0.9);
+		const Look foam = vinyl(blue, 0.85);
+		// A large one on the back of the hand.
+		auto one = [=](const Vec3& p) {
+			const double x = 0.03 - p.x, y = p.y + 0.04;
+			bool stem = std::abs(x) < 0.028 && std::abs(y) < 0.13, foot = std::abs(x) < 0.066 && std::abs(y + 0.115) < 0.02;
+			bool flag = x < 0 && x > -0.07 && std::abs(y - 0.11 - 0.7 * x) < 0.024;
+			return p.z < -0.035 && (stem || foot || flag) ? CREAM : blue;
+		};
+		Pieces pieces = {{sd_box({0.03, -0.08, 0}, {0.21, 0.2, 0.085}, 0.07), vinyl(one, 0.85)},
+		                 {sd_capsule({-0.08, 0.05, 0}, {-0.08, 0.39, 0}, 0.078), foam, 0.03}};
+		for (int finger = 0; finger < 3; ++finger)
+			pieces.push_back({sd_ellipsoid({0.012 + 0.083 * finger, 0.1 - 0.012 * finger, 0.05}, {0.05, 0.1, 0.1}), foam, 0.004});
+		pieces.push_back({sd_capsule({-0.12, -0.05, 0.07}, {0.045, 0.0, 0.12}, 0.05), foam, 0.004});
+		pieces.push_back({sd_box({0.03, -0.31, 0}, {0.18, 0.055, 0.105}, 0.03), vinyl(CREAM, 0.85), 0.004});
+		solid(b, pieces, {{-0.28, -0.42, -0.14}, {0.58, 0.92, 0.36}}, 0.018, 0.01);
+	}
+};
+
+class SlushieCup : public PackBLifted {
+public:
+	SlushieCup()
+		: PackBLifted(0.16, {.id = "slushie_cup", .name = "Slushie", .blurb = "Flavour: blue. Also flavour: red. Both taste of cold.",
+		                     .size = 2.3, .mass = 1.1, .friction = 0.7, .bounce = 0.05, .low = 0.3, .oversized = true}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {hull_frustum(0.18, -0.3, 0.25, 0.3, 14), hull_ellipsoid({0.25, 0.1, 0.25}, {0, 0.3, 0}),
+		        box_part({0.08, 0.34, 0.08}, {0.06, 0.55, 0}, turned(Vec3(0, 0, 1), -0.18)), box_part({0.3, 0.06, 0.07}, {0.17, 0.78, 0})};
+	}
+
+	void make(B& b) const override {
+		const Color blue(0.05, 0.4, 0.98), red(0.95, 0.06, 0.16);
+		auto swirl = [=](const Vec3& p) {
+			double wave = std::sin(2 * std::atan2(p.z, p.x) + 11 * p.y);
+			if (p.y < 0.27 && hash3(p, 30) > 0.93) return lerp(wave > 0 ? red : blue, WHITE, 0.6);  // ice
+			return wave > 0 ? red : blue;
+		};
+		// Heaped up under the lid.
+		auto dome = [=](const Vec3& p) { return swirl(p).lightened(0.3); };
+		const Look plastic = gloss({0.93, 0.96, 1.0}, 0.1);
+		solid(b,
+		      {{sd_spun([](double y) { return lerp(0.18, 0.245, (y + 0.3) / 0.6); }, -0.3, 0.3, 0.015), gloss(swirl, 0.12)},
+		       {sd_ellipsoid({0, 0.3, 0}, {0.235, 0.115, 0.235}), gloss(dome, 0.08), 0.003}},
+		      {{-0.28, -0.33, -0.28}, {0.56, 0.76, 0.56}}, 0.02, 0.01);
+		b.mat(plastic);
+		for (auto [r, y] : {std::pair(0.264, 0.295), {0.188, -0.295}})
+			b.revolve({{r - 0.03, y - 0.022}, {r, y - 0.02}, {r + 0.006, y}, {r, y + 0.02}, {r - 0.03, y + 0.022}}, 36, {}, {1, 1, 1, 1, 1}, true);
+		blob(b, {0.03, 0.405, 0}, {0.055, 0.016, 0.055}, 16);
+		const Points straw = smooth({{0.02, 0.34, 0}, {0.05, 0.5, 0}, {0.085, 0.7, 0}, {0.16, 0.785, 0}, {0.31, 0.8, 0}}, 4);
+		for (size_t i = 1; i < straw.size(); ++i) {
+			b.mat(gloss(i % 2 ? RED : CREAM, 0.3));
+			tube(b, {straw[i - 1], straw[i]}, 0.032, 0.032, 10);
+		}
+	}
+};
+
+class TokenBucket : public PackBLifted {
+public:
+	TokenBucket()
+		: PackBLifted(0.05, {.id = "token_bucket", .name = "Token Bucket", .blurb = "No cash value. Enormous emotional value.",
+		                     .size = 1.7, .mass = 1.6, .friction = 0.4, .bounce = 0.15, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {hull_frustum(0.19, -0.16, 0.27, 0.14, 14), hull_ellipsoid({0.25, 0.1, 0.25}, {0, 0.14, 0}),
+		        box_part({0.58, 0.05, 0.06}, {0, 0.43, 0}), box_part({0.05, 0.3, 0.06}, {0.28, 0.28, 0}),
+		        box_part({0.05, 0.3, 0.06}, {-0.28, 0.28, 0})};
+	}
+
+	void make(B& b) const override {
+		auto wide = [](double y) { return lerp(0.19, 0.27, (y + 0.16) / 0.3); };
+		// A white star on each side.
+		auto print = [badge = star(5, 0.115, 0.05)](const Vec3& p) {
+			bool stripe = std::abs(p.y + 0.14) < 0.014;
+			return stripe || (std::abs(p.z) > 0.1 && sd_poly(p.x, p.y + 0.01, badge) < 0) ? CREAM : RED;
+		};
+		solid(b, {{sd_spun(wide, -0.16, 0.14, 0.01), gloss(print, 0.25)}, {sd_torus({0, 0.13, 0}, 0.27, 0.027), gloss(RED, 0.2), 0.003}},
+		      {{-0.3, -0.18, -0.3}, {0.6, 0.36, 0.6}}, 0.019, 0.01);
+
+		// Silver, so that nobody takes them for coins.
+		const Heap heap{{0, 0.13, 0}, {0.26, 0.13, 0.26}};
+		b.mat(gloss({0.25, 0.3, 0.42}, 0.4));
+		blob(b, heap.middle, heap.radii, 24);
+		b.mat(gloss({0.74, 0.82, 0.95}, 0.14));
+		Random random(8);
+		for (int i = 0; i < 30; ++i) {
+			const double a = random.real(0, TAU), out = 0.215 * std::sqrt(random.real());
+			const double spun = random.real(0, TAU), tipped = random.real(-0.25, 0.25);
+			heap.lay(b, {out * std::cos(a), out * std::sin(a)}, turned(Vec3(0, spun, 0)) * turned(Vec3(tipped, 0, 0)), 0.085);
+		}
+		b.mat(gloss({0.1, 0.35, 0.9}, 0.25));
+		Points bow;
+		for (int i = 0; i <= 12; ++i) bow.emplace_back(-0.28 * std::cos(PI * i / 12), 0.16 + 0.29 * std::sin(PI * i / 12), 0);
+		tube(b, bow, 0.026, 0.026, 8);
+		b.mat(gloss(CREAM, 0.3));
+		tube(b, {bow[5], bow[6], bow[7]}, 0.038, 0.038, 10);
+	}
+};
+
+class BrokenClaw : public PackBLifted {
+public:
+	BrokenClaw()
+		: PackBLifted(0.18, {.id = "broken_claw", .name = "Broken Claw", .blurb = "Dropped everything it ever loved. Professionally.",
+		                     .size = 2.4, .mass = 1.5, .friction = 0.25, .bounce = 0.12, .low = 0.35, .oversized = true}) {}
+
+protected:
+	// The last one snapped.
+	static Points prong(int i) {
+		Points points = {{0.09, -0.01, 0}, {0.22, -0.14, 0}, {0.27, -0.32, 0}, {0.2, -0.48, 0}, {0.1, -0.52, 0}};
+		if (i == 2) points = {{0.09, -0.01, 0}, {0.2, -0.12, 0}, {0.3, -0.24, 0}};
+		for (Vec3& point : points) point = turned(Vec3(0, 1, 0), TAU * i / 3) * point;
+		return points;
+	}
+
+	std::vector<Part> own_parts() const override {
+		std::vector<Part> parts = {hull_frustum(0.12, -0.02, 0.12, 0.22, 10), box_part({0.07, 0.14, 0.07}, {0, 0.29, 0})};
+		for (int i = 0; i < 3; ++i) {
+			const Points points = prong(i);
+			for (size_t k = 1; k < points.size(); ++k) {
+				Points corners;
+				for (const Vec3& end : {points[k - 1], points[k]})
+					for (double x : {-0.045, 0.045})
+						for (double z : {-0.045, 0.045}) corners.push_back(end + Vec3(x, 0, z));
+				parts.push_back(hull(corners));
+			}
+		}
+		return parts;
+	}
+
+	void make(B& b) const override {
+		const Look steel = gloss({0.78, 0.82, 0.9}, 0.1), red = gloss(RED, 0.2);
+		spin(b, turned_by({{-0.04, 0.09}, {0.02, 0.13}, {0.16, 0.13}, {0.22, 0.08}}), -0.04, 0.22, 52, 24,
+		     [&](double y) { b.mat(y > 0.04 && y < 0.15 ? red : steel); });
+		b.mat(vinyl({0.16, 0.15, 0.16}, 0.6));
+		spin(b, [](double y) { return 0.034 + 0.008 * std::cos(y * TAU / 0.028); }, 0.21, 0.35, 40, 12);
+		for (int i = 0; i < 3; ++i) {
+			const Points points = prong(i);
+			b.mat(steel);
+			tube(b, smooth(points), 0.048, i == 2 ? 0.042 : 0.024, 10);
+			b.mat(red);
+			blob(b, points[1], Vec3(0.062), 14);
+		}
+		// Where it broke: jagged, with a wire hanging out.
+		const Points stump = prong(2);
+		const Vec3 along = normalized(stump[2] - stump[1]);
+		b.mat(gloss({0.5, 0.53, 0.6}, 0.3));
+		for (int k = 0; k < 4; ++k) {
+			const Vec3 aside = Vec3(std::cos(1.6 * k), 0.4 * std::sin(1.6 * k), std::sin(1.6 * k)) * 0.02;
+			tube(b, {stump[2] + aside, stump[2] + aside * 1.2 + along * (0.045 + 0.012 * (k % 3))}, 0.018, 0.003, 6);
+		}
+		b.mat(vinyl({0.1, 0.5, 0.95}, 0.5));
+		tube(b, smooth({stump[2], stump[2] + Vec3(-0.03, -0.1, -0.02), stump[2] + Vec3(0.02, -0.17, 0.03), stump[2] + Vec3(0.05, -0.2, 0.01)}), 0.012,
+		     0.01, 6);
+	}
+};
+
+class PlushBear : public PackBLifted {
+public:
+	PlushBear()
+		: PackBLifted(0.2, {.id = "plush_bear", .name = "Plush Bear", .blurb = "Fell out of the claw forty times. Still believes in people.",
+		                    .size = 2.3, .mass = 0.8, .friction = 0.85, .bounce = 0.05, .low = 0.3, .oversized = true, .front = PI / 2}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {hull_ellipsoid({0.24, 0.27, 0.22}, {0, -0.1, 0}), hull_ellipsoid({0.2, 0.19, 0.2}, {0.02, 0.27, 0}),
+		        box_part({0.26, 0.18, 0.34}, {0.22, -0.3, 0}), box_part({0.2, 0.24, 0.14}, {0.08, -0.06, 0.25}),
+		        box_part({0.2, 0.24, 0.14}, {0.08, -0.06, -0.25})};
+	}
+
+	void make(B& b) const override {
+		const Look fur = vinyl({0.55, 0.28, 0.11}, 0.95), cream = vinyl({0.96, 0.83, 0.62}, 0.95), button = gloss(INK, 0.06);
+		solid(b,
+		      {{sd_ellipsoid({0, -0.1, 0}, {0.23, 0.26, 0.21}), fur},
+		       {sd_ellipsoid({0.02, 0.27, 0}, {0.2, 0.18, 0.19}), fur},
+		       {mirrored(sd_sphere({0, 0.43, 0.14}, 0.08), 2), fur, 0.02},
+		       {sd_ellipsoid({0.17, 0.215, 0}, {0.09, 0.07, 0.1}), cream, 0.006},
+		       {mirrored(sd_capsule({0, 0.02, 0.2}, {0.12, -0.14, 0.24}, 0.07), 2), fur, 0.03},
+		       {mirrored(sd_capsule({0.1, -0.3, 0.12}, {0.26, -0.3, 0.14}, 0.085), 2), fur, 0.03},
+		       {sd_ellipsoid({0.11, -0.1, 0}, {0.135, 0.17, 0.14}), cream, 0.006}},
+		      {{-0.3, -0.42, -0.34}, {0.68, 0.96, 0.68}}, 0.021, 0.04);
+		for (int s : {-1, 1}) {
+			b.mat(button);
+			blob(b, {0.194, 0.305, 0.082 * s}, {0.03, 0.038, 0.036}, 14);
+			b.mat(gloss(WHITE, 0.1));
+			blob(b, {0.216, 0.318, 0.09 * s}, Vec3(0.011), 8);
+			b.mat(cream);
+			blob(b, {0.062, 0.43, 0.145 * s}, {0.022, 0.05, 0.05});
+			blob(b, {0.337, -0.3, 0.14 * s}, {0.016, 0.06, 0.065});
+			b.mat(vinyl({0.9, 0.07, 0.08}, 0.5));
+			blob(b, {0.18, 0.085, 0.08 * s}, {0.05, 0.06, 0.085}, 14, turned(Vec3(1, 0, 0), -0.2 * s));
+		}
+		blob(b, {0.21, 0.088, 0}, Vec3(0.042), 12);
+		b.mat(button);
+		blob(b, {0.245, 0.258, 0}, {0.032, 0.028, 0.042}, 12);
+		tube(b, smooth({{0.245, 0.205, -0.055}, {0.25, 0.186, -0.028}, {0.26, 0.2, 0}, {0.25, 0.186, 0.028}, {0.245, 0.205, 0.055}}), 0.007, 0.007,
+		     6);
+	}
+};
+
+class AirHockeyPuck : public ThingDef {
+public:
+	AirHockeyPuck()
+		: ThingDef({.id = "air_hockey_puck", .name = "Air Hockey Puck", .blurb = "Left the table at great speed. The lamp remembers.",
+		            .size = 1.5, .mass = 0.9, .friction = 0.1, .bounce = 0.25}) {}
+
+	std::vector<Part> parts() const override { return {hull_frustum(0.42, -0.09, 0.42, 0.12, 18)}; }
+
+	void build(B& b) const override {
+		b.mat(gloss({0.92, 0.04, 0.07}, 0.12));
+		const std::vector<Vec2> slick = {{0, -0.06}, {0.3, -0.06}, {0.32, -0.085}, {0.35, -0.09}, {0.395, -0.085}, {0.418, -0.065}, {0.42, 0},
+		                                 {0.418, 0.095}, {0.395, 0.115}, {0.35, 0.12}, {0.32, 0.115}, {0.3, 0.09}, {0, 0.09}};
+		b.revolve(slick, 48, {}, {1, 0.7, 0.8, 1, 1, 1, 1, 1, 1, 1, 0.8, 0.7, 1});
+		// On either side a puck that flies, in a ring.
+		b.mat(gloss(CREAM, 0.2));
+		for (double y : {-0.062, 0.092}) {
+			b.revolve({{0.245, y - 0.004}, {0.275, y - 0.004}, {0.275, y + 0.004}, {0.245, y + 0.004}}, 40, {}, {1, 1, 1, 1}, true);
+			spin(b, [](double) { return 0.095; }, y - 0.004, y + 0.004, 1, 28, {}, Transform::at({0.09, 0, 0}));
+			for (int lane : {-1, 0, 1})
+				b.kit_box({-0.18 + 0.07 * std::abs(lane), y - 0.004, 0.064 * lane - 0.017}, {0.05, y + 0.004, 0.064 * lane + 0.017}, 0.003, 1);
+		}
+	}
+};
+
+class PombelBall : public ThingDef {
+public:
+	PombelBall()
+		: ThingDef({.id = "pombel_ball", .name = "Pombel Ball", .blurb = "Rolled uphill for a living. Retired to somewhere flat.",
+		            .size = 1.05, .mass = 1.0, .friction = 0.1, .bounce = 0.12, .low = 0.3}) {}
+
+	std::vector<Part> parts() const override { return {ball_part(0.5)}; }
+
+	// Turned from one block, so that the rings of the tree show at both ends of the grain.
+	void build(B& b) const override {
+		const Basis tilt = turned(Vec3(0, 0, 1), 0.5);
+		auto wood = [=](const Vec3& p) {
+			const Vec3 q = tilt * p;
+			double ring = std::hypot(q.x + 0.1, (q.z - 0.1) * 0.8) + 0.02 * std::sin(9 * q.y + 3 * q.x);
+			return floor_mod(ring / 0.11, 1.0) < 0.3 ? Color(0.42, 0.2, 0.06) : Color(0.68, 0.38, 0.14);
+		};
+		solid(b, {{sd_sphere({0, 0, 0}, 0.5), gloss(wood, 0.15)}}, {Vec3(-0.54), Vec3(1.08)}, 0.033, 0.01);
+		// Two bands of lacquer around the grain.
+		for (auto [color, half, r] : {std::tuple(CREAM, 0.09, 0.506), {RED, 0.055, 0.51}}) {
+			std::vector<Vec2> band;
+			for (double y : {-half, -half / 2, 0.0, half / 2, half}) band.emplace_back(std::sqrt(r * r - y * y), y);
+			b.mat(gloss(color, 0.12));
+			b.revolve(band, 56, {glm::inverse(tilt), Vec3(0)}, {1, 1, 1, 1, 1});
+		}
+	}
+};
+
+}  // namespace
+
+ThingList arcade_floor_set() {
+	return set_of<TicketRoll, JoystickKnob, EightBall, FoamFinger, SlushieCup, TokenBucket, BrokenClaw, PlushBear, AirHockeyPuck, PombelBall>(
+		"arcade_floor");
+}

@@ -32,3 +32,9 @@ TEST(Things, FillTheirPartsAndAreLean) {
 		EXPECT_LT(mesh->indices.size() / 3, 30000u);
 	}
 }
+
+TEST(Things, AreShownFromTheFront) {
+	const Vec3 nose(1, 0, 0);
+	EXPECT_LT(glm::distance(Things::def(Things::index_of("garden_gnome"))->facing() * nose, Vec3(0, 0, 1)), 1e-6);
+	EXPECT_EQ(Things::def(Things::DUCK)->facing(), Basis(1.0f));
+}

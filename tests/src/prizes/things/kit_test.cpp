@@ -42,6 +42,8 @@ TEST(ThingKits, SolidsTellHowFarTheirSurfaceIs) {
 		{"in a ring's hole", sd_torus({0, 0, 0}, 0.5, 0.1), {0, 0, 0}, 0.4},
 		{"on top of a cylinder", sd_cyl({0, 0, 0}, 0.3, 0.5, 0.05), {0, 0.8, 0}, 0.3},
 		{"on top of one that lies", sd_cyl({0, 0, 0}, 0.3, 0.5, 0.05, lying), {0, 0.8, 0}, 0.5},
+		{"above what was turned", sd_spun([](double y) { return 0.2 + 0.1 * y; }, 0, 1), {0, 1.5, 0}, 0.5},
+		{"on its slope", sd_spun([](double y) { return 0.2 + 0.1 * y; }, 0, 1), {0.25, 0.5, 0}, 0},
 		{"beside a plate", sd_plate({{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}, 0, 0.1), {1.5, 0, 0}, 0.5},
 		{"on the far side of a mirrored ball", mirrored(sd_sphere({0, 0, 1}, 0.5), 2), {0, 0, -2}, 0.5},
 	};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "src/prizes/things/kit/kit.h"
+
+// Coins heaped up in a bucket or a chest: flat ones with a raised rim, on an ellipsoid that holds them up.
+struct Heap {
+	Vec3 middle, radii;
+
+	// Lays one on the heap, above a place beside its middle.
+	void lay(B& b, const Vec2& aside, const Basis& turn, double radius) const;
+};
