@@ -4,8 +4,11 @@
 #include "noise"
 #include "bumps"
 uniform sampler2D badge_tex = white;
+uniform float finish = 0.0;  // in the album: 1 bronze, 2 silver, 3 gold. A cord of it runs along the seam.
 
 const float BODY = 0.85, APPLIQUE = 0.7, BEAD = 0.3;  // and more
+
+vec3 metal() { return finish > 2.5 ? vec3(1.0, 0.62, 0.16) : finish > 1.5 ? vec3(0.78, 0.83, 0.9) : vec3(0.78, 0.34, 0.14); }
 
 // Threads of a seam that lie `off` beside it and run along `way`.
 float thread(float off, float way, float wide) {
@@ -14,26 +17,29 @@ float thread(float off, float way, float wide) {
 
 void surface(Point p, inout Surface s) {
 	float open = p.uv2.x, stuff = p.color.a;
-	s.occlusion = mix(0.35, 1.0, open);
+	s.occlusion = mix(0.4, 1.0, open);
 	if (stuff < BEAD) {
 		s.albedo = linear(texture(badge_tex, p.uv).rgb);
 		s.roughness = 0.3;
-		s.coat = 0.8;
+		s.coat = 0.6;
+		s.emission = s.albedo * 0.25;  // it lies in its animal's shade
 		return;
 	}
 	s.albedo = p.color.rgb;
 	if (stuff < APPLIQUE) {
+		if (p.uv.x > 0.5 && finish > 0.5) s.albedo = metal();
 		s.metallic = p.uv.x;
 		s.roughness = mix(0.14, 0.28, p.uv.x);
 		s.coat = 1.0 - p.uv.x;
-		s.emission = max(p.color.rgb - 1.0, 0.0);  // the light in an eye
-		s.coat_roughness = 0.04;
+		s.emission = max(p.color.rgb - 1.0, 0.0) * 1.6;  // the light in an eye
+		s.coat_roughness = 0.1;
 		return;
 	}
 
-	// Tufts that lie this way and that; the finest are only seen from near by.
+	// Tufts that lie this way and that, and strokes where a hand brushed the nap; the finest are only seen from near by.
 	float fine = 1.0 - smoothstep(0.003, 0.012, p.pixel);
 	float tufts = clouds(p.local * 15.0), hair = mix(0.5, noise(p.local * 120.0), fine);
+	float brushed = noise(p.local * vec3(5.0, 9.0, 5.0) + 3.0 * noise(p.local * 3.0));
 	float sewn = 0.0, deep = 0.0;
 	if (stuff > APPLIQUE && stuff < BODY) {
 		float round_ = length(p.uv);
@@ -42,12 +48,21 @@ void surface(Point p, inout Surface s) {
 	} else if (stuff < 0.95) {
 		deep = exp(-p.uv.x * p.uv.x / 0.0016);
 	}
-	s.albedo *= (0.78 + 0.3 * tufts + 0.16 * hair) * mix(0.45, 1.0, open) * (1.0 - 0.55 * deep);
+	s.albedo *= (0.86 + 0.26 * tufts + 0.16 * hair + 0.26 * (brushed - 0.5)) * mix(0.5, 1.0, open) * (1.0 - 0.55 * deep);
 	s.albedo = mix(s.albedo, s.albedo * 0.4 + 0.25, sewn * fine);
 	s.normal = raised(p, 0.007 * tufts + 0.0016 * hair * fine);
 	s.roughness = 1.0;
 	s.specular = 0.1;
-	s.wrap = 0.35;
-	s.rim = 0.9;
-	s.rim_tint = 0.75;
+	s.wrap = 0.4;
+	s.rim = 0.9 + 0.9 * brushed;
+	s.rim_tint = 0.7;
+
+	if (finish > 0.5 && stuff > BODY && stuff < 0.95) {
+		float cord = smoothstep(0.034, 0.022, abs(p.uv.x)), twist = 0.6 + 0.4 * sin(60.0 * (p.local.x + p.local.y) + 90.0 * p.uv.x);
+		s.albedo = mix(s.albedo, metal() * twist, cord);
+		s.metallic = 0.85 * cord;
+		s.roughness = mix(s.roughness, 0.35, cord);
+		s.specular = mix(s.specular, 0.5, cord);
+		s.emission = metal() * 0.12 * cord;
+	}
 }

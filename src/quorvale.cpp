@@ -1,23 +1,38 @@
 #include "engine/app/app.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/lobby.h"
+#include "src/floor/cabinets.h"
 #include "src/floor/home_screen.h"
-#include "src/floor/pages/coming_game.h"
 #include "src/floor/spot.h"
+#include "src/jar/rules/jar_record.h"
+#include "src/online/duels/duel_inbox.h"
+#include "src/online/report/bug_report.h"
+#include "src/online/rules/rules_print.h"
+#include "src/picnic/rules/picnic_save.h"
+#include "src/prizes/things/thing_rules.h"
 #include "src/pusher/looks/dresser.h"
-#include "src/pusher/scene/pusher_loader.h"
+#include "src/pusher/rules/pusher_record.h"
+#include "src/tall_order/rules/tall_order_record.h"
+#include "src/ui/curtain.h"
+#include "src/words/rules/words_save.h"
 
 // Where everything comes together: the scenes by the names that saves and openers use, and the
 // nodes that live as long as the app.
 int main(int count, char** arguments) {
 	App app(count, arguments);
 	Scenes::add(Lobby::SCENE, [] { return std::make_unique<HomeScreen>(); });
-	// A game that is there has a line of its own instead.
-	for (const char* game : {"jar", "tall_order", "vuzaredadarod", "words", "dig", "city", "picnic"})
-		Scenes::add(Games::find(game)->scene, [game] { return std::make_unique<ComingGame>(game); });
+	Cabinets::name_scenes();
 	Dresser::hang_in();
-	Scenes::add(Games::find("pusher")->scene, [] { return std::make_unique<PusherLoader>(); });
+	GameRecords::add(pusher_record());
+	GameRecords::add(jar_record());
+	GameRecords::add(picnic_record());
+	GameRecords::add(tall_order_record());
+	GameRecords::add(words_record());
+	app.tree().root().make<Curtain>();
 	app.tree().root().make<Spot>();
 	app.tree().root().make<IdleSleep>();
+	app.tree().root().make<DuelInbox>();
+	app.tree().root().make<BugReport>();
+	RulesPrint::add("things", ThingRules::record);
 	return app.run(Lobby::SCENE);
 }

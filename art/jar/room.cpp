@@ -43,13 +43,13 @@ Picture Jar::room() {
 	Diorama scene;
 	const double middle = -(EDGE + JAR) / 2, deep = (JAR - EDGE) / 2;
 	scene.put(Form::box({7, 0.32, deep}, 0.02), Stuff::paint({0.62, 0.36, 0.17}, 0.3), Transform::at({0, -0.32, middle}), oak);
-	scene.put(wall(), Stuff::paint({0.26, 0.42, 0.5}, 0.55), Transform::at({0, 0, -WALL}));
+	scene.put(wall(), Stuff::paint({0.06, 0.44, 0.48}, 0.55), Transform::at({0, 0, -WALL}));
 	bulbs(scene, 12.2, 1.1, 0);
 	bulbs(scene, 10.6, 0.7, 0.5);
 
 	scene.lamp_panel({-4, 13, -9}, {0, 2, -16}, 3, 3, {1, 0.86, 0.64}, 20);
 	scene.lamp_panel({7, 4, -14}, {0, 2, -WALL}, 2, 6, {1, 0.3, 0.55}, 9);
-	scene.lamp_ball({0, 2.6, -WALL + 3}, 1.2, {1, 0.62, 0.3}, 14, Diorama::SOFT);
+	scene.lamp_ball({0, 2.6, -WALL + 3}, 1.2, {0.62, 1, 0.86}, 13, Diorama::SOFT);
 	scene.sky = [](const Vec3& way) { return Vec3(0.16f, 0.2f, 0.25f) * (way.y + 1.3f); };
 
 	Viewpoint view{.at = {0, EYE, 0}, .toward = {0, EYE, -1}, .field = glm::degrees(2 * std::atan(HEIGHT / 2 / LENS))};

@@ -10,9 +10,12 @@ namespace {
 const Color SPONGE(0.95, 0.7, 0.36), RED(0.86, 0.1, 0.18);
 
 // What is left on the plate, and what is left of the rest.
-Picture cake(double left, int crumbs) {
+Picture cake(int slices) {
+	constexpr int OF = 8;
+	const int crumbs = 4 * (OF - slices);
 	Diorama scene;
-	Picnic::cake(scene, {0, 0, 0}, left);
+	if (slices > 0) Picnic::cake(scene, {0, 0, 0}, TAU * slices / OF);
+	else scene.put(Form::can(1.55, 0.05, 0.04), Stuff::paint({0.98, 0.98, 1}, 0.08), Transform::at({0, 0.05, 0}));
 	Random random(4);
 	for (int i = 0; i < crumbs; ++i) {
 		double angle = random.real(0.1, PI - 0.1), far = random.real(0.5, 1.3), size = random.real(0.04, 0.11);
@@ -118,9 +121,15 @@ Picture thumb() {
 
 Painted Lawn::things() {
 	return atlas_of({
-		{"cake_whole", cake(TAU, 0)},
-		{"cake_half", cake(3.4, 14)},
-		{"cake_last", cake(0.95, 26)},
+		{"cake_0", cake(0)},
+		{"cake_1", cake(1)},
+		{"cake_2", cake(2)},
+		{"cake_3", cake(3)},
+		{"cake_4", cake(4)},
+		{"cake_5", cake(5)},
+		{"cake_6", cake(6)},
+		{"cake_7", cake(7)},
+		{"cake_8", cake(8)},
 		{"splat", splat()},
 		{"cloth", cloth()},
 		{"hamper", hamper()},

@@ -9,6 +9,7 @@
 #include "src/picnic/screen/on_the_floor.h"
 #include "src/pusher/scene/on_the_floor.h"
 #include "src/tall_order/screen/on_the_floor.h"
+#include "src/words/screen/on_the_floor.h"
 
 #include <algorithm>
 
@@ -31,13 +32,6 @@ static std::string dig_line(const ArcadeClient* client) {
 	return HomeToday::dig_line(save_of("dig"), today, linked ? client->survey_others(today) : std::vector<ArcadeClient::Take>());
 }
 
-static std::string words_line(const ArcadeClient* client) {
-	const std::string today = Days::today();
-	const Map save = save_of("words");
-	const bool had_tin = save["daily_day"].text() == today && save["daily_plays"].whole() > 0;
-	return HomeToday::words_line(WordsBoard::at_home(client, today, had_tin ? save["daily_best"].whole() : WordsBoard::NOT_YET));
-}
-
 const std::vector<OnTheFloor>& Cabinets::all() {
 	static const std::vector<OnTheFloor> all = {
 		pusher_on_the_floor(),
@@ -45,7 +39,7 @@ const std::vector<OnTheFloor>& Cabinets::all() {
 		tall_order_on_the_floor(),
 		{"vuzaredadarod", [] { return coming("vuzaredadarod"); }, [] { return save_of("vuzaredadarod")["best"].whole(); },
 	     [](const ArcadeClient*) { return HomeToday::vuzaredadarod_line(save_of("vuzaredadarod"), Days::today()); }, true},
-		{"words", [] { return coming("words"); }, [] { return save_of("words")["best"].whole(); }, words_line, true},
+		words_on_the_floor(),
 		{"dig", [] { return coming("dig"); }, deepest_metres, dig_line, true},
 		{"city", [] { return coming("city"); }, most_people,
 	     [](const ArcadeClient*) { return std::string("Zone it. Tax it. Try not to go bust."); }},

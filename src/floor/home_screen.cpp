@@ -302,15 +302,16 @@ void HomeScreen::move_on() {
 
 void HomeScreen::wake() {
 	quiet_ = 0;
-	if (!pages_.empty() || !column_) return;
+	if (!pages_.empty() || !column_ || tree()->paused()) return;
 	if (std::exchange(stale_, false)) return Lobby::open_lobby(*tree());
 	if (day_ != Days::today()) begin_day();
 	if (!moving_) moving_ = every(TICK, [this] { move_on(); });
 }
 
+// While a page like a duel invite holds the floor still, this waits with it: a new floor would take the page away.
 void HomeScreen::go_stale() {
 	stale_ = true;
-	wake();
+	after(0, [this] { wake(); });
 }
 
 bool HomeScreen::early_touch(const Touch& touch) {

@@ -63,6 +63,7 @@ public:
 	void walk_out() override;  // to the home screen, without a question
 	void play_on();    // closes the question
 	void pause(bool on);
+	void keep();  // now; leaving the app does it by itself
 	// A game ended, or a new one begins: there is nothing to come back to.
 	void forget() {
 		if (!autoplay_) plan_.file.clear();
@@ -88,7 +89,6 @@ private:
 	int frames_before_ = 0;
 
 	void ask(bool on);
-	void keep();
 	void go_away();
 	void come_back();
 	void hold_as_due();

@@ -63,13 +63,20 @@ private:
 	Machine spare_;
 	bool carried_ = false;  // in this try, all the way
 
+	// On something else.
+	bool lies(const ButterPlush& plush) {
+		Transform lower = plush.transform();
+		lower.origin.y -= 0.02;
+		return PhysicsWorld::of(tree_).bodies_at(*ButterPlush::hull(plush.radii), lower, Machine::STATIC_LAYER | ButterPlush::LAYER).size() > 1;
+	}
+
 	void look() {
 		for (const ButterPlush* plush : machine_.plush()) {
 			const Vec3& at = plush->position();
 			const bool in_chute = at.x < Machine::CHUTE_X.y && at.z > Machine::CHUTE_Z.x;
 			const bool inside = std::abs(at.x) < Machine::X_HALF && std::abs(at.z) < Machine::Z_HALF && at.y < Machine::CEILING;
 			result.escaped += !plush->won && (!inside || (at.y < 0 && !in_chute));
-			if (plush->asleep()) result.hanging += plush->bottom_y() > 1.6;
+			if (plush->asleep() && !plush->won) result.hanging += !lies(*plush);
 		}
 		result.unsound += !spare_.restore(*Json::parse(Json::print(machine_.snapshot())));
 	}

@@ -27,14 +27,6 @@ std::string HomeToday::dig_line(const Map& save, const std::string& day, const s
 	return line;
 }
 
-std::string HomeToday::words_line(const WordsBoard::Home& home) {
-	const WordsBoard::Other rival = home.others.empty() ? WordsBoard::Other{"", WordsBoard::NOT_YET} : home.others[0];
-	const std::string who = upper(rival.name);
-	if (home.mine < 0) return "TODAY'S TIN: " + (rival.score == WordsBoard::NOT_YET ? "NOT OPENED" : who + " HAS HAD IT");
-	if (rival.score >= 0) return filled("TODAY'S TIN: YOU %s · %s %s", grouped(home.mine), who, grouped(rival.score));
-	return "TODAY'S TIN: " + grouped(home.mine);
-}
-
 std::string HomeToday::news_line(const Value& item, const std::string& who) {
 	const std::string id = item["machine"].text();
 	if (const Games::HouseBoard* board = Games::house_board(id)) {

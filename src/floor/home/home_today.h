@@ -2,14 +2,12 @@
 
 #include "engine/base/value.h"
 #include "src/online/arcade_client.h"
-#include "src/words/words_board.h"
 
 // What today holds in a game, in one line for its cabinet, and the news of a rival. `save` is the game's save
 // file as it lies there.
 namespace HomeToday {
 std::string vuzaredadarod_line(const Map& save, const std::string& day);
 std::string dig_line(const Map& save, const std::string& day, const std::vector<ArcadeClient::Take>& others = {});
-std::string words_line(const WordsBoard::Home& home);
 // `who`: the rival, in capitals.
 std::string news_line(const Value& item, const std::string& who);
 }  // namespace HomeToday

@@ -7,6 +7,7 @@
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
 #include "src/ui/ui_kit.h"
+#include "src/words/rules/words_dict.h"
 
 static constexpr double SIDE = 48;
 
@@ -34,11 +35,13 @@ void CreditsPage::enter() {
 	Scroll& scroll = column.make<Scroll>(Scroll::DOWN, "Scroll");
 	scroll.set_share(1);
 	Column& sections = scroll.make<Column>(26);
-	for (const Section& section : SECTIONS) {
+	const auto show = [&](const std::string& title, const std::string& text) {
 		Column& part = sections.make<Column>(8);
-		part.add(UiKit::label(section.title, 28, UiKit::CREAM_DIM));
-		part.add(UiKit::prose(section.text, 28));
-	}
+		part.add(UiKit::label(title, 28, UiKit::CREAM_DIM));
+		part.add(UiKit::prose(text, 28));
+	};
+	for (const Section& section : SECTIONS) show(section.title, section.text);
+	if (WordsDict::is_there()) show("WORD LIST", WordsDict::notice());
 	Button& back = column.add(HomeArt::key_button("BACK", 96, HomeArt::STEEL, 40));
 	back.set_name("Back");
 	back.pressed.connect(*this, [this] { closed(); });

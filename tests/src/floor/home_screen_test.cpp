@@ -349,6 +349,16 @@ TEST_F(HomeScreenTest, FiguresAreReadAnewWhenSavesWereReplacedAndNobodyIsInTheMi
 	EXPECT_TRUE(before.gone());
 	EXPECT_EQ(tree.scene_id(), Lobby::SCENE);
 	EXPECT_TRUE(tree.back_quits);
+
+	// Pages like a duel invite hold the floor still, and would go with it.
+	before = home();
+	tree.set_paused(true);
+	client.replaced({"jar"});
+	wait(1);
+	EXPECT_TRUE(before);
+	tree.set_paused(false);
+	wait(0.1);
+	EXPECT_TRUE(before.gone());
 }
 
 // ---- The house

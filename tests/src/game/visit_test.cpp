@@ -11,10 +11,12 @@
 namespace {
 
 constexpr const char* FILE_NAME = "tally_spot.bin";
+const Question::Words LEAVE = {"STOP COUNTING?", "The count starts over.", "KEEP COUNTING"};
 
 // A game as small as one can be: every touch counts, and ten of them are a game.
 class Tally : public Control, public Playable {
 public:
+	explicit Tally(bool stays_open = false) : stays_open_(stays_open) {}
 	int count = 0, best = 0;
 	bool held = false;
 	Visit* visit = nullptr;
@@ -36,7 +38,8 @@ protected:
 		fill();
 		visit = &make<Visit>(*this, Visit::Plan{.game = "jar",
 		                                        .file = ResumeFile(FILE_NAME, "TALY"),
-		                                        .leave = {"STOP COUNTING?", "The count starts over.", "KEEP COUNTING"}});
+		                                        .leave = stays_open_ ? Question::Words() : LEAVE,
+		                                        .stays_open = stays_open_});
 		make<TopBar>(*visit).set_title("TALLY", UiKit::GOLD);
 		card = &make<EndCard>();
 		card->add_key("AGAIN", 150, UiKit::GOLD, 60).pressed.connect(*this, [this] {
@@ -52,6 +55,9 @@ protected:
 		card->appear(0.5);
 		return true;
 	}
+
+private:
+	const bool stays_open_;
 };
 
 using VisitTest = GameTest;
@@ -101,6 +107,23 @@ TEST_F(VisitTest, AGameLeftOpenComesBackHeldAndOnlyOnce) {
 	EXPECT_TRUE(Files::exists(FILE_NAME)) << "a second kill loses nothing";
 	app.tap("KEEP COUNTING");
 	EXPECT_FALSE(game.held);
+	EXPECT_FALSE(Files::exists(FILE_NAME));
+}
+
+TEST_F(VisitTest, AGameThatStaysOpenIsLeftWithoutAQuestion) {
+	const auto opened = [] { return GameApp([] { return std::make_unique<Tally>(true); }); };
+	{
+		GameApp app = opened();
+		app.tap_at({500, 1000});
+		app.back();
+		app.run(0.1);
+		EXPECT_TRUE(app.at_home());
+	}
+	GameApp app = opened();
+	EXPECT_EQ(app.scene<Tally>().count, 1);
+	EXPECT_TRUE(app.scene<Tally>().held) << "until the game itself lets it go on";
+	app.scene<Tally>().visit->pause(false);
+	EXPECT_FALSE(app.scene<Tally>().held);
 	EXPECT_FALSE(Files::exists(FILE_NAME));
 }
 

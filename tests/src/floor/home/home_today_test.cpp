@@ -33,38 +33,6 @@ TEST(HomeToday, ALineForEverySave) {
 	          "TODAY'S SURVEY: $10 · BO $9,000 · AL $3");
 }
 
-TEST(HomeToday, TheTinBesideARivals) {
-	constexpr int64_t NOT_YET = WordsBoard::NOT_YET, HIDDEN = WordsBoard::HIDDEN;
-	struct Row {
-		int64_t mine;
-		std::vector<WordsBoard::Other> others;
-		std::string text;
-	};
-	for (const Row& row : {Row{NOT_YET, {}, "NOT OPENED"},
-	                       {NOT_YET, {{"Bo", NOT_YET}}, "NOT OPENED"},
-	                       {NOT_YET, {{"Bo", HIDDEN}}, "BO HAS HAD IT"},
-	                       {NOT_YET, {{"Bo", 40}}, "BO HAS HAD IT"},
-	                       {300, {{"Bo", HIDDEN}}, "300"},
-	                       {1300, {{"Bo", 40}, {"Al", 30}}, "YOU 1,300 · BO 40"}})
-		EXPECT_EQ(HomeToday::words_line({.mine = row.mine, .others = row.others}), "TODAY'S TIN: " + row.text);
-}
-
-TEST(HomeToday, TheTinsOfTheHouseBestFirstThenThoseWhoHaveNotPlayed) {
-	auto client = House::linked();
-	client->state.set("days", List{Map{{"machine", "eat_your_words"}, {"date", "2026-03-12"},
-	                                   {"scores", List{Map{{"player_id", 2}}, Map{{"player_id", 9}, {"score", 7}}, Map{{"player_id", 1.0}, {"score", 50}}}}}});
-	WordsBoard::Home home = WordsBoard::at_home(client.get(), "2026-03-12", 20);
-	EXPECT_EQ(home.mine, 50);
-	ASSERT_EQ(home.others.size(), 2u);
-	EXPECT_EQ(home.others[0].name, "9");
-	EXPECT_EQ(home.others[1].name, "Maximilian");
-	EXPECT_EQ(home.others[1].score, WordsBoard::HIDDEN);
-	home = WordsBoard::at_home(client.get(), "2026-03-13", 20);
-	EXPECT_EQ(home.mine, 20);
-	EXPECT_EQ(home.others[0].score, WordsBoard::NOT_YET);
-	EXPECT_TRUE(WordsBoard::at_home(nullptr, "2026-03-12", 20).others.empty());
-}
-
 TEST(HomeToday, NewsNamesTheBoardThatWasBeaten) {
 	struct Row {
 		Map item;

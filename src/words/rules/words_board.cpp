@@ -1,6 +1,8 @@
-#include "src/words/words_board.h"
+#include "src/words/rules/words_board.h"
 
+#include "engine/base/text.h"
 #include "src/online/arcade_client.h"
+#include "src/online/score_board.h"
 
 #include <algorithm>
 #include <set>
@@ -36,4 +38,25 @@ WordsBoard::Home WordsBoard::at_home(const ArcadeClient* client, const std::stri
 	}
 	if (home.others.size() > OTHERS_SHOWN) home.others.resize(OTHERS_SHOWN);
 	return home;
+}
+
+std::string WordsBoard::card_line(const Home& home) {
+	using Text::filled;
+	if (!home.linked)
+		return "This phone isn't linked. Tap LINK TO FENK in SETTINGS on the home page, and today's tin shows up here beside the other phone's.";
+	const std::string tail = home.sending ? " Yours goes up when there's signal." : "";
+	if (!home.heard) return "No word from the house board yet." + tail;
+	if (home.others.empty()) return "Nobody else on the house board yet." + tail;
+	const auto& [name, score] = home.others.front();
+	if (score == NOT_YET) return filled("%s hasn't had today's tin yet.%s", name, tail);
+	if (score == HIDDEN) return filled("%s has had it. %s's score shows once yours reaches the house board.%s", name, name, tail);
+	if (home.mine > score) return filled("You're %d ahead of %s.%s", home.mine - score, name, tail);
+	if (home.mine == score) return filled("Dead level with %s.%s", name, tail);
+	return filled("%s is %d ahead.%s", name, score - home.mine, tail);
+}
+
+Map WordsBoard::make_run(const ArcadeClient& client, int64_t score, const std::string& day) {
+	Map run = ScoreBoard::make_run(client, MACHINE, score);
+	run.set("day", day);
+	return run;
 }

@@ -24,4 +24,7 @@ public:
 	};
 	// `client` may be null.
 	static Home at_home(const ArcadeClient* client, const std::string& day, int64_t mine);
+	// How the player stands with the first of the others, for the end of a tin.
+	static std::string card_line(const Home& home);
+	static Map make_run(const ArcadeClient& client, int64_t score, const std::string& day);
 };

@@ -1,0 +1,95 @@
+#include "src/words/pantry/pantry_stage.h"
+
+#include "engine/base/text.h"
+#include "engine/geometry/world.h"
+#include "tests/support/game_app.h"
+
+using testing::ElementsAre;
+using testing::Pair;
+
+namespace {
+
+struct Stage : GameApp {
+	WordsStage& stage;
+	std::vector<std::pair<std::string, int>> told;  // and after how many hundredths of a second
+	int64_t began = 0;
+
+	explicit Stage(const std::array<std::string, 5>& rows = {})
+		: GameApp([] {
+			auto world = std::make_unique<World>();
+			world->make<WordsStage>();
+			return world;
+		}), stage(*scene<World>().child_of_kind<WordsStage>()) {
+		const auto tell = [this](const std::string& what) { told.emplace_back(what, rounded(double(Clock::msec() - began) / 10)); };
+		stage.landed.connect([=](int row, int slot, int value) { tell(Text::filled("landed %d %d %d", row, slot, value)); });
+		stage.bitten.connect([=](int row, int index, int of, int value) { tell(Text::filled("bitten %d %d/%d %d", row, index, of, value)); });
+		stage.swallowed.connect([=](int row, int letters) { tell(Text::filled("swallowed %d %d", row, letters)); });
+		stage.scraped.connect([=](int row, int letters) { tell(Text::filled("scraped %d %d", row, letters)); });
+		stage.shelf_tapped.connect([=](int row) { tell(Text::filled("shelf %d", row)); });
+		stage.beast_tapped.connect([=](int row) { tell(Text::filled("beast %d", row)); });
+		WordsGame game;
+		game.rows = rows;
+		stage.show_state(game);
+		began = Clock::msec();
+	}
+	std::vector<std::string> words() const {
+		std::vector<std::string> words;
+		for (const auto& [what, when] : told) words.push_back(what);
+		return words;
+	}
+};
+
+using PantryStage = GameTest;
+
+}  // namespace
+
+TEST_F(PantryStage, TellsEachMomentWhenItIsSeen) {
+	Stage app({"cat", "jinxes", "zz", "", ""});
+	app.stage.feed(0, 4);
+	app.stage.scrape(2);
+	app.stage.drop(3);
+	app.run(2);
+	const auto near = [](int when) { return testing::AllOf(testing::Ge(when - 1), testing::Le(when + 2)); };
+	EXPECT_THAT(app.told, ElementsAre(Pair("bitten 0 0/3 2", near(30)), Pair("landed 3 0 1", near(34)), Pair("scraped 2 2", near(50)),
+	                                  Pair("bitten 0 1/3 1", near(66)), Pair("bitten 0 2/3 1", near(102)), Pair("swallowed 0 3", near(152))));
+	EXPECT_FALSE(app.stage.busy());
+	app.told.clear();
+	app.began = Clock::msec();
+	app.stage.feed(1, 98);
+	app.run(4);
+	ASSERT_EQ(app.told.size(), 7u);
+	EXPECT_THAT(app.told.back(), Pair("swallowed 1 6", near(246))) << "a long word is eaten faster";
+}
+
+TEST_F(PantryStage, ANewMoveEndsTheOneThatRunsThere) {
+	Stage app({"beast", "", "", "", ""});
+	app.stage.drop(1);
+	app.run(0.1);
+	EXPECT_TRUE(app.told.empty());
+	app.stage.show_hand("abc", 9);
+	app.stage.drop(1);
+	EXPECT_THAT(app.words(), ElementsAre("landed 1 0 1"));
+	app.stage.finish_now();
+	app.told.clear();
+	app.stage.feed(0, 28);
+	app.run(1);
+	app.stage.finish_now();
+	EXPECT_THAT(app.words(), ElementsAre("bitten 0 0/5 2", "bitten 0 1/5 1", "bitten 0 2/5 1", "bitten 0 3/5 1", "bitten 0 4/5 1", "swallowed 0 5"));
+	app.told.clear();
+	app.stage.feed(0, 0);
+	app.stage.nope(0);
+	app.run(1);
+	EXPECT_TRUE(app.told.empty()) << "a refusal tells nothing";
+}
+
+TEST_F(PantryStage, KnowsWhoWasTapped) {
+	Stage app;
+	for (int row = 0; row < 5; ++row) {
+		const Vec2 beast = app.stage.row_point(row);
+		app.tap_at(beast);
+		app.tap_at({300, beast.y});
+		EXPECT_THAT(app.words(), ElementsAre(Text::filled("beast %d", row), Text::filled("shelf %d", row)));
+		app.told.clear();
+	}
+	EXPECT_FALSE(app.stage.tap_at({540, 2390}));
+}
