@@ -8,7 +8,8 @@
 #include "src/common/lobby.h"
 #include "src/online/arcade.h"
 
-static constexpr int OVER_ALL = 20;  // the question's layer
+static constexpr int OVER_ALL = 20;     // the question's layer
+static constexpr double KEPT_EVERY = 3;  // seconds of play that a sudden end may cost
 
 Visit::Visit(Playable& game, Plan plan)
 	: Node("Visit"), game_(game), plan_(std::move(plan)), autoplay_(Flags::on(IdleSleep::AUTOPLAY)) {}
@@ -24,6 +25,7 @@ void Visit::enter() {
 		question_->gone.connect(*this, [this] { walk_out(); });
 	}
 	if (autoplay_) return;
+	every(KEPT_EVERY, [this] { keep_beside(); });
 	client_ = Arcade::client(*tree());
 	if (!client_) return;
 	client_->replaced.connect(*this, [this](const std::vector<std::string>& kinds) {
@@ -32,6 +34,7 @@ void Visit::enter() {
 }
 
 void Visit::leave() {
+	writing_.wait();
 	if (plan_.most_frames > 0) Screen::most_frames = frames_before_;
 }
 
@@ -66,11 +69,9 @@ void Visit::walk_out() {
 void Visit::play_on() {
 	if (plan_.asks_after_absence) paused_ = false;
 	ask(false);
-	if (!held()) forget();
 }
 
 void Visit::pause(bool on) {
-	if (!on) forget();
 	paused_ = on;
 	hold_as_due();
 }
@@ -96,7 +97,19 @@ void Visit::notice(Notice notice) {
 }
 
 void Visit::keep() {
+	writing_.wait();
 	if (!autoplay_) plan_.file.write(game_.held_game());
+}
+
+// A process may end without a word. No frame waits for the disk.
+void Visit::keep_beside() {
+	if (held() || !game_.in_play() || !writing_.done()) return;
+	writing_ = Workers::start("game in play", [file = plan_.file, game = game_.held_game()] { file.write(game); });
+}
+
+void Visit::forget() {
+	writing_.wait();
+	if (!autoplay_) plan_.file.clear();
 }
 
 void Visit::go_away() {
@@ -110,7 +123,5 @@ void Visit::go_away() {
 }
 
 void Visit::come_back() {
-	if (!std::exchange(away_, false)) return;
-	hold_as_due();
-	if (!held()) forget();
+	if (std::exchange(away_, false)) hold_as_due();
 }

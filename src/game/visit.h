@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/workers.h"
 #include "src/game/question.h"
 #include "src/game/resume_file.h"
 #include "src/online/arcade_client.h"
@@ -30,8 +31,9 @@ public:
 	virtual void records_replaced() {}
 };
 
-// One visit to a game, with what all games do alike. The back gesture and HOME ask before a game in play is lost. When
-// the app is left the game is kept in its file, and whoever comes back, even to a new process, finds it held. Records
+// One visit to a game, with what all games do alike. The back gesture and HOME ask before a game in play is lost. A
+// game in play is kept in its file every few seconds and when the app is left, and whoever comes back, even to a new
+// process, finds it held. Records
 // follow the cloud, and a duel may end the visit at any moment. It is a child of the scene, made when the scene enters:
 //
 //	visit_ = &make<Visit>(*this, Visit::Plan{.game = "jar", .file = ResumeFile("jar_spot.json"), .leave = LEAVE});
@@ -63,11 +65,8 @@ public:
 	void walk_out() override;  // to the home screen, without a question
 	void play_on();    // closes the question
 	void pause(bool on);
-	void keep();  // now; leaving the app does it by itself
 	// A game ended, or a new one begins: there is nothing to come back to.
-	void forget() {
-		if (!autoplay_) plan_.file.clear();
-	}
+	void forget();
 
 	bool asking() const { return question_ && question_->visible(); }
 	bool paused() const { return paused_; }
@@ -87,9 +86,12 @@ private:
 	Ref<Question> question_;
 	bool paused_ = false, away_ = false, was_held_ = false;
 	int frames_before_ = 0;
+	Workers::Task writing_;  // the game's file, beside the main loop
 
 	void ask(bool on);
 	void go_away();
 	void come_back();
 	void hold_as_due();
+	void keep();
+	void keep_beside();
 };

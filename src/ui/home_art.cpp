@@ -150,7 +150,7 @@ void Backdrop::draw(Canvas& canvas) {
 	canvas.gradient(own_rect(), FADE);
 }
 
-Shade::Shade() : ColorBox(Color(0.02, 0.01, 0.05, 0.7), "Shade") {
+Shade::Shade() : ColorBox(Color(0.02, 0.01, 0.05, 0.82), "Shade") {
 	fill();
 	set_touch_manner(TouchManner::LETS_THROUGH);
 }

@@ -7,7 +7,7 @@ namespace {
 constexpr int RATE = Tones::RATE;
 constexpr double TAIL = 0.03, ATTACK = 0.003;  // seconds
 constexpr double LEAST_HZ = 40;
-constexpr double PEAK = 0.9, FULL = 32000;
+constexpr double FULL = 32000;
 constexpr double BLIP_LEAST_HZ = 30, BLIP_TAIL = 0.02, BLIP_ATTACK = 0.002, BLIP_PEAK = 0.95, SILENT = 0.0001;
 constexpr uint64_t NOISE_SEED = 77;
 constexpr uint32_t BLIP_NOISE_SEED = 7919;
@@ -58,8 +58,9 @@ void mix(const Blips::Blip& blip, size_t place, std::vector<double>& samples) {
 	}
 }
 
-// As loud as that peak, unless it would have to be raised by more than the cap.
-ClipRef clip_of(const std::vector<double>& samples, double wanted_peak, double gain_cap) {
+}  // namespace
+
+ClipRef Tones::clip_of(const std::vector<double>& samples, double wanted_peak, double gain_cap) {
 	double peak = SILENT;
 	for (double sample : samples) peak = std::max(peak, std::abs(sample));
 	const double gain = std::min(gain_cap, wanted_peak / peak);
@@ -68,8 +69,6 @@ ClipRef clip_of(const std::vector<double>& samples, double wanted_peak, double g
 	return std::make_shared<Clip>(std::move(made), RATE);
 }
 
-}  // namespace
-
 ClipRef Tones::render(std::span<const Tone> tones) {
 	double seconds = 0;
 	for (const Tone& tone : tones) seconds = std::max(seconds, tone.start + tone.seconds + TAIL);
@@ -77,7 +76,7 @@ ClipRef Tones::render(std::span<const Tone> tones) {
 	Random dice(NOISE_SEED);
 	for (const Tone& tone : tones) mix(tone, samples, dice);
 
-	return clip_of(samples, PEAK, GAIN_CAP);
+	return clip_of(samples);
 }
 
 ClipRef Blips::render(std::span<const Blip> blips) {
@@ -85,5 +84,5 @@ ClipRef Blips::render(std::span<const Blip> blips) {
 	for (const Blip& blip : blips) seconds = std::max(seconds, blip.start + blip.seconds + BLIP_TAIL);
 	std::vector<double> samples(static_cast<size_t>(seconds * RATE));
 	for (size_t place = 0; place < blips.size(); ++place) mix(blips[place], place, samples);
-	return clip_of(samples, BLIP_PEAK, GAIN_CAP);
+	return Tones::clip_of(samples, BLIP_PEAK, GAIN_CAP);
 }

@@ -97,7 +97,7 @@ void JarPaint::shadow(Canvas& canvas, const Vec2& at, double radius) {
 	canvas.circle(at + Vec2(0.06, 0.1) * float(radius), 0.98 * radius, SHADOW);
 }
 
-void JarPaint::unmade(Canvas& canvas, const Vec2& at, double radius, int tier) { beast(canvas, at, radius, tier, {0.12, 0.08, 0.06, 0.55}); }
+void JarPaint::unmade(Canvas& canvas, const Vec2& at, double radius, int tier) { beast(canvas, at, radius, tier, {0.1, 0.05, 0.03, 0.78}); }
 
 void JarPaint::face(Canvas& canvas, const Vec2& at, double radius, int tier, Mood mood, const Vec2& gaze) {
 	if (mood == Mood::NEUTRAL) return;

@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "src/ui/ui_kit.h"
 
-static constexpr double LIVES[] = {0.45, 0.45, 0.1, 0.75, 1.1, 2.2, 2.4};  // seconds, by kind
+static constexpr double LIVES[] = {0.45, 0.45, 0.1, 0.75, 1.1, 2.2, 2.4, 0.4};  // seconds, by kind
 static constexpr Color DUST_COLOR{0.93, 0.84, 0.7}, GLINT_COLOR{1.0, 0.98, 0.9}, RAY{1.0, 0.85, 0.45}, OUTLINE{0.12, 0.06, 0.03};
 static constexpr Color CHAIN_COLORS[] = {UiKit::CREAM, UiKit::GOLD, {1.0, 0.55, 0.2}, UiKit::PINK};
 static constexpr double W = JarTable::W, LINE_Y = JarTable::LINE_Y, LEAST_FORCE = 420;
@@ -72,6 +72,12 @@ void JarPops::release(const std::vector<JarLife::Gone>& pair, const Vec2& at, in
 	add(pop);
 }
 
+// The upper ones first.
+void JarPops::leap_out(const JarToken& token) {
+	const Vec2 at = token.position();
+	add({.kind = LEAP, .at = at, .radius = token.radius, .tier = token.tier, .age = -0.00015 * at.y});
+}
+
 void JarPops::add(const Pop& pop) {
 	pops_.push_back(pop);
 	set_frames(true);
@@ -106,6 +112,14 @@ void JarPops::draw_shape(Canvas& canvas, const Pop& pop) {
 	if (pop.kind == PULL)
 		JarPaint::beast(canvas, lerp(pop.from[0], pop.at, u * u), pop.radius * (1 - 0.25 * u * u), pop.tier, WHITE.with_alpha(1 - 0.4 * u * u));
 	if (pop.kind == BURST) draw_burst(canvas, pop, u);
+	if (pop.kind == LEAP) draw_leap(canvas, pop, std::max(0.0, u));
+}
+
+void JarPops::draw_leap(Canvas& canvas, const Pop& pop, double u) {
+	const Vec2 out(lerp(W / 2, double(pop.at.x), 0.7), -600);
+	const Vec2 at = lerp(pop.at, out, u * u);
+	JarPaint::beast(canvas, at, pop.radius * (1 - 0.3 * u), pop.tier);
+	JarPaint::face(canvas, at, pop.radius * (1 - 0.3 * u), pop.tier, Mood::HAPPY);
 }
 
 // Puffs that drift apart, grow and rise.

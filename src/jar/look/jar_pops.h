@@ -15,6 +15,8 @@ public:
 	void chain(int length, const Vec2& at);
 	void first(int tier);
 	void release(const std::vector<JarLife::Gone>& pair, const Vec2& at, int64_t points);
+	// One that leaps out of the jar to make room for a new game.
+	void leap_out(const JarToken& token);
 	void clear();
 
 protected:
@@ -22,7 +24,7 @@ protected:
 	void draw(Canvas& canvas) override;
 
 private:
-	enum Kind { DUST, GLINT, PULL, BURST, CHAIN, FIRST, RELEASE };
+	enum Kind { DUST, GLINT, PULL, BURST, CHAIN, FIRST, RELEASE, LEAP };
 	struct Pop {
 		Kind kind;
 		Vec2 at;
@@ -31,7 +33,7 @@ private:
 		int64_t number = 0;     // points, or a chain's length
 		Vec2 from[2] = {};      // where whoever moves came from
 		double lift = 0;        // of its text, over that of another burst
-		double age = 0;
+		double age = 0;         // below 0: it waits
 		double share() const;   // of its life
 	};
 	std::vector<Pop> pops_;
@@ -42,6 +44,7 @@ private:
 	static void draw_shape(Canvas& canvas, const Pop& pop);
 	void draw_words(Canvas& canvas, const Pop& pop) const;
 	static void draw_dust(Canvas& canvas, const Pop& pop, double u);
+	static void draw_leap(Canvas& canvas, const Pop& pop, double u);
 	static void draw_burst(Canvas& canvas, const Pop& pop, double u);
 	void draw_first(Canvas& canvas, const Pop& pop, double u) const;
 	static void draw_release(Canvas& canvas, const Pop& pop, double u);

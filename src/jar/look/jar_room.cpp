@@ -5,6 +5,8 @@
 #include "src/jar/look/jar_paint.h"
 
 static constexpr double ART_SHELF = 2120, ART_FRONT = 2205;  // rows of the picture: see its painter
+static constexpr Color SHADE{0.0, 0.07, 0.09};
+static constexpr double DIM_TO = 340;
 static constexpr double SEAT = 0.28;                         // of the lid's height, above its middle
 
 static TextureRef room_picture() { return Texture::load("assets/jar/room.webp"); }
@@ -28,6 +30,8 @@ void JarRoom::draw(Canvas& canvas) {
 		canvas.picture(art, {{(size().x - shown.x) / 2, shelf_y_ - ART_SHELF * scale}, shown});
 	}
 	canvas.gradient({0, 0, size().x, shelf_y_}, Color(0.03, 0.02, 0.01, 0.3), Color(0.03, 0.02, 0.01, 0));
+	// Behind the bar and the plates the bulbs burn low, for what is written there.
+	canvas.gradient({0, 0, size().x, DIM_TO}, SHADE.with_alpha(0.45), SHADE.with_alpha(0));
 	for (double grown : {1.0, 0.94, 0.88})
 		canvas.ellipse({size().x / 2 - 20, shelf_y_ + 6}, {530 * grown, 34 * grown}, Color(0.05, 0.02, 0, 0.2));
 }

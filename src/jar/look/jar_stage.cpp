@@ -50,7 +50,7 @@ void JarStage::aim(double x) {
 
 void JarStage::find_landing() {
 	landed_at_ = life_->steps();
-	hand_->set_landing(table_.rest_point(hand_->tier(), hand_->aim()));
+	hand_->set_landing(table_.rest_point(hand_->tier(), hand_->aim(), false));
 }
 
 void JarStage::frame(double) {
@@ -81,11 +81,12 @@ void JarStage::end() {
 	for (const auto& token : table_.tokens()) top = std::min(top, token->top());
 	lid_ = take_lid();
 	const auto there = [&](const Vec2& at) { return static_cast<CanvasItem*>(lid_->parent())->from_page(to_page(at)); };
-	lid_->try_close(there({WIDTH / 2, JarGlass::RIM_Y - 10}), WIDTH - 2 * 34, there({0, top}).y);
+	lid_->try_close(there({WIDTH / 2, JarGlass::RIM_Y - 10}), (WIDTH - 2 * 34) * scale().x, there({0, top}).y);
 }
 
 void JarStage::reset() {
 	pops_->clear();
+	for (const auto& token : table_.tokens()) pops_->leap_out(*token);
 	life_->reset();
 	ending_ = false;
 	if (shake_) shake_->stop();

@@ -36,7 +36,7 @@ std::vector<std::string> JarKeep::how_it_stacks_up(bool new_best) const {
 	if (said_->chain_record) lines.push_back(filled("Longest chain yet: x%d.", save.longest_chain));
 	if (releases_ == 1) lines.push_back("Two narwhals, sent home.");
 	if (releases_ > 1) lines.push_back(filled("Narwhals sent home %d times.", releases_));
-	if (daily_) lines.push_back(said_->daily_best_new ? "Best of today's jar." : filled("Today's jar: best so far %d.", said_->daily_best));
+	if (daily_) lines.push_back(said_->daily_best_new ? "Best of today's jar." : "Today's jar: best so far " + Text::grouped(said_->daily_best) + ".");
 	if (said_->streak >= 2) lines.push_back(filled("%d days in a row.", said_->streak));
 	return lines;
 }
@@ -44,7 +44,7 @@ std::vector<std::string> JarKeep::how_it_stacks_up(bool new_best) const {
 JarKeep::EndLines JarKeep::end_lines(const JarTable& table, bool new_best) const {
 	EndLines end;
 	end.title = table.full ? "STANDING ROOM ONLY" : "THE LID WILL NOT CLOSE";
-	end.best = new_best ? "NEW BEST" : filled("BEST  %d", save.best);
+	end.best = new_best ? "NEW BEST" : "BEST  " + Text::grouped(save.best);
 	end.new_best = new_best;
 	end.biggest = table.biggest < 0 ? "NOTHING STORED" : "BIGGEST  " + Text::upper(JarLadder::title(table.biggest));
 	end.lines = how_it_stacks_up(new_best);

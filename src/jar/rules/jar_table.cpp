@@ -72,11 +72,12 @@ double JarTable::clamp_x(double x, int tier) {
 	return clamped(x, r + 1, W - r - 1);
 }
 
-Vec2 JarTable::rest_point(int tier, double x) const {
+Vec2 JarTable::rest_point(int tier, double x, bool with_falling) const {
 	const double r = JarLadder::radius(tier);
 	x = clamp_x(x, tier);
 	double y = height - r;
 	for (const auto& token : tokens_) {
+		if (!with_falling && token->falling) continue;
 		const Vec2 at = token->position();
 		const double reach = r + token->radius, dx = at.x - x;
 		if (std::abs(dx) < reach) y = std::min(y, at.y - std::sqrt(reach * reach - dx * dx));

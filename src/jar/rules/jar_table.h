@@ -72,8 +72,9 @@ public:
 	void reset();
 	bool can_drop() const { return !over && cooldown <= 0; }
 	static double clamp_x(double x, int tier);
-	// Where a beast that falls straight down at x would first touch something.
-	Vec2 rest_point(int tier, double x) const;
+	// Where a beast that falls straight down at x would first touch something; those that still fall themselves may
+	// be left out.
+	Vec2 rest_point(int tier, double x, bool with_falling = true) const;
 	// False while the hand is empty, and when the jar is full: that ends the game.
 	bool drop(double x);
 	// Puts a beast in without the hand.

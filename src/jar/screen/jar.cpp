@@ -14,7 +14,8 @@ static constexpr Color BRASS{0.86, 0.68, 0.32};
 static constexpr double NECK = 122;                  // from the status plate to the inside of the jar
 static constexpr double EDGE = 6;                    // of the shelf, before those who stand on it
 static constexpr double SWAY = 0.5;                  // pixels
-static constexpr double HELP_AT = 0.36;              // share of the page
+static constexpr double BECKONS = 2.5;               // of the rattle's key, a second
+static constexpr double HELP_GAP = 50;               // below the fill line, which it speaks of
 static constexpr double CARD_WAIT = 0.5, BOT_AGAIN = 3;  // seconds
 static const std::vector<std::string> HOW_TO = {"Drag to aim, let go to drop. Two alike become one bigger beast.",
                                                 "Keep the pile under the fill line. Over it for two seconds and the lid will not close."};
@@ -49,7 +50,9 @@ void Jar::build() {
 	// A row of beasts stands at the shelf's front edge, and the jar behind them, as deep as there is room.
 	const double room = lowest + EDGE - JarRoom::shelf_depth(page, lowest - 70) - JarGlass::FOOT - top;
 	const double depth = std::clamp(std::floor(room), JarStage::LEAST_DEPTH, JarStage::MOST_DEPTH);
-	const double shelf = top + depth + JarGlass::FOOT;
+	// Where there isn't room even for the least, all of it is seen smaller.
+	const double seen = std::min(1.0, (room + JarGlass::FOOT) / (depth + JarGlass::FOOT));
+	const double shelf = top + seen * (depth + JarGlass::FOOT);
 
 	make<JarRoom>(shelf);
 	table = &add([&] {
@@ -58,7 +61,8 @@ void Jar::build() {
 		return made;
 	}());
 	stage_ = &make<JarStage>(*table, depth);
-	stage_->set_position({(page.x - JarStage::WIDTH) / 2, top});
+	stage_->set_scale(seen);
+	stage_->set_position({(page.x - seen * JarStage::WIDTH) / 2, top});
 	hud_ = &make<JarHud>(std::min(lowest, shelf + JarRoom::shelf_depth(page, shelf) - EDGE));
 	build_bar();
 	card_ = &make<JarCard>(*visit);
@@ -102,7 +106,7 @@ void Jar::listen() {
 	});
 }
 
-void Jar::show_help() { help_ = FirstVisit::show_on(*this, HOW_TO, HELP_AT * Page::size().y); }
+void Jar::show_help() { help_ = FirstVisit::show_on(*this, HOW_TO, stage_->to_page({0, JarTable::LINE_Y}).y + HELP_GAP); }
 
 // The jar waits while one reads.
 void Jar::open_book() {
@@ -205,7 +209,8 @@ void Jar::aim_at(double x) {
 void Jar::let_go() {
 	const double x = seen_at(now() - INPUT_LAG) + (table->drops % 2 ? SWAY : -SWAY);
 	stop_aiming();
-	if (table->drop(x)) aim_at(aim_);
+	if (!table->drop(x)) return;
+	aim_at(aim_);
 }
 
 void Jar::stop_aiming() {
@@ -228,7 +233,19 @@ void Jar::rattle() {
 	if (!table->over && !visit->held()) table->rattle();
 }
 
+void Jar::walk_away() {
+	keep.keep_records(*table);
+}
+
+// Whoever is about to lose sees what could help.
+void Jar::beckon() {
+	const bool helps = table->danger > 0.5 && !table->over && table->rattles > 0 && !visit->held();
+	rattle_->set_pivot(rattle_->size() / 2.0f);
+	rattle_->set_scale(helps ? 1 + 0.06 * std::abs(std::sin(BECKONS * PI * now())) : 1);
+}
+
 void Jar::frame(double delta) {
+	beckon();
 	knocks_->set_enabled(!table->over && !visit->held() && !bot_);
 	note_aim();
 	if (bot_ && !visit->held() && bot_->step(*table, delta)) refresh();

@@ -28,7 +28,7 @@ public:
 	bool take_back(const Value& held) override;
 	bool back_first() override;
 	void cut_short() override;
-	void walk_away() override { keep.keep_records(*table); }
+	void walk_away() override;
 	void records_replaced() override { keep.save.load_file(); }
 
 protected:
@@ -70,5 +70,6 @@ private:
 	void note_aim();
 	void stop_aiming();
 	void rattle();
+	void beckon();
 	void end_game();
 };

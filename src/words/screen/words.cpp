@@ -11,7 +11,6 @@
 
 static constexpr int64_t FRESH_MOST = 2147483646;
 static constexpr double BOT_EVERY = 0.32;  // seconds
-static constexpr int LETTERS_A_COPY = 5;    // a process may end without a word
 
 static int64_t fresh_seed() { return Random::unforeseen().whole(1, FRESH_MOST); }
 
@@ -162,7 +161,6 @@ void Words::tap_shelf(int row) {
 	hud->say(Coach::placed(game.rows[row], status) + more);
 	hud->light_ladder(status.kind == ShelfStatus::WORD ? static_cast<int>(game.rows[row].size()) : 0);
 	check_end();
-	if (in_play() && game.out % LETTERS_A_COPY == 0) visit->keep();
 }
 
 void Words::tap_beast(int row) {

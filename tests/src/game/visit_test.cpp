@@ -107,7 +107,6 @@ TEST_F(VisitTest, AGameLeftOpenComesBackHeldAndOnlyOnce) {
 	EXPECT_TRUE(Files::exists(FILE_NAME)) << "a second kill loses nothing";
 	app.tap("KEEP COUNTING");
 	EXPECT_FALSE(game.held);
-	EXPECT_FALSE(Files::exists(FILE_NAME));
 }
 
 TEST_F(VisitTest, AGameThatStaysOpenIsLeftWithoutAQuestion) {
@@ -124,7 +123,16 @@ TEST_F(VisitTest, AGameThatStaysOpenIsLeftWithoutAQuestion) {
 	EXPECT_TRUE(app.scene<Tally>().held) << "until the game itself lets it go on";
 	app.scene<Tally>().visit->pause(false);
 	EXPECT_FALSE(app.scene<Tally>().held);
-	EXPECT_FALSE(Files::exists(FILE_NAME));
+}
+
+TEST_F(VisitTest, ASuddenEndCostsAFewSecondsOfPlay) {
+	{
+		GameApp app = opened();
+		for (int i = 0; i < 3; ++i) app.tap_at({500, 1000});
+		app.run(4);
+		app.tap_at({500, 1000});
+	}
+	EXPECT_EQ(opened().scene<Tally>().count, 3);
 }
 
 TEST_F(VisitTest, WhatTheGameRefusesIsForgotten) {

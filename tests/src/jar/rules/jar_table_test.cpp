@@ -115,6 +115,9 @@ TEST(JarTable, RestPointIsWhereAFallingBeastFirstTouches) {
 	EXPECT_EQ(jar.table.rest_point(3, 700), Vec2(700, FLOOR - 96));
 	jar.table.place(10, {460, 400});
 	EXPECT_EQ(jar.table.rest_point(0, 460), Vec2(460, JarTable::HANG_Y));
+	jar.table.drop(100);
+	EXPECT_LT(jar.table.rest_point(0, 100).y, 400);
+	EXPECT_GT(jar.table.rest_point(0, 100, false).y, 1500) << "past one that still falls";
 }
 
 TEST(JarTable, LandingsTellWhatWasHit) {

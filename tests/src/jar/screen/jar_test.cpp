@@ -3,6 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/base/switches.h"
 #include "engine/tree/redraw.h"
+#include "engine/ui/page.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
 #include "src/jar/screen/on_the_floor.h"
@@ -124,7 +125,44 @@ TEST_F(JarScreenTest, AJarThatWasLeftOpenComesBackToTheLastBeast) {
 	app.tap("KEEP STACKING");
 	app.run(1);
 	EXPECT_GT(table(app).ticks, left["ticks"].whole());
+}
+
+TEST_F(JarScreenTest, AProcessThatEndsWithoutAWordLosesAFewDropsAtMost) {
+	{
+		Opened app;
+		for (int i = 0; i < 14; ++i) drop(app, 100 + 200 * (i % 4));
+	}
+	int64_t drops = 0;
+	{
+		Opened app;
+		EXPECT_TRUE(app.reads("TIP THE JAR OUT?"));
+		drops = table(app).drops;
+		EXPECT_GE(drops, 10);
+		app.tap("KEEP STACKING");
+		app.run(0.1);
+	}
+	Opened app;
+	EXPECT_EQ(table(app).drops, drops) << "also right after it was taken up again";
+	app.tap("LEAVE");
+	app.run(0.1);
 	EXPECT_FALSE(Files::exists(JarSpot::PATH));
+}
+
+TEST_F(JarScreenTest, TheJarStandsBehindTheLadderOnEveryPage) {
+	for (double height : {1798, 1920, 2400, 2600}) {
+		Page::set_height(height);
+		Opened app;
+		const auto* stage = dynamic_cast<Control*>(app.scene<Jar>().find("Stage"));
+		const auto* ladder = dynamic_cast<Control*>(app.scene<Jar>().find("Ladder"));
+		ASSERT_TRUE(stage && ladder);
+		EXPECT_LT(stage->to_page(stage->size()).y, ladder->to_page({0, 0}).y + 45) << height;
+		double fell = -1;
+		table(app).dropped.connect(app.scene<Jar>(), [&](int, double x) { fell = x; });
+		app.tap_at(stage->to_page({JarGlass::WALL + 200, 900}));
+		EXPECT_NEAR(fell, 200, 1) << height;
+		app.scene<Jar>().visit->forget();
+	}
+	Page::set_height(2400);
 }
 
 TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
@@ -141,6 +179,7 @@ TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 		EXPECT_EQ(table(app).drops, 0);
 		drop(app, 400);
 		EXPECT_EQ(table(app).drops, 1);
+		app.scene<Jar>().visit->forget();
 	}
 }
 

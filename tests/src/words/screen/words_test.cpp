@@ -155,17 +155,8 @@ TEST_F(WordsTest, ATinLeftOpenComesBack) {
 	app.tap_shelf(0);
 	EXPECT_EQ(app.game, left) << "it lies under the page";
 	EXPECT_FALSE(app.reads("BACK TO YOUR TIN")) << "a touch beside the page closes it";
-	EXPECT_FALSE(Files::exists(WordsSpot::PATH));
 	app.tap_shelf(0);
 	EXPECT_EQ(app.game.out, 4);
-}
-
-TEST_F(WordsTest, AProcessThatEndsWithoutAWordLosesAFewLettersAtMost) {
-	{
-		Pantry app;
-		for (int i = 0; i < 13; ++i) app.tap_shelf(i % 5);
-	}
-	EXPECT_EQ(Pantry().game.out, 10);
 }
 
 TEST_F(WordsTest, AnotherTinEndsThisOne) {
