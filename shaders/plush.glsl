@@ -4,6 +4,7 @@
 #include "noise"
 #include "bumps"
 uniform sampler2D badge_tex = white;
+uniform float queasy = 0.0;  // how green it is about the gills
 uniform float finish = 0.0;  // in the album: 1 bronze, 2 silver, 3 gold. A cord of it runs along the seam.
 
 const float BODY = 0.85, APPLIQUE = 0.7, BEAD = 0.3;  // and more
@@ -50,6 +51,7 @@ void surface(Point p, inout Surface s) {
 	}
 	s.albedo *= (0.86 + 0.26 * tufts + 0.16 * hair + 0.26 * (brushed - 0.5)) * mix(0.5, 1.0, open) * (1.0 - 0.55 * deep);
 	s.albedo = mix(s.albedo, s.albedo * 0.4 + 0.25, sewn * fine);
+	s.albedo = mix(s.albedo, vec3(0.22, 0.42, 0.1) * (0.03 + dot(s.albedo, vec3(0.8))), queasy);
 	s.normal = raised(p, 0.007 * tufts + 0.0016 * hair * fine);
 	s.roughness = 1.0;
 	s.specular = 0.1;

@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "src/claw/rules/butter_record.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/lobby.h"
 #include "src/floor/cabinets.h"
@@ -12,6 +13,7 @@
 #include "src/prizes/things/thing_rules.h"
 #include "src/pusher/looks/dresser.h"
 #include "src/pusher/rules/pusher_record.h"
+#include "src/pusher/surprises/all_surprises.h"
 #include "src/tall_order/rules/tall_order_record.h"
 #include "src/ui/curtain.h"
 #include "src/words/rules/words_save.h"
@@ -23,10 +25,12 @@ int main(int count, char** arguments) {
 	Scenes::add(Lobby::SCENE, [] { return std::make_unique<HomeScreen>(); });
 	Cabinets::name_scenes();
 	Dresser::hang_in();
+	AllSurprises::hand_in();
 	GameRecords::add(pusher_record());
 	GameRecords::add(jar_record());
 	GameRecords::add(picnic_record());
 	GameRecords::add(tall_order_record());
+	GameRecords::add(butter_record());
 	GameRecords::add(words_record());
 	app.tree().root().make<Curtain>();
 	app.tree().root().make<Spot>();
@@ -34,5 +38,7 @@ int main(int count, char** arguments) {
 	app.tree().root().make<DuelInbox>();
 	app.tree().root().make<BugReport>();
 	RulesPrint::add("things", ThingRules::record);
+	RulesPrint::add("plush_radii", plush_radii);
+	RulesPrint::add("surprises", AllSurprises::record);
 	return app.run(Lobby::SCENE);
 }

@@ -1,5 +1,6 @@
 #include "src/floor/cabinets.h"
 
+#include "src/claw/screen/on_the_floor.h"
 #include "src/common/days.h"
 #include "src/common/games.h"
 #include "src/common/safe_json.h"
@@ -37,8 +38,7 @@ const std::vector<OnTheFloor>& Cabinets::all() {
 		pusher_on_the_floor(),
 		jar_on_the_floor(),
 		tall_order_on_the_floor(),
-		{"vuzaredadarod", [] { return coming("vuzaredadarod"); }, [] { return save_of("vuzaredadarod")["best"].whole(); },
-	     [](const ArcadeClient*) { return HomeToday::vuzaredadarod_line(save_of("vuzaredadarod"), Days::today()); }, true},
+		claw_on_the_floor(),
 		words_on_the_floor(),
 		{"dig", [] { return coming("dig"); }, deepest_metres, dig_line, true},
 		{"city", [] { return coming("city"); }, most_people,

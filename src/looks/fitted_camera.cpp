@@ -86,16 +86,30 @@ void FittedCamera::fit() {
 
 void FittedCamera::kick(double strength) { kick_ = std::min(std::max(kick_, strength), shake.strongest); }
 
+void FittedCamera::lean_in(const Vec3& at) {
+	lean_ = 1;
+	leans_to_ = at;
+}
+
+Transform FittedCamera::leaning() const {
+	if (lean_ <= 0) return rest_;
+	constexpr double NEAREST_LEAN = 14, MOST = 0.18;
+	const Vec3 near = leans_to_ + glm::normalize(rest_.origin - leans_to_) * NEAREST_LEAN;
+	return {rest_.basis, lerp(rest_.origin, near, MOST * std::sin(PI * lean_))};
+}
+
 void FittedCamera::frame(double delta) {
 	if (page != fitted_to_) fit();
+	lean_ = std::max(0.0, lean_ - 0.6 * delta);
+	const Transform from = leaning();
 	if (kick_ <= 0.001) {
-		if (!(transform() == rest_)) set_transform(rest_);
+		if (!(transform() == from)) set_transform(from);
 		return;
 	}
 	kick_ = std::max(0.0, kick_ - delta * (2.5 + 4 * kick_));
 	const double force = kick_ * kick_;
 	const double aside = random_.real(-1, 1), up = random_.real(-1, 1), roll = random_.real(-1, 1);
-	set_transform(rest_ * Transform(turned(Vec3(0, 0, 1), roll * shake.roll * force),
+	set_transform(from * Transform(turned(Vec3(0, 0, 1), roll * shake.roll * force),
 	                                Vec3(aside * shake.aside, up * shake.aside, -shake.closer) * force));
 }
 

@@ -27,6 +27,8 @@ public:
 	const View& view() const { return view_; }
 	void set_view(View view);
 	void kick(double strength);
+	// Leans in to see something from near by, and back again.
+	void lean_in(const Vec3& at);
 	// Where it stands when nothing shakes it.
 	const Transform& rest() const { return rest_; }
 	// A finger's ray as from there, so that a shaken picture doesn't spoil the aim.
@@ -43,8 +45,10 @@ private:
 	View view_;
 	Transform rest_;
 	Vec2 fitted_to_{0, 0};
-	double kick_ = 0;
+	double kick_ = 0, lean_ = 0;
+	Vec3 leans_to_{0, 0, 0};
 	Random random_{3};
 
 	void fit();
+	Transform leaning() const;
 };

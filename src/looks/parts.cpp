@@ -12,6 +12,12 @@ static MaterialRef new_glass(const char* shader = "glass") {
 	return made;
 }
 
+MaterialRef Parts::effect(const char* shader, const Surface::Inputs& inputs) {
+	auto made = std::make_shared<Material>(shader);
+	for (const auto& [name, value] : inputs) made->set(name, value);
+	return made;
+}
+
 MaterialRef Parts::glass() {
 	static const MaterialRef material = new_glass();
 	return material;

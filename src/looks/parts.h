@@ -7,6 +7,8 @@
 // stand on something.
 namespace Parts {
 
+// A new material of this shader, for what is driven alone.
+MaterialRef effect(const char* shader, const Surface::Inputs& inputs = {});
 MaterialRef glass();
 // A pane of its own: dust gathers at its foot, and it is seen through along the axis.
 MaterialRef pane(const Vec3& axis, double foot_y);

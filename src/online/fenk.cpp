@@ -11,7 +11,8 @@ std::string Fenk::address() {
 }
 
 WebRequest Fenk::request(const Link& link, const std::string& method, const std::string& path, const Value& body, double seconds) {
-	WebRequest request{.method = method, .url = link.base_url + path, .seconds = seconds, .most_bytes = MOST_BYTES};
+	// What goes out without a token comes back with one: phones are linked that way.
+	WebRequest request{.method = method, .url = link.base_url + path, .seconds = seconds, .most_bytes = MOST_BYTES, .fetches_token = true};
 	request.headers = {{"Content-Type", "application/json"}, {"Accept", "application/json"}};
 	if (!link.token.empty()) request.headers.emplace_back("Authorization", "Bearer " + link.token);
 	if (!body.is_nothing()) request.body = Json::print(body);

@@ -9,7 +9,7 @@ class Curtain : public CanvasLayer {
 public:
 	static constexpr double LIFT = 0.3;  // seconds
 
-	Curtain() : CanvasLayer("Curtain", 100) {}
+	Curtain() : CanvasLayer("Curtain", 100) { set_in_pause(InPause::GOES_ON); }
 
 protected:
 	void enter() override;

@@ -91,6 +91,8 @@ static Sheet sheet("claw", [](Booth& booth) {
 		hall.near("near_claw", {-1.6, 4, 0.9}, 2.4);
 		hall.near("near_ledge", {0.6, -0.8, 2.4}, 2.6);
 		hall.near("near_chute", {-1.6, -0.3, 1.6}, 3.2);
+		while (!hall.machine.steer_toward({0.4, 0.3})) booth.wait(1 / 60.0);
+		hall.near("near_aim", {0.4, 2, 0.3}, 3.4);
 		hall.until(ButterMachine::LIFT);
 		booth.wait(0.5);
 		hall.near("near_catch", hall.machine.claw.hub(), 2.4);

@@ -30,13 +30,14 @@ void Booth::take(const std::string& name, const Vec2i& full_size, double page_wi
 	Vec2 page(page_width, page_width * size.y / size.x);
 	World::set_page(page);
 	Picture picture = gpu_->picture(*tree_, page, size);
-	std::string path = folder_ + "/" + name + ".png";
-	Files::write_whole(path, picture.png());
+	keep(name, picture);
 	const DrawCounts& counts = gpu_->counts();
-	std::printf("%s: %d draw calls (%d seen, %d shadows, %d page, %d developing), %lld triangles, %.0f ms\n", path.c_str(),
+	std::printf("%s: %d draw calls (%d seen, %d shadows, %d page, %d developing), %lld triangles, %.0f ms\n", name.c_str(),
 				counts.all(), counts.visible, counts.shadow, counts.page, counts.developing,
 				static_cast<long long>(counts.triangles), counts.msec);
 }
+
+void Booth::keep(const std::string& name, const Picture& picture) { Files::write_whole(folder_ + "/" + name + ".png", picture.png()); }
 
 int main(int count, char** arguments) {
 	if (count != 2) {

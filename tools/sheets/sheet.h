@@ -27,6 +27,8 @@ public:
 	void wait(double seconds);
 	// As FOLDER/NAME.png, that many pixels for a page of the same shape, 1080 wide unless told.
 	void take(const std::string& name, const Vec2i& size, double page_width = 1080);
+	// A picture that was put together.
+	void keep(const std::string& name, const Picture& picture);
 
 private:
 	std::string folder_;

@@ -1,7 +1,5 @@
 // The stacking cabinet: a tower half way up, from the player's place and from near by, each answer to play, the prize on
-// its way down, and all plush animals.
-#include "src/prizes/plush/butter_art.h"
-#include "src/prizes/prizes.h"
+// its way down.
 #include "src/tall_order/stage/tall_order_blocks.h"
 #include "src/tall_order/stage/tall_order_stage.h"
 #include "tools/sheets/sheet.h"
@@ -67,26 +65,7 @@ const Answer ANSWERS[] = {
 	{"row", 0.05, [](auto& stage) { stage.flash_row(9, 1.4); }},
 };
 
-void take_plush(Booth& booth) {
-	World& world = booth.fresh().make<World>();
-	world.air = Room::air(Room::sky());
-	Room::add_key(world, -40, 26);
-	Room::add_rim(world, -42, 180);
-	int i = 0;
-	for (Id animal : Prizes::ids()) {
-		MeshNode& plush = world.make<MeshNode>("Plush", ButterArt::plush_mesh(animal), ButterArt::plush_material());
-		plush.set_transform({turned(Vec3(0, 0.35, 0)), {(i % 5 - 2) * 1.5, (2 - i / 5) * 1.35, 0}});
-		++i;
-	}
-	Camera& camera = world.make<Camera>();
-	camera.set_position({0, 1, 14});
-	camera.look_at({0, 0, 0});
-	camera.angle = 28;
-	booth.take("plush", {1600, 1500}, 1600);
-}
-
 static Sheet sheet("tall_order", [](Booth& booth) {
-	take_plush(booth);
 	{
 		Hall hall(booth, 10);
 		booth.wait(1.6);

@@ -1,7 +1,6 @@
 #include "src/floor/home/home_today.h"
 
 #include "engine/base/text.h"
-#include "src/claw/rules/butter_chase.h"
 #include "src/common/days.h"
 #include "src/common/games.h"
 #include "src/dig/dig_daily.h"
@@ -11,13 +10,6 @@
 using Text::filled;
 using Text::grouped;
 using Text::upper;
-
-std::string HomeToday::vuzaredadarod_line(const Map& save, const std::string& day) {
-	const std::string last = save["chase_day"].text();
-	if (last != day) return "TODAY'S CHASE: " + upper(Prizes::info(ButterChase::id_for(day)).name);
-	const int64_t streak = Days::streak_on(last, save["streak"].whole(), day);
-	return streak >= 2 ? filled("CHASE CAUGHT, %d DAYS RUNNING", streak) : "TODAY'S CHASE: CAUGHT";
-}
 
 std::string HomeToday::dig_line(const Map& save, const std::string& day, const std::vector<ArcadeClient::Take>& others) {
 	if (save["survey_day"].text() != day)

@@ -58,12 +58,12 @@ void BoardCover::add_key(Body& body, const std::string& text, const char* color,
 	key.pressed.connect(owner, std::move(press));
 }
 
-void BoardCover::add_note(Column& list, const std::string& text, const std::string& title) {
+void BoardCover::add_note(Column& list, const std::string& text, const Color& color, const std::string& title) {
 	Panel& panel = list.make<Panel>(HomeArt::plate(24));
 	panel.set_touch_manner(TouchManner::LETS_THROUGH);
 	Column& column = panel.make<Column>(8);
 	if (!title.empty()) UiKit::lit(column.add(UiKit::label(title, 44, UiKit::GOLD)), 0.3);
-	column.add(UiKit::prose(text, 30, title.empty() ? UiKit::CREAM_DIM : UiKit::CREAM));
+	column.add(UiKit::prose(text, 30, color));
 }
 
 void BoardCover::show_content(bool shown) {

@@ -26,7 +26,7 @@ protected:
 	Body begin(const std::string& title);
 	Control* content() const { return content_.get(); }
 	static void add_key(Body& body, const std::string& text, const char* color, const Object& owner, std::function<void()> press);
-	static void add_note(Column& list, const std::string& text, const std::string& title = "");
+	static void add_note(Column& list, const std::string& text, const Color& color, const std::string& title = "");
 	// Hidden with the page while another one lies on it.
 	void show_content(bool shown);
 	Signal<> home_pressed_;

@@ -353,7 +353,7 @@ Flow<PublicBoard::Reply> PublicBoard::request(std::string method, std::string en
 	if (authenticated && !has_player()) co_return Reply{.error = "no_player"};
 	const std::string used = authenticated ? token : "";
 	WebRequest asked{.method = method, .url = base_url + endpoint, .headers = {{"Content-Type", "application/json"}, {"Accept", "application/json"}},
-	                 .body = body.is_nothing() ? "" : Json::print(body), .most_bytes = MOST_BYTES};
+	                 .body = body.is_nothing() ? "" : Json::print(body), .most_bytes = MOST_BYTES, .fetches_token = method == "POST"};
 	if (authenticated) asked.headers.emplace_back("Authorization", "Bearer " + used);
 	const WebAnswer came = co_await Web::ask(asked);
 

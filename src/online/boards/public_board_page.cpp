@@ -113,28 +113,28 @@ void PublicBoardPage::build_board(Column& list) {
 		const std::string start = start_of(data_), count = players(data_["players"]);
 		list.add(prose(start.empty() ? filled("A new season. %s so far.", count) : filled("This season started %s. %s.", start, count), 34));
 	}
-	add_note(list, PublicBoard::RESET_LINE);
+	add_note(list, PublicBoard::RESET_LINE, CREAM_DIM);
 	if (!open()) {
-		list.add(prose("This board isn't open yet.", 36));
+		add_note(list, "This board isn't open yet.", CREAM);
 		return;
 	}
 	if (new_season_) {
 		const std::string start = known ? start_of(data_) : "";
 		add_note(list, filled("This game's rules changed, so a new season started%s and everyone begins again from nothing. Last season's board is "
-		                      "kept under PAST SEASONS.", start.empty() ? "" : " on " + start), "NEW SEASON");
+		                      "kept under PAST SEASONS.", start.empty() ? "" : " on " + start), CREAM, "NEW SEASON");
 	}
 	add_state(list, "Fetching the board...");
 	add_waiting(list);
 	if (loading_) return;
 	if (known && !data_["top"].list().empty()) add_rows(list);
-	else if (!stale_) list.add(prose("Nobody is on this board yet. The first score takes the top spot.", 34));
-	if (!client_->joined && waiting_ < 0) list.add(prose("Your scores stay on this phone. SETTINGS can put them on the public boards.", 30, CREAM_DIM));
+	else if (!stale_) add_note(list, "Nobody is on this board yet. The first score takes the top spot.", CREAM);
+	if (!client_->joined && waiting_ < 0) add_note(list, "Your scores stay on this phone. SETTINGS can put them on the public boards.", CREAM_DIM);
 }
 
 void PublicBoardPage::add_state(Column& list, const char* loading) const {
-	if (loading_) list.add(prose(loading, 34, CREAM_DIM));
-	else if (stale_ && view_ == BOARD && data_.is(Value::MAP)) list.add(prose(std::string(NO_SIGNAL) + " This is the last board this phone saw.", 32, PINK));
-	else if (stale_ && (view_ != SEASON || !data_.is(Value::MAP))) list.add(prose(NO_SIGNAL, 32, PINK));
+	if (loading_) add_note(list, loading, CREAM_DIM);
+	else if (stale_ && view_ == BOARD && data_.is(Value::MAP)) add_note(list, std::string(NO_SIGNAL) + " This is the last board this phone saw.", PINK);
+	else if (stale_ && (view_ != SEASON || !data_.is(Value::MAP))) add_note(list, NO_SIGNAL, PINK);
 }
 
 void PublicBoardPage::add_waiting(Column& list) {
@@ -142,11 +142,11 @@ void PublicBoardPage::add_waiting(Column& list) {
 	if (waiting_ < 0) return;
 	const char* why = client_->joined ? "Your %s is waiting for a signal. It goes up as soon as there is one."
 	                                  : "Your %s waits here until you say whether to put your scores on the public boards.";
-	list.add(prose(filled(why, score_text(board_, waiting_)), 32, CYAN));
+	add_note(list, filled(why, score_text(board_, waiting_)), CYAN);
 }
 
 void PublicBoardPage::build_seasons(Column& list) {
-	add_note(list, PublicBoard::RESET_LINE);
+	add_note(list, PublicBoard::RESET_LINE, CREAM_DIM);
 	add_state(list, "Fetching the seasons...");
 	if (loading_) return;
 	bool any = false;
@@ -166,14 +166,14 @@ void PublicBoardPage::build_seasons(Column& list) {
 		mute(words);
 		key.pressed.connect(*this, [this, season] { show_season(season); });
 	}
-	if (!any && !stale_) list.add(prose("No earlier seasons yet. The rules haven't changed since this board started.", 34));
+	if (!any && !stale_) add_note(list, "No earlier seasons yet. The rules haven't changed since this board started.", CREAM);
 }
 
 void PublicBoardPage::build_season(Column& list) {
 	const std::string span = season_span(season_);
 	list.add(label(span, fit(display(), span, 36, 900), CYAN));
-	add_note(list, "This season ended when the game's rules changed. Its board is kept as it finished and takes no more scores.");
-	add_note(list, PublicBoard::RESET_LINE);
+	add_note(list, "This season ended when the game's rules changed. Its board is kept as it finished and takes no more scores.", CREAM_DIM);
+	add_note(list, PublicBoard::RESET_LINE, CREAM_DIM);
 	add_state(list, "Fetching the board...");
 	if (data_.is(Value::MAP)) add_rows(list);
 }

@@ -63,7 +63,7 @@ void PublicBoardsPage::build() {
 	const double rolled = before ? before->offset() : 0;
 	Body body = begin("PUBLIC BOARDS");
 	body.list.add(prose(player_line(), 34));
-	add_note(body.list, PublicBoard::RESET_LINE);
+	add_note(body.list, PublicBoard::RESET_LINE, CREAM_DIM);
 	for (const PublicBoard::Info& board : PublicBoard::boards()) add_card(body.list, board);
 	add_key(body, "BACK", HomeArt::TEAL, *this, [this] { later([this] { go_back(); }); });
 	Layout::settle(*content());

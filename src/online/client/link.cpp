@@ -21,7 +21,10 @@ ArcadeClient::ArcadeClient() : Node("ArcadeClient"), sync(make<SaveSync>(*this))
 	sync.replaced.connect(*this, [this](const std::vector<std::string>& kinds) { replaced(kinds); });
 }
 
-std::string ArcadeClient::key_of(const Value& id) { return id.is_number() ? Text::of(id.real()) : id.text(); }
+std::string ArcadeClient::key_of(const Value& id) {
+	if (id.is(Value::INT)) return Text::of(id.whole());
+	return id.is_number() ? Text::of(id.real()) : id.text();
+}
 
 std::string ArcadeClient::device_name() {
 	const std::string model = Phone::here().model();

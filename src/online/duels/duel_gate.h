@@ -11,6 +11,11 @@ public:
 	virtual bool is_open() const = 0;
 	virtual bool takes_back() const = 0;
 
+	// The group of what lies over these pages too, like a loading card. None may open under it: the scene would stand
+	// still and nobody could see why.
+	static constexpr const char* LIES_OVER = "lies_over_pages";
+	static bool hidden(Tree& tree) { return !tree.group(LIES_OVER).empty(); }
+
 	static OverPage* named(Tree& tree, std::string_view name) { return dynamic_cast<OverPage*>(tree.root().child(name)); }
 };
 

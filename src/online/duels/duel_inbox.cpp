@@ -37,7 +37,7 @@ void DuelInbox::look() {
 	timer_->restart(card_ ? WATCH_EVERY : LOOK_EVERY);
 	// The machine itself asks while a duel is on.
 	if (looking_ || !may_ask || client_->duel_on() || (is_open() && !card_)) return;
-	if (!card_ && client_->duel_status() != "invited" && !client_->untold_refusals().empty()) return tell_refused();
+	if (!card_ && client_->duel_status() != "invited" && !client_->untold_refusals().empty() && may_cover()) return tell_refused();
 	if (!client_->is_guest()) start(ask());
 }
 
@@ -62,7 +62,10 @@ void DuelInbox::missed() {
 void DuelInbox::read(const std::string& standing) {
 	const std::string status = client_->duel_status();
 	const bool begins = status == "countdown" || status == "running" || status == "finishing";
-	if (begins && !standing.empty() && ArcadeClient::key_of(client_->duel["id"]) == standing) return enter_duel(standing);
+	if (begins && !standing.empty() && ArcadeClient::key_of(client_->duel["id"]) == standing) {
+		if (!entered(standing)) enter_duel(standing);
+		return;
+	}
 
 	const Map invite = client_->incoming_invite();
 	const std::string id = ArcadeClient::key_of(invite["id"]);
@@ -71,8 +74,15 @@ void DuelInbox::read(const std::string& standing) {
 		return;
 	}
 	card_ = nullptr;  // the player went on from it
+	if (id.empty() || id == told_ || is_open()) return;
+	if (may_cover()) show_card(id);
+	else timer_->restart(WATCH_EVERY);
+}
+
+// Two that hold the game still would give it back to each other.
+bool DuelInbox::may_cover() const {
 	const OverPage* report = named(*tree(), "BugReport");
-	if (!id.empty() && id != told_ && !is_open() && !(report && report->is_open())) show_card(id);
+	return !hidden(*tree()) && (!report || !report->is_open());
 }
 
 void DuelInbox::show_card(const std::string& id) {
@@ -113,6 +123,12 @@ void DuelInbox::scene_changed() {
 	if (card_) told_.clear();
 	else if (sending_) withdraw();
 	take_down();
+}
+
+// The machine's own page may have led there while this one still asked.
+bool DuelInbox::entered(const std::string& id) const {
+	const Node* scene = tree()->scene();
+	return Arcade::pending_duel_id == id || (scene && scene->marks()["duel"].text() == id);
 }
 
 void DuelInbox::enter_duel(const std::string& id) {

@@ -47,6 +47,7 @@ private:
 	void read(const std::string& standing);
 	void show_card(const std::string& id);
 	void tell_refused();
+	bool may_cover() const;
 
 	bool card_up() const { return card_ && host_->page() == card_.get(); }
 	HouseScreens& hold();
@@ -54,5 +55,6 @@ private:
 	void scene_changed();
 	void withdraw();
 	void leave_sending();
+	bool entered(const std::string& id) const;
 	void enter_duel(const std::string& id);
 };

@@ -73,10 +73,10 @@ void DuelPages::confirm_send(Action back) {
 }
 
 // An invite that nobody waits for any more is taken back, even when this page's host is gone by then.
-void DuelPages::open(Action back) {
+void DuelPages::open(Action back, Value opponent) {
 	note("Asking Fenk...", back);
-	net_.start([this, back, net = &net_, asked = Asked(s_)]() -> Flow<> {
-		const ArcadeClient::DuelAnswer answer = co_await net->open_duel(MACHINE);
+	net_.start([this, back, opponent, net = &net_, asked = Asked(s_)]() -> Flow<> {
+		const ArcadeClient::DuelAnswer answer = co_await net->open_duel(MACHINE, opponent);
 		if (!asked) {
 			const bool invited = answer.ok && net->duel_status() == "invited" && net->incoming_invite().empty();
 			if (invited) co_await net->cancel_duel(net->duel["id"]);
@@ -225,7 +225,7 @@ void DuelPages::result(const Map& duel, Action back) {
 		figures.emplace_back(&line.add(RollingNumber::create(76, won ? GOLD : CYAN, Across::RIGHT)), row["count"].whole());
 	}
 	table.add(prose("A duel leaves the board, your bests, the album and the daily alone.", 30, CREAM_DIM));
-	page.key("REMATCH", HomeArt::RED, [this, back] { open(back); }, true);
+	page.key("REMATCH", HomeArt::RED, [this, back, rival = net_.duel_other()] { open(back, rival); }, true);
 	page.key("BACK TO THE MACHINE", HomeArt::STEEL, back);
 	page.show();
 	for (auto& [figure, count] : figures) figure->set_value(count);

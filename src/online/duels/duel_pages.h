@@ -15,7 +15,7 @@ public:
 	DuelPages(HouseScreens& host, ArcadeClient& net) : s_(host), net_(net) {}
 
 	void confirm_send(Action back);
-	void open(Action back);  // sends an invite
+	void open(Action back, Value opponent = {});  // sends an invite; to nobody in particular, the service sees to it
 	// The page for that record's status, or for the client's.
 	void route(Action back, const Map& record);
 	void route(Action back);

@@ -61,7 +61,8 @@ static void fill(Scroll& board, const ArcadeClient& net, bool no_signal) {
 	while (!board.children().empty()) board.children().back()->free_now();
 	Column& list = board.make<Column>(24);
 	if (no_signal)
-		list.add(prose("No signal. This is the last board this phone saw, so trust it about as far as you can throw it.", 32, PINK, 600));
+		Screens::panel(list, glass(28, 18))
+			.add(prose("No signal. This is the last board this phone saw, so trust it about as far as you can throw it.", 32, PINK, 600));
 	for (const Games::HouseBoard& machine : GameRecords::house_boards()) add_card(list, machine, net);
 	board.set_offset(rolled);
 }

@@ -68,7 +68,7 @@ bool BugReport::too_often() {
 }
 
 bool BugReport::open() {
-	if (Store::on() || is_open() || Clock::msec() - closed_at_ < REST) return false;
+	if (Store::on() || is_open() || hidden(*tree()) || Clock::msec() - closed_at_ < REST) return false;
 	const OverPage* inbox = named(*tree(), "DuelInbox");
 	if ((inbox && inbox->is_open()) || too_often()) return false;
 

@@ -12,7 +12,7 @@ static constexpr double SIDE = 70, TOP_MIN = 60, TOP_GAP = 20;
 static constexpr double PICTURE_H = 560, PICTURE_SHARE = 0.28;  // of the page's height
 
 ReportCard::ReportCard(bool linked, TextureRef picture) : CanvasLayer("ReportCard", 70) {
-	make<ColorBox>(Color(0.02, 0.01, 0.05, 0.88), "Dim").fill();
+	make<ColorBox>(Color(0.02, 0.01, 0.05, 0.96), "Dim").fill();
 	Column& column = make<Column>(28, "Column");
 	const SafeArea::Insets insets = SafeArea::page_insets(TOP_MIN + TOP_GAP, TOP_MIN, TOP_GAP);
 	column.fill({SIDE, insets.top, SIDE, insets.bottom});

@@ -36,6 +36,10 @@ void LawnEffects::happen(const PicnicGame::Event& event, const PicnicGame& game)
 			e.cake_shake = 0.35;
 			e.burst(event.at, 12, 2.2, ICING);
 		}},
+		{"over", [](LawnEffects& e, const Event& event, auto&) {
+			e.burst(event.at, 36, 4.5, ICING);
+			e.shake(0.6, 0.2);
+		}},
 		{"clear", [](LawnEffects& e, const Event& event, const PicnicGame& game) {
 			e.words.push_back({event.at - Vec2(0, 1), "+" + std::to_string(PicnicGame::wave_bonus(game.cleared)), 1.4, PicnicArt::GOLD});
 		}},

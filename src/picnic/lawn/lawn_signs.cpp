@@ -23,7 +23,7 @@ void figures(Canvas& canvas, const LawnEffects& effects, double s) {
 void stomp_gauge(Canvas& canvas, const PicnicField& field) {
 	const PicnicGame& game = *field.game();
 	const double s = field.cell;
-	const Vec2 middle = Vec2(PicnicGame::COLS - 0.75, 0.75) * s;
+	const Vec2 middle = PicnicField::GAUGE * s;
 	const bool ready = game.stomp_wait <= 0;
 	canvas.circle(middle, 0.6 * s, {0.05, 0.06, 0.14, 0.72});
 	if (TextureRef thumb = art("thumb")) {
@@ -38,13 +38,13 @@ void next_wave(Canvas& canvas, const PicnicField& field) {
 	const auto coming = field.game()->preview();
 	if (coming.empty()) return;
 	const double s = field.cell, step = std::min(1.12, (PicnicGame::COLS - 2.6) / double(coming.size()));
-	const Vec2 corner(2.15, 0.12), size(0.25 + double(coming.size()) * step, 0.86);
+	const Vec2 corner(2.15, 0.12), size(0.12 + double(coming.size()) * step, 0.86);
 	canvas.box({.fill = {0.05, 0.06, 0.14, 0.78}, .radius = std::floor(0.4 * s)}, {corner * s, size * s});
 	for (size_t i = 0; i < coming.size(); ++i) {
 		const auto& [kind, count] = coming[i];
 		Vec2 at = corner + Vec2(0.42 + double(i) * step, size.y / 2);
 		bug(canvas, kind, (at - Vec2(0.06, 0)) * s, s * 0.62 / std::max(0.74, bug_width(kind)), {1, 0}, 0.5 * field.clock() + double(i));
-		written(canvas, std::to_string(count), at + Vec2(0.34, 0.26), s, 0.3, 0.05, UiKit::CREAM);
+		written(canvas, std::to_string(count), at + Vec2(0.45, 0.14), s, 0.34, 0.05, UiKit::CREAM);
 	}
 }
 
@@ -57,9 +57,9 @@ void held(Canvas& canvas, const PicnicField& field) {
 
 }  // namespace
 
-// Whom a free cell would get, and whether there are crumbs enough.
+// Whom a free cell would get, unless it hangs there already, and whether there are crumbs enough.
 static void modulate_ghost(Canvas& canvas, const PicnicField& field, const Vec2& at, double s, bool can) {
-	tower(canvas, field.ghost, at, s, 1, -PI / 2, 0, field.clock());
+	if (field.drag_kind.empty()) tower(canvas, field.ghost, at, s, 1, -PI / 2, 0, field.clock());
 	canvas.rect(Rect(at - Vec2(s / 2), Vec2(s)).grown(-3), can ? WHITE.with_alpha(0.25) : Color(0.85, 0.1, 0.1, 0.4));
 }
 

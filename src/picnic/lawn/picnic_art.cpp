@@ -130,8 +130,7 @@ void PicnicArt::level_pips(Canvas& canvas, const Vec2& at, double s, int level) 
 // ---- Cake and cloth
 
 void PicnicArt::cake(Canvas& canvas, const Vec2& at, double s, int slices, int of, const Vec2& shake) {
-	const char* stage = slices * 4 >= of * 3 ? "cake_whole" : slices * 8 >= of * 3 ? "cake_half" : "cake_last";
-	if (TextureRef picture = art(stage)) {
+	if (TextureRef picture = art("cake_" + std::to_string(slices))) {
 		double w = 1.75 * s;
 		canvas.picture(picture, {at + shake - Vec2(0.5, 0.62) * w, Vec2(w)});
 		return;

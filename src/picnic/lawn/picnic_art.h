@@ -16,7 +16,7 @@ inline const Color GINGHAM = Color::hex(0xd7263d), PAPER = Color::hex(0xfbf6ea),
 inline const Color GOLD = Color::hex(0xffcf3a), MUSTARD = Color::hex(0xf2c21b);
 inline constexpr Color SHADOW{0, 0, 0, 0.22}, SMOKE{0.95, 0.98, 0.85, 0.16};
 
-// "lawn", "dirt", "thumb", "hamper", "bug_ant", "tower_pepper", "cake_whole"; null when there is none.
+// "lawn", "dirt", "thumb", "hamper", "bug_ant", "tower_pepper", "cake_8"; null when there is none.
 TextureRef art(const std::string& name);
 
 // A rolled-up "pillbug" is a kind of its own here: "ball".

@@ -96,7 +96,11 @@ void PicnicField::show() {
 // ---- Touch
 
 bool PicnicField::swat(const Vec2& at) {
-	if (swing_ || game_->state != PicnicGame::WAVE || game_->stomp_wait > 0) return false;
+	if (swing_ || game_->state != PicnicGame::WAVE) return false;
+	if (game_->stomp_wait > 0) {
+		effects_.rings.push_back({GAUGE, 1.2, 0.35, 0.35, Color::hex(0xff5a4a)});
+		return false;
+	}
 	swing_ = {at, 0};
 	return true;
 }

@@ -13,6 +13,7 @@
 class PicnicField : public Control {
 public:
 	static constexpr Vec2i NONE{-1, -1};
+	static constexpr Vec2 GAUGE{PicnicGame::COLS - 0.75f, 0.75f};  // tells when the thumb is ready
 	static constexpr double WIND = 0.26;       // seconds from a swat to the thumb's landing
 	static constexpr double DRAG_LIFT = 1.25;  // cells above the finger at which a dragged tower hangs
 
@@ -33,7 +34,7 @@ public:
 	void setup(PicnicGame& game, double cell);
 	Vec2 lawn_size() const { return Vec2(PicnicGame::COLS, PicnicGame::ROWS) * cell; }
 	void advance(double delta);
-	// Raises the thumb over this point; false when it can't stomp now.
+	// Raises the thumb over this point. False when it can't stomp now: then the gauge says why.
 	bool swat(const Vec2& at);
 
 	// For its picture.

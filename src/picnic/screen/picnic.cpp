@@ -202,6 +202,7 @@ void Picnic::cut_short() {
 
 void Picnic::walk_out() {
 	visit->pause(true);
+	visit->forget();  // so that no older picture of the run comes after this one
 	PicnicSpot::file().write(game.snapshot());
 	keep_best(game.cleared);
 	Lobby::open_lobby(*tree());
@@ -213,6 +214,7 @@ void Picnic::start() {
 	visit->pause(false);
 	game.start_run();
 	follow_state();
+	tray_->rise();
 }
 
 void Picnic::take_gift(int place) {

@@ -22,11 +22,56 @@ static void stand_at_the_foot(Control& card) {
 	card.pin_y(1, -TopBar::bottom());
 }
 
+// ---- The feast
+
+static constexpr double FEAST_CELL = 200, FEAST_ROOM = 40;  // pixels
+
+Feast::Feast(int slices) : Control("Feast"), slices_(slices) { set_least({0, FEAST_ROOM}); }
+
+void Feast::frame(double delta) {
+	clock_ += delta;
+	redraw();
+}
+
+void Feast::draw(Canvas& canvas) {
+	const Vec2 plate(size().x / 2, -0.35 * FEAST_CELL);
+	if (slices_ > 0) parade(canvas, plate);
+	PicnicArt::shadow(canvas, plate + Vec2(0, 0.14) * FEAST_CELL, Vec2(0.95, 0.5) * FEAST_CELL);
+	PicnicArt::cake(canvas, plate, FEAST_CELL, slices_, PicnicGame::SLICES);
+	if (slices_ == 0) party(canvas, plate);
+}
+
+// From both sides along the edge; they are behind the cake when they begin anew.
+void Feast::parade(Canvas& canvas, const Vec2& plate) const {
+	static const Id KINDS[] = {"ant", "ant", "beetle", "ant", "snail"};
+	constexpr double PACE = 0.35, APART = 0.85;  // cells
+	const double way = std::size(KINDS) * APART;
+	for (const double side : {-1.0, 1.0})
+		for (size_t i = 0; i < std::size(KINDS); ++i) {
+			const double left = floor_mod(APART * (double(i) + (side > 0 ? 0.4 : 0)) - PACE * clock_, way);
+			PicnicArt::bug(canvas, KINDS[i], plate + Vec2(side * left, 0.02) * FEAST_CELL, 0.8 * FEAST_CELL, {-side, 0}, 0.6 * clock_ + double(i));
+		}
+}
+
+void Feast::party(Canvas& canvas, const Vec2& plate) const {
+	struct Guest {
+		Id kind;
+		Vec2 at;
+		double side;
+	};
+	static const Guest GUESTS[] = {{"beetle", {-0.3, -0.22}, 1}, {"ant", {0.34, -0.2}, -1}, {"ant", {-0.62, 0.06}, 1}, {"ant", {0.66, 0.08}, -1}, {"ant", {0.02, 0.12}, 1}};
+	for (const Guest& guest : GUESTS) {
+		const double hop = std::abs(std::sin(5 * clock_ + 9 * guest.at.x));
+		PicnicArt::bug(canvas, guest.kind, plate + (guest.at - Vec2(0, 0.16 * hop)) * FEAST_CELL, 0.8 * FEAST_CELL, {guest.side, 0}, 0.5 * clock_);
+	}
+}
+
 // ---- The menu
 
 PicnicMenu::PicnicMenu() : Panel(HomeArt::body(HomeArt::GOLD, MARGIN), "Menu") {
 	stand_at_the_foot(*this);
 	Column& column = make<Column>(20);
+	column.make<Feast>(PicnicGame::SLICES);
 	column.add(prose("Every bug on the lawn has heard about the cake. Eight slices. One trail in.", 40));
 	column.add(prose("Drag something from the hamper onto the grass, or tap the grass, pick, and tap again. Squashed bugs leave crumbs; crumbs buy more. "
 	                 "Tap a thing to level it up or sell it.",
@@ -100,7 +145,7 @@ HamperCard::HamperCard() : Panel(HomeArt::body(HomeArt::GOLD, MARGIN), "Hamper")
 	words.set_share(1);
 	words.set_pack(Fit::CENTER);
 	const char* const TITLE = "SOMETHING IN THE HAMPER";
-	lit(words.add(label(TITLE, fit(display(), TITLE, 50, INNER - 194), GOLD, display(), Across::LEFT)), 0.3);
+	lit(words.add(label(TITLE, fit(display(), TITLE, 50, INNER - 210), GOLD, display(), Across::LEFT)), 0.3);
 	words.add(label("Pick one. It lasts the whole run.", 34, CREAM_DIM, body(600), Across::LEFT));
 	for (int place = 0; place < 3; ++place) {
 		Choice& choice = column.make<Choice>(place);
@@ -123,12 +168,18 @@ void HamperCard::offer(const std::vector<Id>& gifts) {
 }
 
 void HamperCard::come_in() {
-	constexpr double WAIT = 0.9, TIME = 0.22, FROM = 0.94;
+	constexpr double WAIT = 0.9, TIME = 0.22, FROM = 0.94, SEEN = 0.3;
+	enable(false);
 	set_alpha(0);
 	set_pivot(size() / 2.0f);
 	coming_ = tween();
 	coming_->wait(WAIT).call([this] { set_visible(true); });
 	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, TIME).together().run(TIME, [this](double u) { set_scale(lerp(FROM, 1.0, u)); }, Ease::BACK_OUT);
+	coming_->wait(SEEN).call([this] { enable(true); });
+}
+
+void HamperCard::enable(bool on) {
+	for (Choice* choice : choices_) choice->set_enabled(on);
 }
 
 // ---- The end
@@ -147,6 +198,7 @@ static Label& add_figure(Grid& grid, const std::string& caption) {
 PicnicEnd::PicnicEnd(Node& scene) {
 	stand_at_the_foot(*this);
 	set_ground(HomeArt::body(HomeArt::RED, MARGIN));
+	column().make<Feast>(0);
 	lit(column().add(label("THE CAKE IS GONE", 60, GOLD)), 0.3);
 	Grid& grid = column().make<Grid>(2, Vec2(14, 14));
 	waves_ = &add_figure(grid, "WAVES");

@@ -6,6 +6,24 @@
 
 // Cards stand where the tray does, over the foot of the lawn.
 
+// What it is all about, on a card's upper edge: the cake with bugs on their way to it, or an empty plate and bugs that
+// had their fill.
+class Feast : public Control {
+public:
+	explicit Feast(int slices);
+
+protected:
+	void frame(double delta) override;
+	void draw(Canvas& canvas) override;
+
+private:
+	const int slices_;
+	double clock_ = 0;
+
+	void parade(Canvas& canvas, const Vec2& plate) const;
+	void party(Canvas& canvas, const Vec2& plate) const;
+};
+
 // Before a run: what it is about, and the way in.
 class PicnicMenu : public Panel {
 public:
@@ -17,7 +35,8 @@ private:
 	Label* best_;
 };
 
-// What the hamper holds after every fifth wave. One of it may be taken. It waits until the wave's own praise was read.
+// What the hamper holds after every fifth wave. One of it may be taken. It waits until the wave's own praise was read,
+// and answers only once it has been seen, so that no tap meant for the lawn takes a gift.
 class HamperCard : public Panel {
 public:
 	HamperCard();
@@ -32,6 +51,7 @@ private:
 	std::shared_ptr<Tween> coming_;
 
 	void come_in();
+	void enable(bool on);
 };
 
 // What a run came to.

@@ -1,6 +1,7 @@
 #include "src/picnic/screen/picnic_tray.h"
 
 #include "engine/base/text.h"
+#include "engine/tree/tween.h"
 #include "src/picnic/lawn/picnic_art.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
@@ -49,7 +50,8 @@ static Button& add_key(Row& row, const char* text, double height, const char* co
 }
 
 PicnicTray::PicnicTray() : Control("Tray") {
-	Column& column = make<Column>();
+	column_ = &make<Column>();
+	Column& column = *column_;
 	column.fill();
 	info_ = &column.add(label("", 34, CREAM, body(600)));
 	info_->set_least({0, INFO});
@@ -87,6 +89,10 @@ PicnicTray::PicnicTray() : Control("Tray") {
 	speed_->pressed.connect(*this, [this] { speed(); });
 }
 
+void PicnicTray::rise() {
+	tween()->run(0.28, [this](double u) { column_->set_position({0, (1 - u) * HEIGHT}); }, Ease::CUBIC_OUT);
+}
+
 void PicnicTray::refresh(const PicnicGame& game, const PicnicField& field, Id picked) {
 	const int tower = game.tower_at(field.selected), level = tower < 0 ? 0 : game.towers[tower].level;
 	const int to_go = static_cast<int>(game.bugs.size() + game.queue.size());
@@ -110,8 +116,10 @@ std::string PicnicTray::send_text(const Shown& now) {
 void PicnicTray::show_shop(const Shown& now) {
 	const PicnicGame::TowerKind& kind = *PicnicGame::tower_kind(now.picked);
 	const std::string name = std::string(kind.name) + ": ";
-	if (!now.dragged.empty()) info_->set_text(name + "let go on the grass to set it down");
-	else info_->set_text(name + (now.selected == PicnicField::NONE ? kind.blurb : "tap again to set it down"));
+	const int64_t lacks = PicnicGame::build_cost(now.picked) - now.crumbs;
+	if (now.dragged.empty() && now.selected == PicnicField::NONE) info_->set_text(name + kind.blurb);
+	else if (lacks > 0) info_->set_text(name + (lacks == 1 ? "1 crumb short" : filled("%d crumbs short", lacks)));
+	else info_->set_text(name + (now.dragged.empty() ? "tap again to set it down" : "let go on the grass to set it down"));
 	for (const Place& place : places_) {
 		const bool is_picked = place.kind == now.picked, is_short = now.crumbs < PicnicGame::build_cost(place.kind);
 		HomeArt::dress(*place.key, HomeArt::key(is_picked ? HomeArt::GOLD : HomeArt::STEEL));

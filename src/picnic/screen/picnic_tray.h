@@ -29,6 +29,7 @@ public:
 	PicnicTray();
 	// Once a frame: nothing is drawn anew unless something changed.
 	void refresh(const PicnicGame& game, const PicnicField& field, Id picked);
+	void rise();  // from below the screen, as a run begins
 	void set_fast(bool fast) { speed_->set_text(fast ? "x2" : "x1"); }
 
 	Signal<Id, const Finger&> shop;  // a finger on that kind's place
@@ -52,6 +53,7 @@ private:
 	};
 	std::optional<Shown> shown_;
 	std::vector<Place> places_;
+	Column* column_;
 	Label* info_;
 	Row *shop_, *care_;
 	TowerFace* portrait_;

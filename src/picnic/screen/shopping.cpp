@@ -58,12 +58,15 @@ void Shopping::drag(const Vec2& to) {
 		picked_ = field_.ghost = field_.drag_kind = press_->kind;
 		sound("key");
 	}
-	const Vec2 at = to - Vec2(0, PicnicField::DRAG_LIFT * field_.cell);
-	const Vec2i cell = glm::floor(field_.from_page(at) / field_.cell);
+	const Vec2i cell = cell_for(to);
 	const bool fits = game_.can_build(cell);
 	select(fits ? cell : PicnicField::NONE);
-	held_.hold(press_->kind, at, fits);
+	held_.hold(press_->kind, to - lift(), fits);
 }
+
+Vec2 Shopping::lift() const { return {0, PicnicField::DRAG_LIFT * field_.cell}; }
+
+Vec2i Shopping::cell_for(const Vec2& finger) const { return glm::floor(field_.from_page(finger - lift()) / field_.cell); }
 
 void Shopping::let_go(const Vec2& at) {
 	if (!press_->drags) {
@@ -71,10 +74,12 @@ void Shopping::let_go(const Vec2& at) {
 		if (press.was_picked) pick(press.kind);
 		return;
 	}
-	drag(at);
-	const Vec2i cell = field_.selected;
+	const Vec2i cell = cell_for(at);
 	cancel();
-	if (cell == PicnicField::NONE) return;
+	if (!game_.can_build(cell)) {
+		if (PicnicGame::on_lawn(cell)) sound("nope");
+		return;
+	}
 	select(cell);
 	buy();
 	select();

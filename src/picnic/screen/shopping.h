@@ -52,6 +52,8 @@ private:
 
 	void pick(Id kind);
 	void drag(const Vec2& to);
+	Vec2 lift() const;  // from what is held down to the finger
+	Vec2i cell_for(const Vec2& finger) const;
 	void let_go(const Vec2& at);
 	void buy();
 };

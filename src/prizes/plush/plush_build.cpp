@@ -190,12 +190,12 @@ void PlushBuild::sew_on(const Vec3& at, const Vec2& half_size, const Color& colo
 }
 
 void PlushBuild::band(double from, double to, const Color& color) {
-	constexpr int AROUND = 32, ACROSS = 4;
+	constexpr int AROUND = 32, ACROSS = 6;
 	constexpr double THICK = 0.012;
 	const auto first = static_cast<uint32_t>(mesh_->positions.size());
 	for (int k = 0; k <= ACROSS; ++k)
 		for (int i = 0; i <= AROUND; ++i) {
-			const double z = lerp(from, to, k / double(ACROSS)), wide = std::sqrt(1 - z * z), angle = TAU * i / AROUND;
+			const double z = std::sin(lerp(std::asin(from), std::asin(to), k / double(ACROSS))), wide = std::sqrt(1 - z * z), angle = TAU * i / AROUND;
 			const Vec3 skin = stuffed({wide * std::cos(angle), wide * std::sin(angle), z}) * r, n = normal(skin);
 			corner(skin + n * (k % ACROSS ? THICK : -0.003), n, color, FABRIC);
 		}
@@ -218,7 +218,8 @@ void PlushBuild::eye(const Vec3& at, const Vec3& way, double size, const Color& 
 	const auto lay = [&](const Vec2& place, double radius, const Color& color, double high = 0.07) {
 		const Vec3 up(place, std::sqrt(1 - glm::dot(place, place)));
 		const Vec3 n = glm::normalize(turn * (up / Vec3(1, 1, DEEP)));
-		egg(at + (turn * (up * Vec3(1, 1, DEEP) - Vec3(0, 0, SUNK)) - n * float(0.8 * high - 0.056)) * float(size), Vec3(radius, radius, high) * size, color, facing(n), BEAD);
+		egg(at + (turn * (up * Vec3(1, 1, DEEP) - Vec3(0, 0, SUNK)) - n * float(0.8 * high - 0.056)) * float(size), Vec3(radius, radius, high) * size,
+		    color, facing(n), BEAD);
 	};
 	egg(at - way * (SUNK * size), Vec3(1, 1, DEEP) * size, iris, turn, BEAD);
 	if (iris != DARK) lay({0, 0}, 0.66, DARK, 0.4);
@@ -251,7 +252,8 @@ void PlushBuild::snout(const Color& color, double size, double height, const Col
 	egg(middle, radii, color);
 	egg(at + Vec3(0, 0.25, 0.4) * size, Vec3(0.38, 0.26, 0.22) * size, nose, Basis(1), BEAD);
 	std::vector<Vec3> mouth;
-	for (const Vec2& p : {Vec2(-0.46, -0.16), Vec2(-0.38, -0.31), Vec2(-0.2, -0.37), Vec2(-0.06, -0.3), Vec2(0, -0.14), Vec2(0.06, -0.3), Vec2(0.2, -0.37),
+	for (const Vec2& p : {Vec2(-0.46, -0.16), Vec2(-0.38, -0.31), Vec2(-0.2, -0.37), Vec2(-0.06, -0.3), Vec2(0, -0.14), Vec2(0.06, -0.3),
+	                      Vec2(0.2, -0.37),
 	                      Vec2(0.38, -0.31), Vec2(0.46, -0.16)}) {
 		const Vec2 share = p / Vec2(1, 0.72);
 		mouth.push_back(middle + Vec3(p * size, radii.z * std::sqrt(1 - glm::dot(share, share))) + Vec3(0, 0, 0.004));

@@ -63,7 +63,7 @@ public:
 
 	static constexpr Color DARK{0.035, 0.03, 0.04}, ROSE{1.0, 0.5, 0.52};
 
-private:
+protected:
 	// What keeps light away from the parts beside it.
 	struct Solid {
 		Vec3 at, radii;
@@ -73,9 +73,11 @@ private:
 	MeshRef mesh_ = std::make_shared<Mesh>();
 
 	uint32_t corner(const Vec3& at, const Vec3& normal, const Color& color, Stuff stuff, const Vec2& uv = {0, 0});
+	void grid(uint32_t first, int across, int up);  // between corners that were made row by row
+	Vec3 stuffed(const Vec3& globe) const;          // a globe's point on the pillow, in its radii
+
+private:
 	void triangle(uint32_t a, uint32_t b, uint32_t c, const Vec3& outward);
-	void grid(uint32_t first, int across, int up);
 	void sew_on(const Vec3& at, const Vec2& half_size, const Color& color, double turn = 0, Stuff stuff = APPLIQUE);
-	Vec3 stuffed(const Vec3& globe) const;
 	double openness(const Vec3& at, const Vec3& normal) const;
 };

@@ -53,7 +53,8 @@ void owl(PlushBuild& b) {
 		b.cone(tuft - Vec3(0.03 * s, 0.06, 0), tuft + Vec3(0.1 * s, 0.17, 0), 0.085, dark);
 		const Vec3 wing = b.on({s, 0.02, -0.05});
 		for (int k = 0; k < 3; ++k)
-			b.egg(wing + Vec3(0.012 * s, -0.05 - 0.07 * k, -0.06 * k), {0.055, 0.2 - 0.03 * k, 0.19 - 0.03 * k}, lerp(dark, brown, 0.3 * k), turned({0.25, 0, 0.12 * s}));
+			b.egg(wing + Vec3(0.012 * s, -0.05 - 0.07 * k, -0.06 * k), {0.055, 0.2 - 0.03 * k, 0.19 - 0.03 * k}, lerp(dark, brown, 0.3 * k),
+			      turned({0.25, 0, 0.12 * s}));
 	}
 	const Vec3 beak = b.on({0, 0.14, 1});
 	b.cone(beak, beak + Vec3(0, -0.08, 0.1), 0.055, BEAK, BEAD);
@@ -101,9 +102,9 @@ void bison(PlushBuild& b) {
 		for (int k = 0; k < 7 - row % 2; ++k) {
 			const double angle = PI * (k + 0.5 + 0.5 * (row % 2)) / 7;
 			const Vec3 at = b.on({std::cos(angle) * 0.95, 0.25 + std::sin(angle), 0.52 - 0.38 * row});
-			b.egg(at, Vec3(0.1 + 0.019 * random.real()), wool.darkened(0.3 * random.real()));
+			b.egg(at * 0.97f, Vec3(0.15, 0.1, 0.119) * (0.9 + 0.1 * random.real()), wool.darkened(0.18 * random.real()), turned({0, random.real(0, TAU), 0}));
 		}
-	for (int k = -2; k <= 2; ++k) b.egg(b.on({0.15 * k, 0.62 - 0.04 * (k % 2), 0.9}), Vec3(0.088), wool.lightened(0.06 + 0.08 * (k & 1)));
+	for (int k = -2; k <= 2; ++k) b.egg(b.on({0.16 * k, 0.86 - 0.06 * (k & 1), 0.85}), Vec3(0.095), wool.darkened(0.12 * (k & 1)));
 	for (int s : {-1, 1}) horn(b, b.on({0.8 * s, 0.66, 0.5}), s, 0.22, CREAM);
 	b.snout({0.42, 0.28, 0.2}, 0.17, -0.06, BLACK_FELT);
 	const Vec3 beard = b.on({0, -0.3, 1});
@@ -119,7 +120,8 @@ void cardinal(PlushBuild& b) {
 	b.patch({0, 0.08, 1}, {0.62, 0.5}, BLACK_FELT);
 	const Vec3 beak = b.on({0, 0.08, 1}), crest = b.on({0, 1, 0.1}), tail = b.on({0, 0, -1});
 	b.cone(beak - AHEAD * 0.01, beak + Vec3(0, -0.02, 0.15), 0.085, BEAK, BEAD);
-	for (int k = 0; k < 3; ++k) b.cone(crest - Vec3(0, 0.09, 0.06 * k - 0.04), crest + Vec3(0, 0.24 - 0.06 * k, -0.1 - 0.07 * k), 0.13, k % 2 ? dark : red);
+	for (int k = 0; k < 3; ++k) b.cone(crest - Vec3(0, 0.09, 0.06 * k - 0.04), crest + Vec3(0, 0.24 - 0.06 * k, -0.1 - 0.07 * k), 0.13,
+	                                   k % 2 ? dark : red);
 	for (int s : {-1, 1}) {
 		const Vec3 wing = b.on({s, 0, -0.1});
 		b.egg(wing + Vec3(0.01 * s, 0, 0), {0.06, 0.17, 0.22}, dark, turned({0.35, 0, 0.1 * s}));
@@ -209,7 +211,8 @@ void capybara(PlushBuild& b) {
 	b.egg(muzzle, {0.19, 0.155, 0.15}, brown.darkened(0.12));
 	b.egg(muzzle + Vec3(0, 0.07, 0.1), {0.115, 0.06, 0.055}, {0.3, 0.19, 0.14});
 	for (int s : {-1, 1}) b.egg(muzzle + Vec3(0.045 * s, 0.075, 0.148), {0.014, 0.02, 0.012}, BLACK_FELT, Basis(1), BEAD);
-	b.thread({muzzle + Vec3(-0.07, -0.06, 0.128), muzzle + Vec3(-0.03, -0.075, 0.132), muzzle + Vec3(0.03, -0.075, 0.132), muzzle + Vec3(0.07, -0.06, 0.128)}, 0.009, dark * 0.5);
+	b.thread({muzzle + Vec3(-0.07, -0.06, 0.128), muzzle + Vec3(-0.03, -0.075, 0.132), muzzle + Vec3(0.03, -0.075, 0.132),
+	          muzzle + Vec3(0.07, -0.06, 0.128)}, 0.009, dark * 0.5);
 	b.round_ears(brown, dark, 0.5, 0.9, 0.075);
 	b.eyes(0.46, 0.24, 0.075);
 	b.lids(0.46, 0.24, 0.075, brown.darkened(0.06));
@@ -316,7 +319,8 @@ void sea_turtle(PlushBuild& b) {
 		b.egg(b.on({s, -0.35, 0.75}) + Vec3(0.14 * s, 0.01, 0.03), {0.24, 0.045, 0.11}, skin, turned({0, 0.55 * s, 0.2 * s}));
 		b.egg(b.on({s, -0.35, -0.75}) + Vec3(0.06 * s, 0, -0.03), {0.14, 0.045, 0.09}, skin, turned({0, -0.6 * s, 0}));
 	}
-	b.thread({head + Vec3(-0.055, -0.045, 0.19), head + Vec3(-0.028, -0.065, 0.188), head + Vec3(0.028, -0.065, 0.188), head + Vec3(0.055, -0.045, 0.19)}, 0.009, BLACK_FELT);
+	b.thread({head + Vec3(-0.055, -0.045, 0.19), head + Vec3(-0.028, -0.065, 0.188), head + Vec3(0.028, -0.065, 0.188),
+	          head + Vec3(0.055, -0.045, 0.19)}, 0.009, BLACK_FELT);
 }
 
 void hummingbird(PlushBuild& b) {
@@ -331,10 +335,12 @@ void hummingbird(PlushBuild& b) {
 	for (int s : {-1, 1}) {
 		const Vec3 wing = b.on({s, 0.3, -0.1});
 		for (int k = 0; k < 3; ++k)  // feathers, spread back and up
-			b.egg(wing + Vec3((0.12 - 0.03 * k) * s, 0.08 - 0.07 * k, -0.09 - 0.04 * k), {0.2 - 0.03 * k, 0.024, 0.07}, lerp(green, Color(0.1, 0.4, 0.6), 0.3 * k),
+			b.egg(wing + Vec3((0.12 - 0.03 * k) * s, 0.08 - 0.07 * k, -0.09 - 0.04 * k), {0.2 - 0.03 * k, 0.024, 0.07},
+			      lerp(green, Color(0.1, 0.4, 0.6), 0.3 * k),
 			      turned({0.4, 0.7 * s, (0.6 - 0.3 * k) * s}));
 	}
-	for (int k : {-1, 0, 1}) b.egg(tail + Vec3(0.07 * k, 0.03, -0.1), {0.045, 0.022, 0.16}, k ? green.darkened(0.35) : green, turned({0.3, -0.4 * k, 0}));
+	for (int k : {-1, 0, 1}) b.egg(tail + Vec3(0.07 * k, 0.03, -0.1), {0.045, 0.022, 0.16}, k ? green.darkened(0.35) : green,
+	                               turned({0.3, -0.4 * k, 0}));
 	b.eyes(0.44, 0.3, 0.09);
 	b.cheeks(0.8, 0.1);
 }
@@ -405,7 +411,8 @@ void opossum(PlushBuild& b) {
 	b.paws(PINK);
 	const Vec3 tail = b.on({0.25, -0.25, -1});  // it curls
 	std::vector<Vec3> curl;
-	for (int i = 0; i <= 12; ++i) curl.push_back(tail + Vec3(0.1 - 0.1 * std::cos(0.45 * i), 0.11 * std::sin(0.45 * i) + 0.012 * i, -0.035 * i * (1 - 0.03 * i)));
+	for (int i = 0; i <= 12; ++i) curl.push_back(tail + Vec3(0.1 - 0.1 * std::cos(0.45 * i), 0.11 * std::sin(0.45 * i) + 0.012 * i,
+	                                                         -0.035 * i * (1 - 0.03 * i)));
 	b.thread(curl, 0.042, PINK);
 }
 

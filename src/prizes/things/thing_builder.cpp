@@ -91,10 +91,7 @@ void ThingBuilder::revolve(const std::vector<Vec2>& profile, int sides, const Tr
 }
 
 void ThingBuilder::rod(const Vec3& from, const Vec3& to, double radius, int sides) {
-	double length = glm::length(to - from);
-	Vec3 y = normalized(to - from);
-	Vec3 x = normalized(glm::cross(y, std::abs(y.x) < 0.9f ? Vec3(1, 0, 0) : Vec3(0, 0, -1)));
-	revolve({{radius, 0}, {radius, length}}, sides, {Basis(x, y, glm::cross(x, y)), from}, {1.0, 1.0});
+	revolve({{radius, 0}, {radius, glm::length(to - from)}}, sides, {ThingShapes::upright_on(to - from), from}, {1.0, 1.0});
 }
 
 void ThingBuilder::sphere(const Transform& at, int segments) { arrays(*Mesh::sphere(1.0, segments, std::max(segments / 2, 4)), at); }

@@ -73,6 +73,7 @@ namespace ThingShapes {
 double ellipsoid(const Vec3& p, const Vec3& radii);
 double smin(double a, double b, double k);  // a soft union
 Vec3 outward(const ThingBuilder::Solid& solid, const Vec3& p);  // where the distance grows
+Basis upright_on(const Vec3& way);                              // its y axis runs that way
 void brilliant(ThingBuilder& b, const Transform& at, double scale, const Color& stone);
 std::vector<Vec3> gem_points(const Transform& at = {}, double scale = 1.0);
 }  // namespace ThingShapes

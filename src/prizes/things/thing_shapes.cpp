@@ -21,6 +21,11 @@ Vec3 ThingShapes::outward(const ThingBuilder::Solid& solid, const Vec3& p) {
 	return normalized(slope);
 }
 
+Basis ThingShapes::upright_on(const Vec3& way) {
+	const Vec3 y = normalized(way), x = normalized(glm::cross(y, std::abs(y.x) < 0.9f ? Vec3(1, 0, 0) : Vec3(0, 0, -1)));
+	return Basis(x, y, glm::cross(x, y));
+}
+
 // 112 flat facets from the table down to the culet.
 void ThingShapes::brilliant(ThingBuilder& b, const Transform& at, double scale, const Color& stone) {
 	auto point = [&](const Vec3& p) { return at * (p * scale); };

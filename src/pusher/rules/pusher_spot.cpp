@@ -148,12 +148,15 @@ Map PusherSpot::body_of(const RigidBody& body) {
 	return {{"xf", body.transform()}, {"lv", body.velocity()}, {"av", body.spin()}, {"sleep", body.asleep()}};
 }
 
-void PusherSpot::put_body(RigidBody& body, const Value& stored) {
-	if (!stored.is(Value::MAP)) return;
-	if (const Transform* at = stored["xf"].as<Transform>()) body.set_transform(*at);
+// A turn that is none would tear the physics apart.
+bool PusherSpot::put_body(RigidBody& body, const Value& stored) {
+	const Transform* at = stored["xf"].as<Transform>();
+	if (!at || std::abs(glm::determinant(at->basis) - 1) > 0.01f) return false;
+	body.set_transform(*at);
 	body.set_velocity(stored["lv"].or_else(Vec3(0, 0, 0)));
 	body.set_spin(stored["av"].or_else(Vec3(0, 0, 0)));
 	body.set_asleep(stored["sleep"].flag());
+	return true;
 }
 
 Value PusherSpot::number_of(const Coin* coin, const Numbers& numbers) {
@@ -161,9 +164,12 @@ Value PusherSpot::number_of(const Coin* coin, const Numbers& numbers) {
 	return at == numbers.end() ? -1 : at->second;
 }
 
+bool PusherSpot::is_place(const Value& number, const std::vector<Ref<Coin>>& coins) {
+	return number.is(Value::INT) && number.whole() >= -1 && number.whole() < std::ssize(coins);
+}
+
 Ref<Coin> PusherSpot::coin_at(const Value& number, const std::vector<Ref<Coin>>& coins) {
-	const int64_t at = number.whole(-1);
-	return at >= 0 && at < std::ssize(coins) ? coins[at] : nullptr;
+	return is_place(number, coins) && number.whole() >= 0 ? coins[number.whole()] : nullptr;
 }
 
 Map PusherSpot::tagged(const std::vector<Ref<Coin>>& field, const Numbers& numbers) {
@@ -176,10 +182,12 @@ Map PusherSpot::tagged(const std::vector<Ref<Coin>>& field, const Numbers& numbe
 	return {{"k", "coins"}, {"v", places}};
 }
 
-void PusherSpot::put_back(std::vector<Ref<Coin>>& field, const Map& entry, const std::vector<Ref<Coin>>& coins) {
+bool PusherSpot::put_back(std::vector<Ref<Coin>>& field, const Map& entry, const std::vector<Ref<Coin>>& coins) {
 	const std::string how = entry.get("k").text();
-	if (how != "coins" && how != "v") return;
+	const List& places = entry.get("v").list();
+	if ((how != "coins" && how != "v") || !std::ranges::all_of(places, [&](const Value& place) { return is_place(place, coins); })) return false;
 	field.clear();
-	for (const Value& number : entry.get("v").list())
-		if (Ref<Coin> coin = coin_at(number, coins)) field.push_back(coin);
+	for (const Value& place : places)
+		if (Ref<Coin> coin = coin_at(place, coins)) field.push_back(coin);
+	return true;
 }

@@ -63,25 +63,30 @@ public:
 
 	// The fields of something that lives on the table, each with a tag that tells how to put it back: "v" a plain
 	// value, "coin" and "coins" numbers (-1: none), "body" the place of a body of its own, "gone" one that was
-	// destroyed since. Empty references, and lists in which a coin is gone, are left out.
+	// destroyed since. References to no body, and lists in which a coin is gone, are left out.
 	using Numbers = std::unordered_map<const Coin*, int>;
 	template <class T>
 	static Map fields_of(const T& object, const Numbers& numbers) {
 		Map saved;
-		auto visit = [&](const char* name, const auto& field) {
+		auto visit = [&](const char* name, const auto& field, const auto&...) {
 			if (Map entry = tagged(field, numbers); !entry.empty()) saved.set(name, std::move(entry));
 		};
 		const_cast<T&>(object).fields(visit);
 		return saved;
 	}
+	// False when something there is of another kind, or out of range; what is missing stays as it is.
 	template <class T>
-	static void set_fields(T& object, const Map& saved, const std::vector<Ref<Coin>>& coins) {
-		auto visit = [&](const char* name, auto& field) { put_back(field, saved.get(name).map(), coins); };
+	static bool set_fields(T& object, const Map& saved, const std::vector<Ref<Coin>>& coins) {
+		bool good = true;
+		auto visit = [&](const char* name, auto& field, const auto&... allowed) {
+			if (saved.has(name)) good = put_back(field, saved.get(name).map(), coins, allowed...) && good;
+		};
 		object.fields(visit);
+		return good;
 	}
 
 	static Map body_of(const RigidBody& body);
-	static void put_body(RigidBody& body, const Value& stored);
+	static bool put_body(RigidBody& body, const Value& stored);
 
 	// Whether a whole number stands there that play can reach; 0 where there is none.
 	static bool between(const Map& record, const char* key, int64_t from, int64_t to);
@@ -93,6 +98,7 @@ public:
 
 private:
 	static Value number_of(const Coin* coin, const Numbers& numbers);
+	static bool is_place(const Value& number, const std::vector<Ref<Coin>>& coins);
 	static Ref<Coin> coin_at(const Value& number, const std::vector<Ref<Coin>>& coins);
 
 	template <class F>
@@ -102,28 +108,28 @@ private:
 	template <std::derived_from<RigidBody> B>
 	static Map tagged(const Ref<B>& field, const Numbers& numbers) {
 		if (field.gone()) return {{"k", "gone"}};
-		if (!field) return {};
 		if constexpr (std::derived_from<B, Coin>) return {{"k", "coin"}, {"v", number_of(field.get(), numbers)}};
-		else return {{"k", "body"}, {"v", body_of(*field)}};
+		else return field ? Map{{"k", "body"}, {"v", body_of(*field)}} : Map();
 	}
 	static Map tagged(const std::vector<Ref<Coin>>& field, const Numbers& numbers);
 
 	template <class F>
-	static void put_back(F& field, const Map& entry, const std::vector<Ref<Coin>>&) {
-		if (entry.get("k").text() == "v") Fields::Codec<F>::take(entry.get("v"), field);
+	static bool put_back(F& field, const Map& entry, const std::vector<Ref<Coin>>&, const auto&... allowed) {
+		return entry.get("k").text() == "v" && Fields::Codec<F>::take(entry.get("v"), field, Fields::rule<F>(false, allowed...));
 	}
 	template <std::derived_from<RigidBody> B>
-	static void put_back(Ref<B>& field, const Map& entry, const std::vector<Ref<Coin>>& coins) {
+	static bool put_back(Ref<B>& field, const Map& entry, const std::vector<Ref<Coin>>& coins) {
 		const std::string how = entry.get("k").text();
 		if constexpr (std::derived_from<B, Coin>) {
-			if (how == "coin") field = coin_at(entry.get("v"), coins);
-			if (how == "gone") field = nullptr;
+			field = how == "coin" ? coin_at(entry.get("v"), coins) : nullptr;
+			return how == "gone" || (how == "coin" && is_place(entry.get("v"), coins));
 		} else {
-			if (how == "body" && field) put_body(*field, entry.get("v"));
-			if (how != "gone") return;
+			if (how == "body") return field && put_body(*field, entry.get("v"));
+			if (how != "gone") return false;
 			if (field) field->free_now();
 			field = nullptr;
+			return true;
 		}
 	}
-	static void put_back(std::vector<Ref<Coin>>& field, const Map& entry, const std::vector<Ref<Coin>>& coins);
+	static bool put_back(std::vector<Ref<Coin>>& field, const Map& entry, const std::vector<Ref<Coin>>& coins);
 };

@@ -57,7 +57,7 @@ void Table::enter() {
 	drop_z_ = layout->drop_z;
 	wants_contacts_ = layout->wants_contacts;
 	max_coins_ = std::min(layout->max_coins, MAX_COINS);
-	surprises = std::make_unique<SurpriseClock>();
+	surprises = std::make_unique<SurpriseClock>(*this);
 	PhysicsWorld::of(*tree()).set_top_speed(FASTEST);
 	Spatial& holder = make<Spatial>("Coins");
 	holder.set_smooth(Smooth::OFF);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/boxes.h"
 #include "engine/ui/picture_box.h"
+#include "src/online/duels/duel_gate.h"
 #include "src/ui/home_button.h"
 #include "src/ui/ui_kit.h"
 
@@ -40,6 +41,7 @@ protected:
 
 void LoadingScreen::enter() {
 	using namespace UiKit;
+	join(OverPage::LIES_OVER);
 	cover_ = &make<Cover>();
 	CenterBox& middle = cover_->make<CenterBox>();
 	middle.fill();

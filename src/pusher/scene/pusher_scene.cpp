@@ -11,11 +11,11 @@
 #include "src/pusher/feel/feel.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/run.h"
-#include "src/pusher/rules/surprises/surprise_kit.h"
 #include "src/pusher/scene/duel_play.h"
 #include "src/pusher/scene/online.h"
 #include "src/pusher/scene/opening.h"
 #include "src/pusher/scene/pause_card.h"
+#include "src/pusher/surprises/kit/surprise_kit.h"
 
 namespace {
 
@@ -207,7 +207,7 @@ void PusherScene::connect_surprises() {
 	run->round_started.connect(clock, [&clock](int round) { clock.round_started(round); });
 	clock.started.connect(*this, [this](Surprise& surprise) {
 		talk_->surprise(surprise.id, surprise.title, surprise.toast);
-		std::unique_ptr<Spatial> view = surprise.build_view();
+		std::unique_ptr<SurpriseView> view = surprise.build_view();
 		if (!view) return;
 		view->set_name("Surprise_" + surprise.id.text());
 		surprise_views_[&surprise] = SurpriseKit::mount(std::move(view), *table);
@@ -283,6 +283,7 @@ void PusherScene::connect_pause() {
 }
 
 void PusherScene::begin_duel() {
+	marks().set("duel", ArcadeClient::key_of(duel_["id"]));  // for the duel inbox
 	hud->show_menu_button();
 	hud->set_menu_text("LEAVE");
 	hud->menu_pressed.connect(*this, [this] {

@@ -10,19 +10,19 @@
 
 using namespace UiKit;
 
-static constexpr double DOWN = 0.52;               // of the page
 static constexpr double FADE = 0.25, DEAF = 0.45;  // seconds
 
-ChoiceCard::ChoiceCard() : Panel(glass(26, 32), "Choice") {
+ChoiceCard::ChoiceCard(double foot) : Panel(glass(26, 28), "Choice") {
 	fill_x(TopBar::SIDE, TopBar::SIDE);
-	pin_y(0, DOWN * Page::size().y);
-	Column& column = make<Column>(16);
-	lit(column.add(label("MINOR PRIZE", 62, PINK)), 0.3);
-	lit(column.add(label(Text::filled("+%d", TallOrderGame::MINOR_BONUS), 110)), 0.3);
+	pin_y(1, foot - Page::size().y);
+	Column& column = make<Column>(14);
+	Row& prize = column.make<Row>();
+	lit(prize.add(label("MINOR PRIZE", 56, PINK, display(), Across::LEFT)), 0.3).set_share(1);
+	lit(prize.add(label(Text::filled("+%d", TallOrderGame::MINOR_BONUS), 84)), 0.3);
 	column.add(prose("Take the thousand and go, or climb on for a plush. Miss on the way up and the thousand falls too.", 38));
 	Row& keys = column.make<Row>(20);
-	cash_ = &UiFeel::add(keys.add(button("CASH OUT", 150, GOLD, 54)));
-	go_on_ = &UiFeel::add(keys.add(button("KEEP GOING", 150, RED, 50)));
+	cash_ = &UiFeel::add(keys.add(button("CASH OUT", 130, GOLD, 54)));
+	go_on_ = &UiFeel::add(keys.add(button("KEEP GOING", 130, RED, 50)));
 	for (Button* key : {cash_, go_on_}) key->set_share(1);
 	cash_->pressed.connect(*this, [this] { cashed(); });
 	go_on_->pressed.connect(*this, [this] { kept_going(); });

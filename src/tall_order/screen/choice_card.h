@@ -3,11 +3,11 @@
 #include "engine/ui/boxes.h"
 #include "engine/ui/button.h"
 
-// The minor prize: take it and go, or climb on. Its keys answer a moment later, so that no tap meant for the row
-// decides.
+// The minor prize: take it and go, or climb on. It stands above the tower, which is what there is to judge. Its keys
+// answer a moment later, so that no tap meant for the row decides.
 class ChoiceCard : public Panel {
 public:
-	ChoiceCard();
+	explicit ChoiceCard(double foot);  // where on the page it ends
 	Signal<> cashed, kept_going;
 	void appear();
 

@@ -46,14 +46,14 @@ void TallOrder::enter() {
 }
 
 void TallOrder::build_display() {
+	const double height = Page::size().y;
+	stage->frame((TallOrderHud::bottom() + 14) / height, std::max(TallOrderStage::SAFE_BOTTOM, (SafeArea::insets().bottom + 12) / height));
 	CanvasLayer& page = make<CanvasLayer>("Display");
 	hud_ = &page.make<TallOrderHud>(*visit);
-	choice_ = &page.make<ChoiceCard>();
+	choice_ = &page.make<ChoiceCard>(stage->on_screen({0, game->row_y(game->MINOR + 1), 0}).y);
 	card_ = &page.make<TallOrderCard>(*visit);
 	feel_ = &make<TallOrderFeel>(*game, *stage, *hud_->pops, save, !visit->autoplay());
 	hud_->bar->sound_switched.connect(*this, [this] { feel_->sfx.play("tap"); });
-	const double height = Page::size().y;
-	stage->frame((TallOrderHud::bottom() + 14) / height, std::max(TallOrderStage::SAFE_BOTTOM, (SafeArea::insets().bottom + 12) / height));
 
 	choice_->cashed.connect(*this, [this] { game->cash_out(); });
 	choice_->kept_going.connect(*this, [this] {
@@ -115,10 +115,9 @@ bool TallOrder::touch(const Touch& touch) {
 }
 
 void TallOrder::tap(double lag) {
-	if (visit->held() || !game->sliding()) return;
+	if (visit->held()) return;
 	stage->press();
-	game->drop(lag);
-	hud_->invited();
+	if (game->drop(lag)) hud_->invited();
 }
 
 void TallOrder::frame(double delta) {

@@ -103,6 +103,7 @@ void TallOrderFeel::jingle(bool great) {
 	stage_.flare_top();
 	stage_.flash(Blocks::HIGH, 1.6);
 	stage_.kick(0.5);
+	say({0, game_.row_y(game_.TOP), 0.4}, filled("+%d", game_.TOP_BONUS), 96, UiKit::GOLD);
 }
 
 // ---- What goes on by itself

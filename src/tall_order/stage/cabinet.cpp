@@ -23,9 +23,7 @@ TallOrderCabinet::TallOrderCabinet()
 }
 
 MaterialRef TallOrderCabinet::lamp(const char* shader, const Surface::Inputs& inputs) {
-	auto made = std::make_shared<Material>(shader);
-	for (const auto& [name, value] : inputs) made->set(name, value);
-	return lamps.emplace_back(std::move(made));
+	return lamps.emplace_back(Parts::effect(shader, inputs));
 }
 
 // ---- The well
@@ -86,9 +84,7 @@ void TallOrderCabinet::print_sides() {
 	const Vec2 size(FRONT - BACK - 0.16, WIN_Y1 - DECK_Y - 0.1);
 	Surface::Inputs inputs = RAMP;
 	inputs.insert(inputs.end(), {{"size", size}, {"body", BODY}});
-	auto art = std::make_shared<Material>("tall_order/art_side");
-	for (const auto& [name, value] : inputs) art->set(name, value);
-	Surface::adopt(GROUP, art);
+	const MaterialRef art = Surface::adopt(GROUP, Parts::effect("tall_order/art_side", inputs));
 	for (int s : {-1, 1})
 		Parts::decal(*this, art, size, {turned(Vec3(0, s * PI / 2, 0)), {s * (OUTER + 0.004), (WIN_Y1 + DECK_Y) / 2, (FRONT + BACK) / 2}});
 }

@@ -14,6 +14,7 @@ public:
 	void drop();
 	Id prize() const { return prize_; }
 	bool dropped() const { return dropped_; }
+	Vec3 plush_at() const { return plush_->position(); }  // once dropped
 
 protected:
 	void frame(double delta) override;

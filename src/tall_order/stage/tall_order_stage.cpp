@@ -10,7 +10,8 @@
 using namespace CabinetPlan;
 using Blocks = TallOrderBlocks;
 
-static constexpr double DIMMED = 0.62, WINDOW_LIGHT = 1.1;
+static constexpr double DIMMED = 0.62, WINDOW_LIGHT = 1.1, FALL_LIGHT = 1.6;
+static constexpr Vec3 WINDOW_LIGHT_AT{0, WIN_Y1 - 0.2, 0.9}, FALL_LIGHT_OFF{-0.05, 0.45, 0.34};
 static constexpr double NO_CHASE = -10;              // its height for the lamps
 static constexpr double PARTY_TIME[] = {1.6, 3.2, 5.0};  // seconds, by how much there is to celebrate
 
@@ -54,7 +55,8 @@ void TallOrderStage::add_lights() {
 	Light& hood = Room::add_lamp(*this, "Hood", {0, RAIL_Y - 0.15, 0.25}, {1.0, 0.9, 0.76}, 1.0, 9);
 	hood.attenuation = 1.4;
 	hood.specular = 0.1;
-	window_light_ = &Room::add_lamp(*this, "Window", {0, WIN_Y1 - 0.2, 0.9}, {1.0, 0.88, 0.7}, WINDOW_LIGHT, 3);
+	window_light_ = &Room::add_lamp(*this, "Window", WINDOW_LIGHT_AT, {1.0, 0.88, 0.7}, WINDOW_LIGHT, 3);
+	window_light_->specular = 0;
 
 	Light& overhead = make<Light>("Overhead", Light::SPOT);
 	overhead.set_transform({glm::mat3(glm::inverse(glm::lookAt(Vec3(1.5, 13.5, 8), Vec3(0, 4.5, 0), Vec3(0, 1, 0)))), {1.5, 13.5, 8}});
@@ -65,6 +67,7 @@ void TallOrderStage::add_lights() {
 	overhead.attenuation = 0.6;
 	overhead.cone_attenuation = 1.6;
 	flash_ = &make<FlashLight>(Vec3(0, MINOR_Y, 2.2), 10, 6, 2.6);
+	flash_->specular = 0;  // it colours the air, and is no lamp to be seen in the polished blocks
 }
 
 // The sign's upper corners and the deck's lower ones; the foot may stand below the picture.
@@ -145,7 +148,12 @@ void TallOrderStage::celebrate(int level) {
 // ---- The prize
 
 Id TallOrderStage::default_prize() { return TallOrderDaily::plush_for(Days::today()); }
-void TallOrderStage::show_prize(Id animal) { window_->show(animal); }
+void TallOrderStage::show_prize(Id animal) {
+	window_->show(animal);
+	window_light_->set_position(WINDOW_LIGHT_AT);
+	window_light_->set_energy(WINDOW_LIGHT);
+}
+
 void TallOrderStage::drop_prize() { window_->drop(); }
 Id TallOrderStage::prize() const { return window_->prize(); }
 bool TallOrderStage::prize_dropped() const { return window_->dropped(); }
@@ -162,6 +170,7 @@ void TallOrderStage::frame(double delta) {
 	show_lines(delta);
 	show_lamps(delta);
 	show_chase(delta);
+	light_prize();
 }
 
 void TallOrderStage::show_button(double delta) {
@@ -195,4 +204,11 @@ void TallOrderStage::show_chase(double delta) {
 	if (chase_ >= 1) chase_ = -1;
 	tell_lamps("chase_y", chase_ < 0 ? NO_CHASE : at);
 	window_light_->set_energy(WINDOW_LIGHT + (chase_ < 0 ? 0 : 2 * std::exp(-near * near)));
+}
+
+// The window's lamp goes down the chute with the plush, which would be a dark speck there.
+void TallOrderStage::light_prize() {
+	if (!window_->dropped()) return;
+	window_light_->set_position(window_->plush_at() + FALL_LIGHT_OFF);
+	window_light_->set_energy(FALL_LIGHT);
 }

@@ -83,4 +83,5 @@ private:
 	void show_lines(double delta);
 	void show_lamps(double delta);
 	void show_chase(double delta);
+	void light_prize();
 };

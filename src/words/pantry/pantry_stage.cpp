@@ -1,27 +1,29 @@
 #include "src/words/pantry/pantry_stage.h"
 
-namespace {
+#include "src/words/pantry/feeding.h"
+#include "src/words/pantry/pantry_plan.h"
+#include "src/words/pantry/pantry_set.h"
 
-// Across the shelves, up, and toward the player.
-constexpr double ROW_STEP = 3.5, BOARD = 0.2;
-constexpr double SHELF_LEFT = -5.35, SHELF_RIGHT = 5.35;
-constexpr double BEAST_X = 4, BEAST_Z = -0.05, BEAST_WIDTH = 2.6;
-constexpr double LOOKS_DOWN = 10;  // degrees
-double shelf_top(int row) { return ROW_STEP * (WordsStage::ROWS - 1 - row); }
+using namespace PantryPlan;
 
+static constexpr double LOOKS_DOWN = 10;  // degrees
 // Seconds.
-constexpr double FLIGHT = 0.34, SETTLING = 0.16;
-constexpr double BITE_EVERY = 0.36, BITE_FLIGHT = 0.3, GREEDY = 0.92;  // long words are eaten faster
-constexpr double SWALLOW_AFTER = 0.5, SWEEP = 0.9, SWEPT_AT = 0.5, REFUSAL = 0.34;
+static constexpr double FLIGHT = 0.34, SETTLING = 0.16, SWEEP = 0.9, SWEPT_AT = 0.5, REFUSAL = 0.34;
 
-FittedCamera::View view_between(double top, double bottom) {
+static FittedCamera::View view_between(double top, double bottom) {
 	return {.points = {{-5.65, 17.7, 1}, {5.65, 17.7, 1}, {-5.75, -3.3, 3.3}, {5.75, -3.3, 3.3}},
 	        .looking = turned(Vec3(radians(-LOOKS_DOWN), 0, 0)), .top = clamped(top, 0, 0.45), .bottom = clamped(bottom, 0, 0.4), .side = 0.015};
 }
 
-}  // namespace
+void WordsStage::enter() {
+	make<PantrySet>();
+	for (int row = 0; row < ROWS; ++row) shelves_[row] = &make<PantryShelf>(row);
+	counter_ = &make<PantryCounter>();
+	crumbs_ = &make<WordsCrumbs>();
+	camera_ = &make<FittedCamera>(view_between(0.12, 0.06));
+	camera_->shake = {.aside = 0.06, .closer = 0, .roll = 0.002, .strongest = 1};
+}
 
-void WordsStage::enter() { camera_ = &make<FittedCamera>(view_between(0.12, 0.06)); }
 void WordsStage::fit_camera(double top, double bottom) { camera_->set_view(view_between(top, bottom)); }
 
 // ---- Shows
@@ -41,14 +43,26 @@ bool WordsStage::busy() const {
 
 void WordsStage::finish_now() {
 	for (int lane = 0; lane <= CHEER; ++lane) settle(lane);
+	crumbs_->clear();
+	counter_->rest();
+	for (PantryShelf* shelf : shelves_) shelf->beast.pose_now();
 }
 
 void WordsStage::frame(double delta) {
+	clock_ += delta;
 	for (std::shared_ptr<Show>& lane : lanes_) {
 		const std::shared_ptr<Show> running = lane;
 		if (!running || !running->advance(delta)) continue;
 		if (lane == running) lane = nullptr;
 		running->end();
+	}
+	const WordsBiscuit* next = counter_->in_hand();
+	for (PantryShelf* shelf : shelves_) {
+		if (!busy(shelf->row)) {
+			shelf->beast.looks_at.reset();
+			if (next && shelf->beast.mood != WordsBeast::ASLEEP) shelf->beast.looks_at = next->global_position() + Vec3(0, 0.8, 0);
+		}
+		shelf->glow(scrape_armed_ && !shelf->biscuits.empty() ? 2 + std::sin(5 * clock_) : 0);
 	}
 }
 
@@ -56,50 +70,174 @@ void WordsStage::frame(double delta) {
 
 void WordsStage::show_state(const WordsGame& game) {
 	finish_now();
-	letters_ = game.rows;
-	for (int row = 0; row < ROWS; ++row) set_status(row, game.row_status(row));
-	show_hand(game.hand(), game.left());
+	for (PantryShelf* shelf : shelves_) {
+		shelf->stand(game.rows[shelf->row]);
+		shelf->show(game.row_status(shelf->row));
+		shelf->beast.pose_now();
+	}
+	counter_->show(game.hand(), game.left(), false);
 }
 
-void WordsStage::show_hand(std::string_view letters, int) { hand_ = letters; }
-void WordsStage::set_status(int, const ShelfStatus&) {}
-void WordsStage::arm_scrape(bool) {}
+void WordsStage::show_hand(std::string_view letters, int left) { counter_->show(letters, left, true); }
+
+void WordsStage::set_status(int row, const ShelfStatus& status) {
+	PantryShelf& shelf = *shelves_[row];
+	if (lanes_[row]) lanes_[row]->afterwards([&shelf, status] { shelf.show(status); });
+	else shelf.show(status);
+}
+
+void WordsStage::arm_scrape(bool on) { scrape_armed_ = on; }
 
 // ---- Moves
 
-void WordsStage::drop(int row) {
+// Whatever ran on the shelf is over, and its beast is ready for the next.
+PantryShelf& WordsStage::begin(int row) {
 	settle(row);
-	if (letters_[row].size() >= SLOTS || hand_.empty()) return nope(row);
-	const int slot = static_cast<int>(letters_[row].size()), value = WordsGame::value(hand_.front());
-	letters_[row] += hand_.front();
-	hand_.erase(0, 1);
-	play(row, FLIGHT + SETTLING).beat(FLIGHT, [this, row, slot, value] { landed(row, slot, value); });
+	PantryShelf& shelf = *shelves_[row];
+	WordsBeast::Act& act = shelf.beast.act;
+	act = {.lean = act.lean, .shake = act.shake};
+	return shelf;
 }
 
-void WordsStage::feed(int row, int) {
-	settle(row);
-	const std::string word = std::exchange(letters_[row], "");
-	if (word.empty()) return nope(row);
-	const int count = static_cast<int>(word.size()), big = clamped(count - 5, 0, 2);
-	const double every = BITE_EVERY * (big > 0 ? GREEDY : 1), last = every * (count - 1) + BITE_FLIGHT;
-	Show& show = play(row, last + 0.75 + 0.35 * big);
+void WordsStage::puff(int row, const Vec3& at, int value, double size) { crumbs_->puff(at, value, size, shelf_top(row)); }
+
+void WordsStage::drop(int row) {
+	PantryShelf& shelf = begin(row);
+	const int place = static_cast<int>(shelf.biscuits.size());
+	WordsBiscuit* biscuit = place < SLOTS ? counter_->give() : nullptr;
+	if (!biscuit) return nope(row);
+	biscuit->move_to(shelf);
+	shelf.biscuits.push_back(biscuit);
+
+	const Transform from = biscuit->transform(), to = slot(place);
+	Show& show = play(row, FLIGHT + SETTLING);
+	show.tick = [=, &shelf](double time) {
+		const double way = std::min(time / FLIGHT, 1.0), eased = 1 - std::pow(1 - way, 3);
+		Transform at = blend(from, to, eased);
+		at.origin.y += static_cast<float>(1.4 * std::sin(PI * way));
+		const double flat = time > FLIGHT ? 0.16 * std::sin(PI * (time - FLIGHT) / SETTLING) : 0;
+		at.basis = scaled(at.basis, Vec3(1 + flat, 1 - flat, 1));
+		biscuit->set_transform(at);
+		if (shelf.beast.mood != WordsBeast::ASLEEP) shelf.beast.looks_at = biscuit->global_position();
+	};
+	show.beat(FLIGHT, [=, this, &shelf] {
+		puff(row, shelf.global_transform() * to.origin, biscuit->value, 0.5);
+		if (shelf.beast.mood == WordsBeast::ASLEEP) shelf.beast.mood = WordsBeast::WATCHING;
+		landed(row, place, biscuit->value);
+	});
+	show.done = [=] { biscuit->set_transform(to); };
+}
+
+void WordsStage::feed(int row, int pay) {
+	PantryShelf& shelf = begin(row);
+	if (shelf.biscuits.empty()) return nope(row);
+	const auto meal = std::make_shared<Feeding>(shelf);
+	shelf.beast.mood = WordsBeast::HUNGRY;
+	shelf.show_pay(pay);
+
+	const int count = meal->count(), size = meal->size();
+	Show& show = play(row, meal->length());
+	show.tick = [meal](double time) { meal->pose(time); };
 	for (int i = 0; i < count; ++i)
-		show.beat(every * i + BITE_FLIGHT, [this, row, i, count, value = WordsGame::value(word[i])] { bitten(row, i, count, value); });
-	show.beat(last + SWALLOW_AFTER, [this, row, count] { swallowed(row, count); });
+		show.beat(meal->bite_at(i), [=, this, &shelf, value = meal->value(i)] {
+			puff(row, shelf.beast.mouth(), value, 0.7 + 0.35 * size);
+			if (size > 0) camera_->kick(0.15 * size);
+			bitten(row, i, count, value);
+		});
+	show.beat(meal->swallow_at(), [=, this, &shelf] {
+		if (size == 2) camera_->lean_in(shelf.position() + BEAST_MIDDLE);
+		camera_->kick(0.2 + 0.25 * size);
+		swallowed(row, count);
+	});
+	show.done = [&shelf] {
+		shelf.beast.act = {};
+		shelf.beast.looks_at.reset();
+		shelf.show({});
+	};
 }
 
 void WordsStage::scrape(int row) {
-	settle(row);
-	const int count = static_cast<int>(std::exchange(letters_[row], "").size());
-	play(row, SWEEP).beat(SWEPT_AT, [this, row, count] { scraped(row, count); });
+	PantryShelf& shelf = begin(row);
+	std::vector<std::pair<WordsBiscuit*, Transform>> swept;
+	for (WordsBiscuit* biscuit : std::exchange(shelf.biscuits, {})) swept.emplace_back(biscuit, biscuit->transform());
+	const int count = static_cast<int>(swept.size());
+	Show& show = play(row, SWEEP);
+	// The one at the right is pushed first; at the shelf's left end they go over.
+	show.tick = [=, &shelf](double time) {
+		for (int i = 0; i < count; ++i) {
+			const auto& [biscuit, from] = swept[i];
+			const double way = clamped((time - 0.04 * (count - 1 - i)) / 0.7, 0, 1), fall = std::max(0.0, way - 0.45);
+			biscuit->set_transform({from.basis * turned(Vec3(0, 0, -1), -2.2 * way), from.origin + Vec3(-7.5 * way, -14 * fall * fall, 0.8 * way)});
+		}
+		shelf.beast.act.lean = -0.5 * std::sin(PI * std::min(time / SWEPT_AT, 1.0));
+	};
+	show.beat(SWEPT_AT, [=, this] { scraped(row, count); });
+	show.done = [=, &shelf] {
+		for (const auto& [biscuit, from] : swept) biscuit->free();
+		shelf.beast.act.lean = 0;
+		shelf.show({});
+	};
 }
 
-void WordsStage::nope(int row) { play(row, REFUSAL); }
-void WordsStage::cheer(int tier) { play(CHEER, 1.2 + 0.5 * tier); }
+void WordsStage::nope(int row) {
+	PantryShelf& shelf = begin(row);
+	const int count = static_cast<int>(shelf.biscuits.size());
+	Show& show = play(row, REFUSAL);
+	const auto shiver = [&shelf, count](double aside) {
+		for (int i = 0; i < count; ++i) shelf.biscuits[i]->set_transform(slot(i) * Transform::at({aside, 0, 0}));
+	};
+	show.tick = [=, &shelf](double time) {
+		const double way = time / REFUSAL;
+		shiver(0.05 * std::sin(6 * PI * way) * (1 - way));
+		WordsBeast::Act& act = shelf.beast.act;
+		act.shake = 0.3 * std::sin(TAU * way) * (1 - 0.5 * way);
+		act.wince = 1 - smoothstep(0.45, 1, way);
+		act.lean = -0.35 * std::sin(PI / 2 * std::min(3 * way, 1.0)) * (1 - way);
+	};
+	show.done = [=, &shelf] {
+		shiver(0);
+		shelf.beast.act = {};
+	};
+}
+
+// ---- The cheer at a tin's end
+
+void WordsStage::cheer(int tier) {
+	const double length = 1.2 + 0.5 * tier;
+	Show& show = play(CHEER, length);
+	const auto idle = [this](auto&& each) {
+		for (PantryShelf* shelf : shelves_)
+			if (!busy(shelf->row)) each(*shelf);
+	};
+	show.tick = [=, this](double time) { idle([&](PantryShelf& shelf) { cheer_beast(shelf, tier, time, length); }); };
+	for (int i = 0; i < 2 * tier; ++i)
+		show.beat(0.15 + 0.2 * i, [this, row = i % ROWS] { puff(row, shelves_[row]->beast.mouth() + Vec3(0, 0.8, 0), 5, 1.2); });
+	show.done = [=] {
+		idle([](PantryShelf& shelf) {
+			shelf.beast.act = {};
+			shelf.show(shelf.status());
+		});
+	};
+}
+
+// They sag where there is nothing to cheer; else they hop, each a little after the one above.
+void WordsStage::cheer_beast(PantryShelf& shelf, int tier, double time, double length) {
+	WordsBeast& beast = shelf.beast;
+	if (tier <= 0) {
+		const double sag = std::sin(PI / 2 * std::min(time / 0.8, 1.0)) * (1 - smoothstep(length - 0.35, length, time));
+		beast.act.squash = 0.07 * sag;
+		beast.act.wince = 0.45 * sag;
+		return;
+	}
+	if (beast.mood == WordsBeast::ASLEEP) beast.mood = WordsBeast::WATCHING;
+	const double beat = std::max(0.0, std::sin(PI * (time * (3 + tier) - 0.35 * shelf.row)));
+	beast.act.hop = beat * (0.04 + 0.07 * tier) * std::max(0.0, 1 - time / length);
+	beast.act.jaw = 0.0625 * tier * beat;
+}
 
 // ---- Taps
 
-Vec2 WordsStage::row_point(int row) const { return camera_->to_page({BEAST_X, shelf_top(row) + 1.35, BEAST_Z}); }
+Vec2 WordsStage::row_point(int row) const { return camera_->to_page(Vec3(0, shelf_top(row), 0) + BEAST_MIDDLE); }
 
 // A beast's own box lies before its shelf, and a higher shelf before the one below it.
 bool WordsStage::tap_at(const Vec2& at) {
@@ -112,7 +250,7 @@ bool WordsStage::tap_at(const Vec2& at) {
 	for (int row = 0; row < ROWS; ++row)
 		if (holds(row, {BEAST_X - REACH, BEAST_Z}, {BEAST_X + REACH, BEAST_Z})) return beast_tapped(row), true;
 	for (int row = 0; row < ROWS; ++row)
-		if (holds(row, {SHELF_LEFT, 0.6}, {SHELF_RIGHT, 1.1})) return shelf_tapped(row), true;
+		if (holds(row, {LEFT, 0.6}, {RIGHT, 1.1})) return shelf_tapped(row), true;
 	return false;
 }
 

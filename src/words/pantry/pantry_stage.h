@@ -1,6 +1,9 @@
 #pragma once
 
 #include "src/looks/fitted_camera.h"
+#include "src/words/pantry/counter.h"
+#include "src/words/pantry/crumbs.h"
+#include "src/words/pantry/shelf.h"
 #include "src/words/pantry/show.h"
 #include "src/words/rules/words_game.h"
 
@@ -51,10 +54,16 @@ protected:
 private:
 	static constexpr int CHEER = ROWS;  // its lane
 	FittedCamera* camera_ = nullptr;
+	std::array<PantryShelf*, ROWS> shelves_{};
+	PantryCounter* counter_ = nullptr;
+	WordsCrumbs* crumbs_ = nullptr;
 	std::array<std::shared_ptr<Show>, ROWS + 1> lanes_;  // at most one runs on each
-	std::array<std::string, ROWS> letters_;  // on the shelves
-	std::string hand_;
+	double clock_ = 0;
+	bool scrape_armed_ = false;
 
 	Show& play(int lane, double length);
 	void settle(int lane);
+	PantryShelf& begin(int row);
+	void puff(int row, const Vec3& at, int value, double size);
+	void cheer_beast(PantryShelf& shelf, int tier, double time, double length);
 };

@@ -95,6 +95,11 @@ TEST(Fenk, NoOtherPageIsTakenForAnAnswer) {
 	}
 }
 
+TEST(Fenk, NobodyIsLinkedOverAnOpenLine) {
+	const WebRequest hello = Fenk::request({"http://fenk.invalid", ""}, "POST", "/api/arcade/pair/start", Map(), 1);
+	EXPECT_EQ(Web::ask_and_wait(hello).result, WebResult::BAD_REQUEST);
+}
+
 // ---- The link
 
 TEST_F(ArcadeClientTest, ACodeConfirmedInTheCompanionAppLinksThePhone) {
@@ -303,6 +308,7 @@ TEST_F(ArcadeClientTest, KnowsPlayersByNameHoweverTheirIdIsWritten) {
 	ArcadeClient& client = phone.client;
 	EXPECT_EQ(client.name_of(7), "7");
 	EXPECT_EQ(ArcadeClient::key_of(42.5), "42.5");
+	EXPECT_EQ(ArcadeClient::key_of(Json::parse("9007199254740993").value()), "9007199254740993") << "more digits than a real number holds";
 	client.state = Map{{"me", Map{{"id", 42.0}}}, {"players", List{Map{{"id", 7}, {"name", "Granny"}}, Map{{"id", "8"}}, "broken"}}};
 	for (const Value& id : {Value(42), Value(42.0), Value("42")}) EXPECT_EQ(client.name_of(id), "you");
 	for (const Value& id : {Value(7), Value(7.0), Value("7")}) EXPECT_EQ(client.name_of(id), "Granny");

@@ -1,4 +1,465 @@
 #include "src/prizes/things/kit/kit.h"
 #include "src/prizes/things/packs/packs.h"
 
-ThingList grandmas_handbag_set() { return {}; }
+// What grandma carries in case. The case has yet to come up.
+
+namespace {
+
+using namespace PackBShapes;
+using PackAKit::smax;
+
+constexpr Color INK(0.04, 0.04, 0.05), CREAM(0.97, 0.95, 0.9), COBALT(0.1, 0.2, 0.68);
+const Basis ALONG_X = turned(Vec3(0, 0, 1), PI / 2), ALONG_Z = turned(Vec3(1, 0, 0), PI / 2);
+
+// A painted blossom about the middle of the uv plane: 0 beside it, 1 on a petal, 2 in its heart.
+int blossom(double u, double v, double size) {
+	const double r = std::hypot(u, v), petal = size * (0.68 + 0.32 * std::cos(5 * std::atan2(v, u)));
+	return r < 0.3 * size ? 2 : r < petal;
+}
+
+class RoastChicken : public PackCSolid {
+public:
+	RoastChicken()
+		: PackCSolid({.blend = 0.03, .cell = 0.0245},
+		             {.id = "roast_chicken", .name = "Roast Chicken", .blurb = "In case anyone gets hungry on the bus. Still warm.",
+		              .size = 2.5, .mass = 1.6, .friction = 0.5, .bounce = 0.05, .low = 0.3, .oversized = true}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {hull_ellipsoid({0.38, 0.24, 0.28}), hull_ellipsoid({0.16, 0.22, 0.12}, {-0.34, 0.22, 0.27}),
+		        hull_ellipsoid({0.16, 0.22, 0.12}, {-0.34, 0.22, -0.27})};
+	}
+
+	void pieces(Pieces& add) const override {
+		auto roasted = [](const Vec3& p) {
+			double brown = 0.5 + 0.5 * std::sin(13 * p.x + 3) * std::sin(11 * p.z + 9 * p.y);
+			return lerp(Color(0.62, 0.27, 0.07), Color(0.4, 0.13, 0.03), smoothstep(0.0, 0.25, p.y) * (0.4 + 0.6 * brown));
+		};
+		const LookAt skin = gloss(roasted, 0.2);
+		const Look paper = vinyl({0.99, 0.99, 0.97}, 0.6), bone = vinyl({0.96, 0.9, 0.76}, 0.4);
+		add(ell({0, -0.02, 0}, {0.4, 0.21, 0.27}), skin);
+		for (int s : {-1, 1}) {
+			const Vec3 knee(-0.26, 0.1, 0.26 * s), ankle(-0.41, 0.35, 0.27 * s), up = normalized(ankle - knee);
+			const Basis leg = turned(Vec3(0, 0, 1), std::atan2(-up.x, up.y));
+			add(ell({0.1, 0.1, 0.1 * s}, {0.26, 0.14, 0.13}, turned(Vec3(0, 1, 0), 0.12 * s)), skin);
+			add(ell({-0.2, 0.06, 0.23 * s}, {0.18, 0.13, 0.11}, turned(Vec3(0, 0, 1), 0.5)), skin);
+			add(cap(knee, ankle, 0.1, 0.045), skin);
+			add(cap({0.24, 0.08, 0.25 * s}, {0.06, 0.13, 0.29 * s}, 0.06, 0.05), skin, 0.012);
+			add(cap({0.06, 0.13, 0.29 * s}, {0.2, 0.0, 0.3 * s}, 0.05, 0.035), skin, 0.012);
+			add(cap(ankle, ankle + up * 0.15, 0.03), bone, 0);
+			add(ball(ankle + up * 0.16 + Vec3(0.02, 0.01, 0), 0.038), bone, 0.01);
+			add(ball(ankle + up * 0.16 + Vec3(-0.02, -0.01, 0), 0.038), bone, 0.01);
+			add(frill(ankle + up * 0.05, leg), paper, 0);
+		}
+		add(lettuce(), vinyl(ramp({0.16, 0.5, 0.1}, {0.5, 0.85, 0.25}, {0, 1, 0}, -0.22, -0.1), 0.45), 0);
+	}
+
+private:
+	// A paper cuff, wider at its top and pleated all round.
+	static Solid frill(const Vec3& at, const Basis& turn) {
+		Solid cuff = cyl(at, 0.085, 0.055, 0.012, turn);
+		cuff.d = [=, back = glm::inverse(turn)](const Vec3& p) {
+			const Vec3 q = back * (p - at);
+			double wide = 0.06 + 0.25 * (q.y + 0.05) + 0.007 * std::sin(12 * std::atan2(q.z, q.x));
+			return 0.8 * smax(std::hypot(q.x, q.z) - wide, std::abs(q.y) - 0.055, 0.015);
+		};
+		return cuff;
+	}
+
+	static Solid lettuce() {
+		return {{-0.5, -0.26, -0.42}, {0.5, -0.08, 0.42}, [](const Vec3& p) {
+					const double a = std::atan2(p.z, p.x), out = std::hypot(p.x / 0.45, p.z / 0.36);
+					const double edge = 1 + 0.07 * std::cos(7 * a) + 0.02 * std::sin(19 * a);
+					const double lift = -0.19 + 0.05 * out * out + 0.022 * out * std::sin(13 * a);
+					return 0.7 * smax((out - edge) * 0.36, std::abs(p.y - lift) - 0.018, 0.02);
+				}};
+	}
+};
+
+class HouseBrick : public PackCSolid {
+public:
+	HouseBrick()
+		: PackCSolid({.blend = 0.006, .cell = 0.0142},
+		             {.id = "house_brick", .name = "House Brick", .blurb = "Explains the handbag. Doesn't explain grandma.",
+		              .size = 1.7, .mass = 1.8, .friction = 0.7, .bounce = 0.05, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override { return {box_part({0.6, 0.28, 0.3})}; }
+
+	void pieces(Pieces& add) const override {
+		Solid brick = slab({0, 0, 0}, {0.3, 0.14, 0.15}, 0.025);
+		for (double x : {-0.17, 0.0, 0.17}) brick = carve(brick, cyl({x, 0, 0}, 0.055, 0.2));
+		brick.d = [d = brick.d](const Vec3& p) {  // a corner broke off
+			return smax(d(p), 0.577 * (p.x + p.y + p.z - BROKEN) + 0.006 * std::sin(50 * p.x) * std::sin(45 * p.z), 0.012);
+		};
+		auto clay = [speckled = grain({0.72, 0.14, 0.08}, 0.16, 38)](const Vec3& p) {
+			for (double x : {-0.17, 0.0, 0.17})
+				if (std::hypot(p.x - x, p.z) < 0.057 && std::abs(p.y) < 0.128) return Color(0.22, 0.04, 0.03);
+			if (p.x + p.y + p.z > BROKEN - 0.02) return Color(0.82, 0.24, 0.15);
+			return speckled(p);
+		};
+		// Mortar that never came off.
+		auto smear = [](const Vec3& at, const Vec3& radii) {
+			Solid lump = ell(at, radii);
+			lump.d = [d = lump.d](const Vec3& p) { return d(p) + 0.006 * std::sin(60 * p.x + 20 * p.z) * std::sin(50 * p.y + 35 * p.z); };
+			return lump;
+		};
+		const Look mortar = vinyl({0.86, 0.85, 0.81}, 0.9);
+		add(brick, vinyl(clay, 0.8));
+		add(smear({-0.3, -0.01, 0}, {0.02, 0.12, 0.13}), mortar, 0);
+		add(smear({-0.27, 0.135, 0.1}, {0.06, 0.016, 0.05}), mortar, 0);
+		add(smear({0.12, -0.11, 0.15}, {0.13, 0.04, 0.012}), mortar, 0);
+		add(smear({-0.05, 0.0, -0.15}, {0.16, 0.06, 0.012}), mortar, 0);
+	}
+
+private:
+	static constexpr double BROKEN = 0.48;
+};
+
+class Butterscotch : public PackCSolid {
+public:
+	Butterscotch()
+		: PackCSolid({.blend = 0.02, .cell = 0.0165},
+		             {.id = "butterscotch", .name = "Butterscotch", .blurb = "Best before the war. Nobody says which.",
+		              .size = 1.6, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {hull_ellipsoid({0.36, 0.15, 0.15}), hull_ellipsoid({0.1, 0.17, 0.14}, {-0.38, 0, 0}),
+		        hull_ellipsoid({0.1, 0.17, 0.14}, {0.38, 0, 0})};
+	}
+
+	void pieces(Pieces& add) const override {
+		const Color toffee(0.52, 0.18, 0.04);
+		auto wrap = [=](const Vec3& p) { return std::sin(31 * p.x + 2 * std::atan2(p.z, p.y)) > 0.1 ? CREAM : toffee; };
+		auto pleats = [=](const Vec3& p) {
+			if (std::hypot(p.y, p.z) > 0.15) return toffee;
+			return lerp(CREAM.darkened(0.25), CREAM, smoothstep(-0.6, 0.4, std::sin(11 * std::atan2(p.z, p.y))));
+		};
+		add(ell({0, 0, 0}, {0.25, 0.155, 0.155}), gloss(wrap, 0.1));
+		for (int s : {-1, 1}) {
+			add(cap({0.2 * s, 0, 0}, {0.3 * s, 0, 0}, 0.07, 0.035), gloss(pleats, 0.12));
+			// A fan of foil that opens outward.
+			add({{s > 0 ? 0.26 : -0.5, -0.2, -0.2},
+			     {s > 0 ? 0.5 : -0.26, 0.2, 0.2},
+			     [=](const Vec3& p) {
+					 const double r = std::hypot(p.y, p.z), a = std::atan2(p.z, p.y), edge = 0.18;
+					 const double sheet = std::abs(s * p.x - 0.31 - 0.55 * r - 0.1 * r * std::sin(11 * a)) - 0.026;
+					 return 0.6 * smax(sheet, r - edge, 0.03);
+				 }},
+			    gloss(pleats, 0.12), 0.015);
+		}
+	}
+};
+
+class OperaGlasses : public PackCSolid {
+public:
+	OperaGlasses()
+		: PackCSolid({.lift = 0.16, .blend = 0.008},
+		             {.id = "opera_glasses", .name = "Opera Glasses", .blurb = "For the opera. Also for the neighbours, who are better.",
+		              .size = 2.0, .mass = 0.9, .friction = 0.3, .bounce = 0.12, .low = 0.3, .front = PI / 2}) {}
+
+protected:
+	std::vector<Part> own_parts() const override { return {box_part({0.5, 0.22, 0.42}), box_part({0.07, 0.34, 0.07}, {0, -0.3, 0})}; }
+
+	void pieces(Pieces& add) const override {
+		auto shell = [](const Vec3& p) {
+			double shine = 0.5 + 0.5 * std::sin(24 * p.x + 9 * std::sin(14 * p.y) + 17 * p.z);
+			return lerp(Color(0.98, 0.93, 0.95), Color(0.7, 0.85, 0.95), 0.8 * shine);
+		};
+		const LookAt pearl = gloss(shell, 0.12);
+		const Look trim = gloss({0.5, 0.05, 0.16}, 0.15), brass = metal({0.95, 0.72, 0.25}, 0.2);
+		for (int s : {-1, 1}) {
+			const double z = 0.118 * s;
+			auto turned_at = [=](const Profile& profile) { return spun({0, 0, z}, profile, turned(Vec3(0, 0, 1), -PI / 2)); };
+			add(turned_at({{-0.16, 0.07}, {-0.02, 0.078}, {0.2, 0.112}}), pearl, 0);
+			add(cyl({0.2, 0, z}, 0.122, 0.046, 0.022, ALONG_X), trim, 0);
+			add(cyl({-0.205, 0, z}, 0.094, 0.04, 0.022, ALONG_X), trim, 0);
+			add(tor({0.16, 0, z}, 0.108, 0.016, ALONG_X), brass, 0);
+			add(tor({-0.15, 0, z}, 0.074, 0.014, ALONG_X), brass, 0);
+			add(ell({0.236, 0, z}, {0.024, 0.092, 0.092}), gloss(ramp({0.05, 0.15, 0.5}, {0.45, 0.8, 1.0}, {0, 0.8, 0.4}, -0.08, 0.1), 0.04), 0);
+			add(ell({-0.238, 0, z}, {0.015, 0.066, 0.066}), gloss({0.05, 0.08, 0.2}, 0.05), 0);
+		}
+		add(cyl({-0.02, 0, 0}, 0.035, 0.06, 0.01, ALONG_Z), brass, 0);
+		add(cyl({0.1, 0, 0}, 0.03, 0.05, 0.01, ALONG_Z), brass, 0);
+		add(cyl({0.04, 0.045, 0}, 0.035, 0.05, 0.01, ALONG_X), brass, 0);
+		add(cap({0, -0.02, 0}, {0, -0.13, 0}, 0.03, 0.026), brass, 0);
+		add(spun({0, 0, 0}, {{-0.46, 0.02}, {-0.43, 0.045}, {-0.36, 0.03}, {-0.22, 0.036}, {-0.13, 0.028}}), pearl, 0);
+		add(tor({0, -0.135, 0}, 0.028, 0.014), brass, 0);
+	}
+};
+
+class PorcelainCat : public PackCSolid {
+public:
+	PorcelainCat()
+		: PackCSolid({.blend = 0.02, .cell = 0.0198},
+		             {.id = "porcelain_cat", .name = "Porcelain Cat", .blurb = "Never scratched anyone. Has been thinking about it since 1954.",
+		              .size = 2.0, .mass = 1.1, .friction = 0.25, .bounce = 0.15, .low = 0.3, .front = PI / 2}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {hull_ellipsoid({0.23, 0.3, 0.22}, {0, -0.05, 0}), ball_part(0.17, {0.02, 0.28, 0}), box_part({0.52, 0.12, 0.48}, {0, -0.34, 0})};
+	}
+
+	void pieces(Pieces& add) const override {
+		const Color white(0.98, 0.98, 0.97);
+		auto painted = [=](const Vec3& p) {
+			constexpr int AROUND = 6;
+			const double row = std::floor((p.y + 0.32) / 0.17), turn = std::atan2(p.z, p.x) / TAU * AROUND + 0.5 * row;
+			int part = blossom((turn - std::floor(turn) - 0.5) * 0.2, p.y + 0.32 - 0.17 * (row + 0.5), 0.068);
+			return part == 2 ? Color(1.0, 0.85, 0.3) : part == 1 ? COBALT : white;
+		};
+		auto ears = [=](const Vec3& p) { return p.x > 0.015 && p.y > 0.37 ? Color(0.98, 0.62, 0.68) : white; };
+		const LookAt glaze = gloss(painted, 0.07);
+		const Look plain = gloss(white, 0.07), blue = gloss(COBALT, 0.1);
+		add(ell({-0.02, -0.08, 0}, {0.2, 0.27, 0.2}), glaze);
+		add(ell({0.03, 0.26, 0}, {0.155, 0.14, 0.185}), plain);
+		for (int s : {-1, 1}) {
+			add(clip(cap({0.02, 0.33, 0.11 * s}, {0.01, 0.485, 0.15 * s}, 0.075, 0.012), {0.045, 0, 0}, {1, 0, 0}), gloss(ears, 0.08), 0.008);
+			add(cap({0.12, -0.05, 0.075 * s}, {0.17, -0.26, 0.07 * s}, 0.055, 0.05), plain, 0.015);
+			add(ell({0.2, -0.27, 0.07 * s}, {0.07, 0.042, 0.055}), plain, 0.01);
+			add(ell({-0.02, -0.22, 0.15 * s}, {0.15, 0.11, 0.08}), plain, 0.02);
+			add(ball({0.165, 0.225, 0.03 * s}, 0.038), plain, 0.01);
+			add(ell({0.155, 0.285, 0.072 * s}, {0.025, 0.036, 0.032}), gloss({0.2, 0.75, 0.5}, 0.05), 0);
+			add(ell({0.174, 0.285, 0.073 * s}, {0.013, 0.029, 0.012}), gloss(INK, 0.05), 0);
+		}
+		add(ball({0.196, 0.247, 0}, 0.02), gloss({0.95, 0.35, 0.45}, 0.1), 0);
+		add(tor({0.02, 0.135, 0}, 0.125, 0.026, turned(Vec3(0, 0, 1), -0.15)), gloss({0.88, 0.04, 0.08}, 0.15), 0);
+		add(ball({0.165, 0.085, 0}, 0.042), metal({1.0, 0.78, 0.25}, 0.2), 0);
+		const Vec3 tail[] = {{-0.13, -0.25, 0.12}, {-0.02, -0.27, 0.23}, {0.12, -0.27, 0.22}, {0.2, -0.265, 0.16}};
+		for (int i = 0; i < 3; ++i) add(cap(tail[i], tail[i + 1], 0.045, 0.042), i == 2 ? blue : plain, i == 0 ? 0.02 : 0.01);
+		add(cyl({0, -0.355, 0}, 0.26, 0.045, 0.02), blue, 0);
+	}
+
+	void make(B& b) const override {
+		PackCSolid::make(b);
+		b.mat(gloss(COBALT, 0.1));
+		for (int s : {-1, 1})
+			for (double tilt : {-0.035, 0.0, 0.035})
+				tube(b, {{0.19, 0.225 + 0.2 * tilt, 0.045 * s}, {0.155, 0.225 + tilt, 0.18 * s}}, 0.006, 0.003, 6);
+	}
+};
+
+class Harmonica : public PackCSolid {
+public:
+	Harmonica()
+		: PackCSolid({.blend = 0.004, .cell = 0.0125},
+		             {.id = "harmonica", .name = "Harmonica", .blurb = "Plays the blues, and a little lint.",
+		              .size = 2.0, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override { return {box_part({0.7, 0.17, 0.21})}; }
+
+	void pieces(Pieces& add) const override {
+		// The mouth side slopes up and down, with a row of holes on each slope.
+		Solid comb = slab({0, 0, 0}, {0.345, 0.06, 0.115}, 0.015);
+		for (int s : {-1, 1}) comb = clip(comb, {0, 0.008 * s, 0.115}, {0, 1.0 * s, 0.85});
+		auto holes = [](const Vec3& p) {
+			const double cell = (p.x + 0.3) / 0.06, height = std::abs(p.y);
+			bool hole = p.z > 0.05 && std::abs(p.x) < 0.3 && std::abs(cell - std::floor(cell) - 0.5) < 0.33 && height > 0.016 && height < 0.05;
+			return hole ? INK : Color(0.85, 0.04, 0.07);
+		};
+		const Look chrome = gloss({0.84, 0.88, 0.95}, 0.1);
+		add(comb, vinyl(holes, 0.35));
+		for (int s : {-1, 1}) {
+			// A cover that bulges, and is open at the back.
+			Solid cover = carve(slab({0, 0.04 * s, -0.03}, {0.3, 0.053, 0.075}, 0.03), slab({0, 0.062 * s, -0.1}, {0.25, 0.014, 0.04}));
+			add(clip(cover, {0, 0.045 * s, 0}, {0, -1.0 * s, 0}), chrome, 0);
+			for (int side : {-1, 1}) add(ball({0.322 * side, 0.06 * s, -0.03}, 0.014), chrome, 0);
+		}
+	}
+
+	void make(B& b) const override {
+		PackCSolid::make(b);
+		b.mat(gloss({0.8, 0.04, 0.07}, 0.2));
+		for (int s : {-1, 1}) {
+			const Basis lying = turned(Vec3(1, 0, 0), -s * PI / 2);
+			extrude(b, PackBShapes::star(5, 0.055, 0.024), 0.006, {lying, {0, 0.092 * s, -0.03}});
+			for (int side : {-1, 1})
+				extrude(b, {{-0.07, -0.01}, {0.07, -0.01}, {0.07, 0.01}, {-0.07, 0.01}}, 0.006, {lying, {0.15 * side, 0.092 * s, -0.03}});
+		}
+	}
+};
+
+class EarTrumpet : public PackCSolid {
+public:
+	EarTrumpet()
+		: PackCSolid({.lift = 0.02, .blend = 0.01},
+		             {.id = "ear_trumpet", .name = "Ear Trumpet", .blurb = "Pardon? Oh. Yes, two sugars.",
+		              .size = 2.3, .mass = 1.0, .friction = 0.3, .bounce = 0.15, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {ball_part(0.2, at(0.95)), hull_ellipsoid({0.12, 0.12, 0.1}, at(0.62)), hull_ellipsoid({0.12, 0.08, 0.07}, at(0.28)),
+		        ball_part(0.05, at(0))};
+	}
+
+	void pieces(Pieces& add) const override {
+		const Vec3 mouth = at(1), ear = way(0);
+		const Look ivory = gloss({0.98, 0.95, 0.86}, 0.15), silver = metal({0.88, 0.9, 0.96}, 0.15);
+		add(tor(mouth, radius(1) - 0.008, 0.022, across(way(1))), ivory);
+		for (double t : {0.36, 0.7}) add(tor(at(t), radius(t) + 0.002, 0.016, across(way(t))), silver, 0);
+		add(cap(at(0.02), at(0.08), 0.044), ivory, 0);
+		add(ell(at(0) - ear * 0.02, {0.07, 0.03, 0.07}, across(ear)), ivory, 0.02);
+	}
+
+	void make(B& b) const override {
+		PackCSolid::make(b);
+		sheet(b, gloss({0.1, 0.07, 0.26}, 0.1), 0.05, 1);
+		sheet(b, gloss({0.92, 0.2, 0.32}, 0.25), 0.4, -1);
+	}
+
+private:
+	static Vec3 at(double t) {
+		const double u = 1 - t;
+		return Vec3(-0.4, -0.24, 0) * (u * u * u) + Vec3(-0.08, -0.34, 0) * (3 * u * u * t) + Vec3(0, -0.02, 0) * (3 * u * t * t) +
+		       Vec3(0.3, 0.2, 0) * (t * t * t);
+	}
+	static Vec3 way(double t) { return normalized(at(t + 0.01) - at(t - 0.01)); }
+	static double radius(double t) { return 0.03 + 0.19 * std::pow(t, 2.6); }
+	// As the horn bends in the xy plane, its rings never twist.
+	static Basis across(const Vec3& up) { return turned(Vec3(0, 0, 1), std::atan2(-up.x, up.y)); }
+
+	// The horn's outside, or its inside a little below it, from a place along it to its mouth.
+	static void sheet(B& b, const Look& look, double from, int side) {
+		constexpr int RINGS = 26, SIDES = 32;
+		b.mat(look);
+		std::vector<B::Row> rings;
+		for (int i = 0; i <= RINGS; ++i) {
+			const double t = lerp(from, 1.0, double(i) / RINGS), thin = side > 0 ? 0 : 0.012, flare = 0.5 * std::pow(t, 1.6);
+			const Basis frame = across(way(t));
+			if (side < 0) b.cav = lerp(0.3, 1.0, double(i) / RINGS);
+			B::Row& ring = rings.emplace_back();
+			for (int k = 0; k < SIDES; ++k) {
+				const Vec3 out(std::cos(TAU * k / SIDES), 0, std::sin(TAU * k / SIDES));
+				ring.push_back(b.v(at(t) + frame * out * (radius(t) - thin), frame * (out - Vec3(0, flare, 0)) * double(side)));
+			}
+		}
+		b.cav = 1;
+		b.strip_rows(rings, true);
+	}
+};
+
+class CoinPurse : public PackCSolid {
+public:
+	CoinPurse()
+		: PackCSolid({.blend = 0.02, .cell = 0.0205},
+		             {.id = "coin_purse", .name = "Coin Purse", .blurb = "Snaps shut like it means it. Exact change only.",
+		              .size = 1.8, .mass = 1.0, .friction = 0.5, .bounce = 0.1, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override { return {hull_ellipsoid({0.31, 0.24, 0.11}, {0, -0.1, 0}), hull_frustum(0.3, 0, 0.1, 0.3, 10)}; }
+
+	void pieces(Pieces& add) const override {
+		const Color plum(0.5, 0.06, 0.36);
+		auto cloth = [=](const Vec3& p) {
+			const double row = std::floor((p.y + 0.37) / 0.14), u = p.x / 0.15 + 0.5 * row;
+			int part = blossom((u - std::floor(u) - 0.5) * 0.15, p.y + 0.37 - 0.14 * (row + 0.5), 0.058);
+			return part == 2 ? Color(1.0, 0.85, 0.2) : part == 1 ? Color(1.0, 0.7, 0.82) : plum;
+		};
+		Solid pouch = ell({0, -0.1, 0}, {0.33, 0.26, 0.18});
+		pouch.d = [d = pouch.d](const Vec3& p) {  // gathered into its frame
+			return d(p) + 0.011 * std::sin(70 * p.x) * smoothstep(-0.12, 0.08, p.y);
+		};
+		const Look silver = gloss({0.86, 0.88, 0.95}, 0.1);
+		add(pouch, vinyl(cloth, 0.55));
+		for (int s : {-1, 1}) {
+			const Vec3 hinge(0, 0.01, 0.022 * s);
+			const Basis standing = turned(Vec3(1, 0, 0), PI / 2 + 0.07 * s);
+			add(clip(tor(hinge, 0.27, 0.026, standing), {0, 0.01, 0}, {0, -1, 0}), silver, 0);
+			add(ball({0.27 * s, 0.01, 0}, 0.042), silver, 0);
+			add(cap({0.03 * s, 0.27, 0.02 * s}, {0.035 * s, 0.32, 0.01 * s}, 0.024), silver, 0);
+			add(ball({0.045 * s, 0.35, -0.015 * s}, 0.058), gloss({0.98, 0.96, 0.93}, 0.06), 0);
+		}
+		// The lining, shut between the jaws.
+		add(clip(cyl({0, 0.01, 0}, 0.262, 0.02, 0.01, ALONG_Z), {0, 0.0, 0}, {0, -1, 0}), vinyl(plum, 0.6), 0);
+	}
+};
+
+class Pincushion : public PackCSolid {
+public:
+	Pincushion()
+		: PackCSolid({.blend = 0.02, .cell = 0.0205},
+		             {.id = "pincushion", .name = "Pincushion", .blurb = "Looks like a tomato. Sits like a mistake.",
+		              .size = 1.7, .mass = 0.9, .friction = 0.6, .bounce = 0.1, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override { return {hull_ellipsoid({0.3, 0.24, 0.3})}; }
+
+	void pieces(Pieces& add) const override {
+		constexpr int SEGMENTS = 8;
+		Solid cushion = ell({0, -0.01, 0}, {0.32, 0.235, 0.32});
+		cushion.d = [d = cushion.d](const Vec3& p) {
+			return 0.9 * (d(p) + 0.045 * std::pow(std::abs(std::cos(SEGMENTS * std::atan2(p.z, p.x) / 2)), 14.0) +
+			              0.05 * std::exp(-35 * (p.x * p.x + p.z * p.z)));
+		};
+		auto cotton = [](const Vec3& p) {
+			bool thread = std::abs(std::cos(SEGMENTS * std::atan2(p.z, p.x) / 2)) > 0.985;
+			return thread ? Color(0.5, 0.02, 0.03) : Color(0.92, 0.08, 0.06);
+		};
+		add(cushion, vinyl(cotton, 0.6));
+		Solid felt{{-0.24, 0.12, -0.24}, {0.24, 0.26, 0.24}, [](const Vec3& p) {
+					   const double r = std::hypot(p.x, p.z), edge = 0.045 + 0.16 * std::pow(0.5 + 0.5 * std::cos(5 * std::atan2(p.z, p.x)), 1.6);
+					   return 0.6 * smax(r - edge, std::abs(p.y - 0.2 - 0.25 * r * (0.2 - r)) - 0.022, 0.02);
+				   }};
+		add(felt, vinyl({0.16, 0.56, 0.14}, 0.8), 0);
+		add(cap({0, 0.2, 0}, {0.02, 0.27, 0}, 0.028, 0.022), vinyl({0.16, 0.56, 0.14}, 0.8), 0.01);
+	}
+
+	void make(B& b) const override {
+		PackCSolid::make(b);
+		const Color heads[] = {{0.98, 0.98, 0.96}, {0.15, 0.4, 0.95}, {1.0, 0.85, 0.15}, {0.1, 0.75, 0.4},
+		                       {0.98, 0.98, 0.96}, {0.9, 0.3, 0.75},  {0.15, 0.4, 0.95}};
+		const Vec3 ways[] = {{0.6, 0.75, 0.6},  {-0.7, 0.7, 0.5}, {0.2, 0.6, -0.95}, {0.95, 0.45, -0.3},
+		                     {-0.6, 0.9, -0.5}, {0.1, 0.5, 1.0},  {-0.95, 0.3, -0.1}};
+		for (int i = 0; i < 7; ++i) {
+			const Vec3 way = normalized(ways[i]), in = way * Vec3(0.28, 0.2, 0.28), out = in + way * 0.1;
+			b.mat(metal({0.88, 0.9, 0.95}, 0.15));
+			b.rod(in, out, 0.009, 8);
+			b.mat(gloss(heads[i], 0.08));
+			blob(b, out, Vec3(0.042), 14);
+		}
+	}
+};
+
+class EggCup : public PackCSolid {
+public:
+	EggCup()
+		: PackCSolid({.lift = 0.02, .blend = 0.01},
+		             {.id = "egg_cup", .name = "Egg Cup", .blurb = "Four minutes exactly. It has been in there for nine years.",
+		              .size = 1.9, .mass = 1.0, .friction = 0.25, .bounce = 0.15, .low = 0.3}) {}
+
+protected:
+	std::vector<Part> own_parts() const override {
+		return {hull_frustum(0.2, -0.4, 0.17, -0.3, 14), hull_frustum(0.07, -0.3, 0.19, 0, 14), hull_ellipsoid({0.14, 0.15, 0.14}, {0, 0.1, 0})};
+	}
+
+	void pieces(Pieces& add) const override {
+		auto china = [](const Vec3& p) {
+			if (p.y > -0.005 || std::abs(p.y + 0.375) < 0.018) return COBALT;
+			const double turn = std::atan2(p.z, p.x) / TAU * 8;
+			const bool dot = std::hypot((turn - std::floor(turn) - 0.5) * 0.125, p.y + 0.075) < 0.032;
+			return dot ? COBALT : Color(0.98, 0.98, 0.97);
+		};
+		// The shell broke along a jagged line.
+		auto broken = [](const Vec3& p) { return p.y - 0.185 - 0.016 * std::sin(9 * std::atan2(p.z, p.x)) * std::sin(4 * std::atan2(p.z, p.x) + 1); };
+		add(spun({0, 0, 0}, {{-0.4, 0.2}, {-0.37, 0.21}, {-0.33, 0.17}, {-0.27, 0.06}, {-0.21, 0.055}, {-0.13, 0.12}, {-0.05, 0.18}, {0.03, 0.2}}),
+		    gloss(china, 0.07));
+		add(tor({0, 0.025, 0}, 0.186, 0.017), gloss(COBALT, 0.07), 0);
+		Solid shell = ell({0, 0.07, 0}, {0.165, 0.24, 0.165});
+		shell.d = [=, d = shell.d](const Vec3& p) { return smax(d(p), broken(p), 0.01); };
+		add(shell, vinyl({0.8, 0.5, 0.33}, 0.4), 0);
+		add(cyl({0, 0.185, 0}, 0.127, 0.025, 0.012), gloss({1.0, 0.99, 0.95}, 0.15), 0);
+		const Look yolk = gloss({1.0, 0.62, 0.0}, 0.05);
+		add(ell({0, 0.205, 0}, {0.08, 0.05, 0.08}), yolk, 0);
+		add(cap({0.04, 0.213, 0.05}, {0.065, 0.2, 0.135}, 0.024, 0.022), yolk, 0.02);
+		add(cap({0.065, 0.2, 0.135}, {0.07, 0.08, 0.165}, 0.022, 0.027), yolk, 0.02);
+	}
+};
+
+}  // namespace
+
+ThingList grandmas_handbag_set() {
+	return set_of<RoastChicken, HouseBrick, Butterscotch, OperaGlasses, PorcelainCat, Harmonica, EarTrumpet, CoinPurse, Pincushion, EggCup>(
+		"grandmas_handbag");
+}

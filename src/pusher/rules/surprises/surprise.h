@@ -1,13 +1,96 @@
 #pragma once
 
-#include "engine/tree/spatial.h"
+#include "src/pusher/rules/pusher_spot.h"
+#include "src/pusher/rules/table.h"
 
-// A short comic event on a table; a new one is made for every occurrence.
+class Run;
+class SurpriseView;
+
+// A short comic event on a table; a new one is made for every occurrence. It acts on the table by ticks, and whatever
+// it changes there for a while it puts back in `end`; what it gives stays. Chance comes from its own generator alone,
+// so that it can begin anew from a seed when a run is resumed: `start` runs again, then its fields are put back.
+// Kinds derive from SurpriseOf, below; src/pusher/surprises/kit/surprise_kit.h tells how to write one.
 class Surprise : public Object {
 public:
-	Id id;
-	std::string title, toast;  // headline, and one wry sentence
+	using Numbers = PusherSpot::Numbers;  // of the coins on the table
+	using Coins = std::vector<Ref<Coin>>;
 
-	// What is seen of it, in the table's space; null: nothing.
-	virtual std::unique_ptr<Spatial> build_view() { return nullptr; }
+	const Id id;
+	const std::string title;   // the headline
+	std::string toast;         // one wry sentence; may still change in `start`
+	double weight = 1;         // against the other kinds when one is picked
+	bool touches_physics = false;
+
+	double age = 0, duration;  // seconds, counted by ticks
+	bool done = false;
+
+	// Set before `start`.
+	Random rng;
+	Ref<Table> table;
+	Ref<Run> run;  // there may be none
+
+	double progress() const { return duration > 0 ? clamped(age / duration, 0, 1) : 1; }
+
+	// The pictures that its view is made of, and what each of them shows.
+	virtual std::map<std::string, std::string> art() const { return {}; }
+	// One of them; null when there is no such picture.
+	TextureRef piece(const std::string& name) const;
+
+	// Whether it would be any good on this table now.
+	virtual bool fits(const Table&) const { return true; }
+	virtual void start() {}
+	virtual void tick(double delta) {
+		age += delta;
+		if (age >= duration) done = true;
+	}
+	virtual void end() {}
+	// What is seen of it; null: nothing.
+	virtual std::unique_ptr<SurpriseView> build_view() { return nullptr; }
+
+	virtual Map spot_state(const Numbers& numbers) const = 0;
+	// False when the record is none of this kind's.
+	virtual bool restore_spot(const Map& saved, const Coins& coins) = 0;
+
+protected:
+	Surprise(Id id, std::string title, std::string toast, double duration)
+		: id(id), title(std::move(title)), toast(std::move(toast)), duration(duration) {}
+
+	static constexpr double LONGEST = 120;  // seconds that any of them may last
+
+	template <class V>
+	void fields(V& visit) {
+		visit("age", age, 0.0, LONGEST);
+		visit("duration", duration, 0.0, LONGEST);
+		visit("done", done);
+	}
+};
+
+// A kind that has fields of its own to save lists them: `fields` as in engine/base/fields.h, first those of `Surprise`.
+template <class Kind>
+class SurpriseOf : public Surprise {
+public:
+	using Surprise::Surprise;
+	using Surprise::fields;
+
+	Map spot_state(const Numbers& numbers) const override { return PusherSpot::fields_of(static_cast<const Kind&>(*this), numbers); }
+	bool restore_spot(const Map& saved, const Coins& coins) override {
+		return PusherSpot::set_fields(static_cast<Kind&>(*this), saved, coins);
+	}
+};
+
+// What is seen of a surprise, in the table's space. It reads the surprise and the table and never changes them.
+class SurpriseView : public Spatial {
+public:
+	explicit SurpriseView(Surprise& surprise) : surprise_(surprise) {}
+
+	// Puts every piece where it belongs now; called once before anything is drawn, then on every tick.
+	virtual void show(double delta) = 0;
+
+protected:
+	void tick(double delta) override {
+		if (surprise_ && !surprise_->done) show(delta);
+	}
+
+private:
+	Ref<Surprise> surprise_;
 };

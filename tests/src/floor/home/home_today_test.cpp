@@ -10,7 +10,6 @@
 
 TEST(HomeToday, ALineForEverySave) {
 	using Line = std::string (*)(const Map&, const std::string&);
-	const Line chase = HomeToday::vuzaredadarod_line;
 	const Line dig = [](const Map& save, const std::string& day) { return HomeToday::dig_line(save, day); };
 	struct Row {
 		Line line;
@@ -18,11 +17,7 @@ TEST(HomeToday, ALineForEverySave) {
 		std::string day, text;
 	};
 	for (const Row& row : {
-			 Row{chase, {}, "1970-01-01", "TODAY'S CHASE: CARDINAL"},
-			 {chase, {}, "2026-12-26", "TODAY'S CHASE: TABBY CAT"},
-			 {chase, {{"chase_day", "2026-12-26"}}, "2026-12-26", "TODAY'S CHASE: CAUGHT"},
-			 {chase, {{"chase_day", "2026-12-26"}, {"streak", 2}}, "2026-12-26", "CHASE CAUGHT, 2 DAYS RUNNING"},
-			 {dig, {}, "1970-01-03", "TODAY AT THE POST: COAL ×2"},
+			 Row{dig, {}, "1970-01-03", "TODAY AT THE POST: COAL ×2"},
 			 {dig, {{"game", Map{{"deepest", 282}}}}, "1970-01-03", "TODAY AT THE POST: ROSE QUARTZ ×2"},
 			 {dig, {{"game", Map{{"deepest", 282}}}}, "1970-01-01", "TODAY AT THE POST: FLAWLESS ×3"},
 			 {dig, {}, "2026-12-25", "TODAY AT THE POST: GEMS ×1.5"},

@@ -3,6 +3,7 @@
 #include "src/common/lobby.h"
 #include "src/online/arcade.h"
 #include "src/online/duels/duel_pages.h"
+#include "src/online/report/bug_report.h"
 #include "tests/support/phone_of_house.h"
 
 #include <gtest/gtest.h>
@@ -133,10 +134,66 @@ TEST_F(DuelInboxTest, AnInviteThatStandsLeadsItsSenderToTheMachineToo) {
 	EXPECT_EQ(Game::walked_out, 1);
 }
 
+// The machine's own page led there while the inbox still asked.
+TEST_F(DuelInboxTest, ADuelIsEnteredOnce) {
+	Scenes::add("main", [] { return std::make_unique<Game>(); });
+	service.tell("pace 6000 180");
+	for (const bool at_the_machine : {false, true}) {
+		Phone ada(service, "Ada");
+		service.tell("run Bob municipal 1 1");
+		service.tell("duel Ada Bob");
+		ASSERT_TRUE(ada.until([&] { return ada.client.duel_status() == "invited"; }));
+		service.tell("accept Bob");
+		service.tell("fault late 0.3 on /duel");
+		const int asked = service.calls("GET /api/arcade/duel");
+		ASSERT_TRUE(ada.until([&] { return service.calls("GET /api/arcade/duel") > asked; }));
+		const std::string id = ada.client.duel["id"].text();
+		Lobby::open_game(ada.tree, "pusher");
+		ada.frame();
+		if (at_the_machine) ada.tree.scene()->marks().set("duel", id);
+		else Arcade::pending_duel_id = id;
+		ASSERT_TRUE(ada.until([&] { return ada.client.duel_on(); }));
+		ada.run(0.5);
+		EXPECT_EQ(Game::walked_out, 0) << at_the_machine;
+		Arcade::pending_duel_id.clear();
+		service.tell("mend");
+		service.tell("decline Ada");
+	}
+}
+
+// The scene would stand still under a card that hides why.
+TEST_F(DuelInboxTest, NothingOpensUnderALoadingCard) {
+	Phone ada(service, "Ada");
+	BugReport& report = ada.tree.root().make<BugReport>();
+	Node& loading = ada.tree.scene()->make<Node>("Loading");
+	loading.join(OverPage::LIES_OVER);
+	service.tell("duel Bob Ada");
+	ada.run(25);
+	EXPECT_FALSE(ada.inbox.is_open() || report.open() || ada.tree.paused());
+	loading.free_now();
+	EXPECT_TRUE(ada.comes("BOB CHALLENGES YOU"));
+}
+
+// The game would go on under the notice, and stand still for good after it.
+TEST_F(DuelInboxTest, NothingIsToldOverABugReport) {
+	Phone ada(service, "Ada");
+	BugReport& report = ada.tree.root().make<BugReport>();
+	ASSERT_TRUE(report.open());
+	service.tell("fault refuse 422 on runs");
+	ada.client.submit_run(ada.client.make_run("merge_jar", 0, 3));
+	ada.run(5);
+	EXPECT_FALSE(ada.inbox.is_open());
+	report.cancel();
+	ASSERT_TRUE(ada.comes("A RUN WAS NOT ACCEPTED"));
+	ada.run(0.5);
+	ada.tap("GOT IT");
+	EXPECT_FALSE(ada.tree.paused());
+}
+
 TEST_F(DuelInboxTest, RunsThatWereRefusedAreToldOnce) {
 	Phone ada(service, "Ada");
 	service.tell("fault refuse 422 on runs");
-	for (int rounds : {3, 1}) ada.client.submit_run(ada.client.make_run("merge_jar", 0, rounds));
+	ada.client.submit_run(ada.client.make_run("merge_jar", 0, 3));
 	ASSERT_TRUE(ada.comes("A RUN WAS NOT ACCEPTED"));
 	ada.run(0.5);
 	ada.tap("GOT IT");

@@ -58,3 +58,21 @@ TEST(DuelPages, GuestsSendNoInvites) {
 	host.duels()->confirm_send([] {});
 	EXPECT_TRUE(phone.reads("A guest plays the boards") && !phone.reads("SEND THE INVITE"));
 }
+
+TEST(DuelPages, ARematchIsForTheSameRival) {
+	UserFolder user;
+	ServiceStandIn service;
+	service.start();
+	for (const char* name : {"Cat", "Bob"}) service.tell(std::string("run ") + name + " municipal 1 1");
+	PhoneOfHouse phone(service, Files::user_path("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	HouseScreens& host = phone.tree.root().make<HouseScreens>();
+	host.set_net(&phone.client);
+	phone.client.duel = over(2, {4, 7});
+	phone.client.duel.set("challenger", 3);
+	host.show_duel_result(phone.client.duel);
+	phone.run(1);
+	phone.tap("REMATCH");
+	ASSERT_TRUE(phone.until([&] { return phone.client.duel_status() == "invited"; }));
+	EXPECT_EQ(phone.client.duel["opponent"].whole(), 2);
+}

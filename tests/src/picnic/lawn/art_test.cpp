@@ -19,19 +19,18 @@ Rect extent(const std::function<void(Canvas&)>& draw) {
 TEST(PicnicArt, EverythingOfTheGameIsPainted) {
 	for (const PicnicGame::BugKind& bug : PicnicGame::BUGS) EXPECT_TRUE(PicnicArt::art("bug_" + bug.id.text())) << bug.id.text();
 	for (const PicnicGame::TowerKind& tower : PicnicGame::TOWERS) EXPECT_TRUE(PicnicArt::art("tower_" + tower.id.text())) << tower.id.text();
-	for (const char* name : {"lawn", "dirt", "thumb", "hamper", "cake_whole", "cake_half", "cake_last"}) EXPECT_TRUE(PicnicArt::art(name)) << name;
+	for (const char* name : {"lawn", "dirt", "thumb", "hamper"}) EXPECT_TRUE(PicnicArt::art(name)) << name;
 	EXPECT_FALSE(PicnicArt::art("bug_elephant"));
 }
 
-TEST(PicnicArt, TheCakeGoesInThreeStages) {
+TEST(PicnicArt, EachBiteShowsOnTheCake) {
 	auto part = [](int slices) {
 		DrawList list;
 		Canvas canvas(list);
 		PicnicArt::cake(canvas, {0, 0}, 100, slices, 8);
 		return list.vertices[0].uv;
 	};
-	for (int slices = 0; slices < 8; ++slices)
-		EXPECT_EQ(part(slices) == part(slices + 1), slices != 2 && slices != 5) << slices;
+	for (int slices = 0; slices < 8; ++slices) EXPECT_NE(part(slices), part(slices + 1)) << slices;
 }
 
 TEST(PicnicArt, ATowerStandsOnItsFootAndIsSquashedByItsKick) {

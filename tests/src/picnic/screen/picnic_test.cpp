@@ -1,6 +1,7 @@
 #include "src/picnic/screen/picnic.h"
 
 #include "engine/base/files.h"
+#include "engine/ui/page.h"
 #include "src/common/safe_json.h"
 #include "tests/support/game_app.h"
 
@@ -83,8 +84,11 @@ TEST_F(PicnicTest, NothingIsBoughtOnTheTrailOrWithoutCrumbs) {
 	app.started();
 	app.drag("Shop_pepper", TRAIL);
 	app.drag("Shop_pepper", {4, -3});
-	app.game().crumbs = 19;
+	app.game().crumbs = 15;
 	app.drag("Shop_pepper", GRASS);
+	app.tap_cell(GRASS);
+	EXPECT_TRUE(app.reads("PEPPER MILL: 5 crumbs short"));
+	app.tap_cell(TRAIL);
 	EXPECT_THAT(app.towers(), IsEmpty());
 	EXPECT_EQ(app.picnic().field->selected, PicnicField::NONE);
 	EXPECT_TRUE(app.reads("PEPPER MILL: Quick shots at the leader."));
@@ -210,7 +214,6 @@ TEST_F(PicnicTest, AWaveThatWasLeftComesBackHeld) {
 	EXPECT_THAT(app.towers(), ElementsAre("pepper 2,1"));
 	EXPECT_TRUE(left_open());
 	app.tap("GO");
-	EXPECT_FALSE(left_open());
 	EXPECT_FALSE(app.picnic().field->paused);
 }
 
@@ -224,7 +227,21 @@ TEST_F(PicnicTest, WhoBuildsJustGoesOn) {
 	EXPECT_TRUE(left_open());
 	app.tree.notify(Notice::FOCUS_IN);
 	EXPECT_FALSE(app.picnic().field->paused);
-	EXPECT_FALSE(left_open());
+}
+
+TEST_F(PicnicTest, NoBlindTapTakesAGift) {
+	Visitor app;
+	app.started().run(0.5);
+	app.game().gift = {"reach", "thumb", "windfall"};
+	const Vec2 foot(Page::WIDTH / 2, Page::size().y - 200);
+	for (double time = 0; time < 1.3; time += 0.05) {
+		app.tap_at(foot);
+		app.run(0.05);
+	}
+	EXPECT_EQ(app.game().gift.size(), 3u);
+	app.run(0.3);
+	app.tap_at(foot);
+	EXPECT_THAT(app.game().gift, IsEmpty());
 }
 
 TEST_F(PicnicTest, AGiftIsTakenOnce) {

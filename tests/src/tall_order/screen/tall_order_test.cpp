@@ -41,8 +41,12 @@ TEST_F(TallOrderTest, ATapAnywhereStopsTheRow) {
 	Tower app;
 	EXPECT_TRUE(app.reads("TAP ANYWHERE TO STACK"));
 	EXPECT_TRUE(app.reads("TODAY'S ORDER: REACH ROW 11"));
+	const auto* button = dynamic_cast<Spatial*>(app.scene.find("Cap"));
+	ASSERT_TRUE(button);
 	app.tap_at({540, 1500});
 	EXPECT_EQ(app.game.state, Game::READY);
+	app.run(1 / 60.0);
+	EXPECT_LT(button->position().y, 0) << "a tap too early is answered, too";
 	app.await_row();
 	while (std::abs(app.game.x) > 0.4) app.run(1 / 60.0);
 	app.tap_at({540, 1500});
@@ -97,6 +101,17 @@ TEST_F(TallOrderTest, TheMinorPrizeIsOfferedOnceAndNotByAccident) {
 	app.tap("EndHome");
 	app.run(0.1);
 	EXPECT_TRUE(app.at_home());
+}
+
+TEST_F(TallOrderTest, TheChoiceLeavesTheTowerInView) {
+	Tower app;
+	app.climb(12);
+	app.run(1);
+	const auto* card = dynamic_cast<Control*>(app.scene.find("Choice"));
+	ASSERT_TRUE(card && card->visible_in_tree());
+	const Rect seen = card->page_rect();
+	EXPECT_LT(seen.position.y + seen.size.y, app.scene.stage->on_screen({0, 12 * Game::ROW_H, 0}).y);
+	EXPECT_GT(seen.position.y, TallOrderHud::bottom());
 }
 
 TEST_F(TallOrderTest, TheTopWinsThePlushOfTheDay) {

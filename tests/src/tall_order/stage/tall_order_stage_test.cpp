@@ -152,6 +152,9 @@ TEST_F(TallOrderStageTest, ThePrizeFallsDownTheChuteAndLiesBehindTheFlap) {
 	wait(0.5);
 	EXPECT_NEAR(plush().global_position().x, Plan::CHUTE_X, 1e-4);
 	EXPECT_LT(plush().global_position().y, Plan::WIN_Y0);
+	const auto* lamp = dynamic_cast<Light*>(stage.find("Window"));
+	ASSERT_TRUE(lamp);
+	EXPECT_LT(glm::distance(lamp->global_position(), plush().global_position()), 1) << "or it would be a dark speck";
 	wait(3);
 	const Vec3 rest = plush().global_position();
 	EXPECT_GT(rest.y, Plan::DOOR_LOW);
@@ -165,6 +168,7 @@ TEST_F(TallOrderStageTest, ThePrizeFallsDownTheChuteAndLiesBehindTheFlap) {
 	EXPECT_FALSE(stage.prize_dropped());
 	EXPECT_GT(plush().global_position().y, Plan::WIN_Y0);
 	EXPECT_EQ(plush().mesh(), ButterArt::plush_mesh("owl"));
+	EXPECT_GT(lamp->global_position().y, Plan::WIN_Y0);
 }
 
 TEST_F(TallOrderStageTest, OnlyAnimalsStandInTheWindow) {

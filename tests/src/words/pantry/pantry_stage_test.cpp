@@ -1,25 +1,16 @@
-#include "src/words/pantry/pantry_stage.h"
-
 #include "engine/base/text.h"
-#include "engine/geometry/world.h"
-#include "tests/support/game_app.h"
+#include "tests/src/words/pantry/pantry_app.h"
 
 using testing::ElementsAre;
 using testing::Pair;
 
 namespace {
 
-struct Stage : GameApp {
-	WordsStage& stage;
+struct Stage : PantryApp {
 	std::vector<std::pair<std::string, int>> told;  // and after how many hundredths of a second
 	int64_t began = 0;
 
-	explicit Stage(const std::array<std::string, 5>& rows = {})
-		: GameApp([] {
-			auto world = std::make_unique<World>();
-			world->make<WordsStage>();
-			return world;
-		}), stage(*scene<World>().child_of_kind<WordsStage>()) {
+	explicit Stage(const std::array<std::string, 5>& rows = {}) : PantryApp(rows) {
 		const auto tell = [this](const std::string& what) { told.emplace_back(what, rounded(double(Clock::msec() - began) / 10)); };
 		stage.landed.connect([=](int row, int slot, int value) { tell(Text::filled("landed %d %d %d", row, slot, value)); });
 		stage.bitten.connect([=](int row, int index, int of, int value) { tell(Text::filled("bitten %d %d/%d %d", row, index, of, value)); });
@@ -27,9 +18,6 @@ struct Stage : GameApp {
 		stage.scraped.connect([=](int row, int letters) { tell(Text::filled("scraped %d %d", row, letters)); });
 		stage.shelf_tapped.connect([=](int row) { tell(Text::filled("shelf %d", row)); });
 		stage.beast_tapped.connect([=](int row) { tell(Text::filled("beast %d", row)); });
-		WordsGame game;
-		game.rows = rows;
-		stage.show_state(game);
 		began = Clock::msec();
 	}
 	std::vector<std::string> words() const {

@@ -1,0 +1,55 @@
+#include "src/claw/cabinet/butter_heap_look.h"
+
+#include "src/prizes/plush/butter_art.h"
+
+static constexpr const char* LOOK = "Look";
+static constexpr int MOST_SHADOWS = ButterMachine::PILE + 8;
+static constexpr double SLIM = 0.94;                    // a shadow, of its plush
+static constexpr double POP_FROM = 0.55, POP_TIME = 0.28;  // how one comes into the heap
+
+static MeshNode* look_of(const ButterPlush& plush) { return static_cast<MeshNode*>(plush.child(LOOK)); }
+
+ButterHeapLook::ButterHeapLook(ButterMachine& machine)
+	: Spatial("Heap"), machine_(machine), shadows_(make<Instances>("Shadows", Mesh::sphere(1, 14, 8), ButterArt::plush_material())) {
+	shadows_.shadow = Drawn::ONLY_SHADOW;
+	shadows_.set_count(MOST_SHADOWS);
+	shadows_.set_shown(0);
+	for (ButterPlush* plush : machine.plush()) dress(*plush);
+	machine.plush_added.connect(*this, &ButterHeapLook::dress);
+	machine.finish_changed.connect(*this, [](ButterPlush& plush) {
+		if (MeshNode* look = look_of(plush)) look->set("finish", double(plush.finish));
+	});
+}
+
+void ButterHeapLook::dress(ButterPlush& plush) {
+	MeshNode& look = plush.make<MeshNode>(LOOK, ButterArt::plush_mesh(plush.id), ButterArt::plush_material());
+	look.shadow = Drawn::NO_SHADOW;
+	look.set("finish", double(plush.finish));
+	const double size = plush.size;
+	const auto grow = [&look, size](double share) { look.set_basis(scaled(Basis(1), Vec3(size * lerp(POP_FROM, 1.0, share)))); };
+	grow(0);
+	look.tween()->run(POP_TIME, grow, Ease::BACK_OUT);
+}
+
+MeshNode* ButterHeapLook::falling(Id animal) const {
+	const auto& all = machine_.plush();
+	for (size_t i = all.size(); i-- > 0;) {
+		MeshNode* look = look_of(*all[i]);
+		if (all[i]->won && all[i]->id == animal && look && look->visible()) return look;
+	}
+	return nullptr;
+}
+
+void ButterHeapLook::frame(double) {
+	const auto& all = machine_.plush();
+	const int count = std::min<int>(static_cast<int>(all.size()), MOST_SHADOWS);
+	shadows_.set_shown(count);
+	asleep_.resize(count);
+	for (int i = 0; i < count; ++i) {
+		const ButterPlush& plush = *all[i];
+		if (plush.asleep() && asleep_[i] == &plush) continue;
+		asleep_[i] = plush.asleep() ? &plush : nullptr;
+		const Transform at = plush.shown_transform();
+		shadows_.set_placement(i, {scaled(at.basis, plush.radii * float(SLIM)), at.origin});
+	}
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "src/claw/cabinet/butter_heap_look.h"
+#include "src/looks/parts.h"
+
+#include <array>
+
+// The chute, and the lit shelf behind a flap at its foot where the last plush of a run come to lie.
+class PrizeBay : public Spatial {
+public:
+	static constexpr int PLACES = 3;
+
+	PrizeBay(ButterMachine& machine, ButterHeapLook& heap);
+
+protected:
+	void frame(double delta) override;
+
+private:
+	struct Prize {
+		MeshNode* look = nullptr;
+		Transform from, rest;
+		double age = 0;  // seconds since it was won
+	};
+	ButterHeapLook& heap_;
+	std::array<Prize, PLACES> prizes_;
+	int next_ = 0;
+	Spatial& flap_;
+	double flap_angle_ = 0, flap_speed_ = 0;
+
+	void build_fence();
+	void build_shaft();
+	void build_flap();
+	void take(Id animal);
+	void clear();
+	void drop(Prize& prize, double delta);
+	void swing_flap(double delta);
+};

@@ -1,0 +1,134 @@
+#include "src/claw/screen/vuzaredadarod.h"
+
+#include "engine/tree/inspect.h"
+#include "engine/tree/tree.h"
+#include "src/common/display_rate.h"
+#include "src/online/boards/board_wiring.h"
+
+static const Question::Words LEAVE = {
+	"WALK AWAY?", "Leaving ends this run and the tries left in it. Anything you won is already in your album.", "KEEP PLAYING"};
+static constexpr double CARD_WAIT = 0.6, BOT_AGAIN = 2;  // seconds
+
+// ---- A visit
+
+void Vuzaredadarod::enter() {
+	visit = &make<Visit>(*this, Visit::Plan{.game = ButterKeep::BOARD, .file = ResumeFile(ButterKeep::SPOT), .leave = LEAVE, .most_frames = 0});
+	make<DisplayRate>();
+	machine = &make<ButterMachine>();
+	machine->rng = Random::unforeseen();
+	machine->set_smooth(Spatial::Smooth::ON);
+	look = &make<ButterLook>(*machine);  // it still sees a plush that the books take away
+	keep = std::make_unique<ButterKeep>(*machine, !visit->autoplay());
+	if (visit->autoplay()) bot_.emplace(*machine);
+	build_display();
+	listen();
+	Inspect::name(*this, "claw", static_cast<ButterState&>(*machine));
+
+	const bool resumed = visit->resume();
+	if (FirstVisit::wanted(static_cast<int>(keep->save.runs), visit->autoplay(), resumed)) hud_->show_help();
+	if (!resumed) start_run();
+	refresh();
+}
+
+void Vuzaredadarod::build_display() {
+	CanvasLayer& page = make<CanvasLayer>("Display");
+	hud_ = &page.make<ButterHud>(*visit);
+	win_card_ = &page.make<WinCard>(ButterHud::card_top());
+	card_ = &page.make<ButterCard>(*visit);
+	feel_ = &make<ButterFeel>(*machine);
+	make<ButterShow>(*machine, *keep, *look, *hud_, *win_card_, *feel_);
+	look->fit_camera(ButterHud::top_share(), ButterHud::bottom_share());
+	look->set_swapped(keep->save.swapped);
+	hud_->set_swapped(keep->save.swapped);
+	hud_->bar->sound_switched.connect(*this, [this] { feel_->tap(); });
+	hud_->swapped.connect(*this, &Vuzaredadarod::swap);
+	hud_->stick->steered.connect(*this, [this](const Vec2& to) {
+		if (!bot_) machine->stick = to;
+	});
+	hud_->drop->pressed.connect(*this, &Vuzaredadarod::drop);
+	card_->again.connect(*this, [this] {
+		feel_->tap();
+		start_run();
+	});
+}
+
+void Vuzaredadarod::listen() {
+	machine->changed.connect(*this, &Vuzaredadarod::refresh);
+	machine->run_over.connect(*this, [this] {
+		visit->forget();
+		keep->end_run();
+	});
+	keep->run_kept.connect(*this, &Vuzaredadarod::run_kept);
+	visit->held_changed.connect(*this, [this] { attract(); });
+	if (ArcadeClient* client = visit->client())
+		client->replaced.connect(*this, [this](const std::vector<std::string>& kinds) {
+			if (std::ranges::count(kinds, "pusher")) keep->album.load_file();
+		});
+}
+
+void Vuzaredadarod::refresh() { hud_->show(*machine, keep->best_now()); }
+void Vuzaredadarod::attract() { look->attract(visit->asking() || card_->visible()); }
+
+void Vuzaredadarod::hold(bool still) {
+	if (still) hud_->stick->release();
+	machine->set_held(still);
+}
+
+// Before the first try there is nothing to lose: what fell down the chute by itself is won all the same.
+bool Vuzaredadarod::back_first() {
+	if (!machine->in_run || machine->tries < machine->TRIES) return false;
+	visit->walk_out();
+	return true;
+}
+
+void Vuzaredadarod::walk_away() {
+	if (machine->prizes > 0) keep->end_run();
+}
+
+// ---- Play
+
+void Vuzaredadarod::start_run() {
+	visit->forget();
+	card_->vanish();
+	attract();
+	hud_->stick->release();
+	keep->start_run();
+	feel_->coin_in();
+}
+
+void Vuzaredadarod::drop() {
+	if (!bot_ && !visit->held() && machine->drop()) look->press();
+}
+
+void Vuzaredadarod::swap() {
+	keep->save.swapped = !keep->save.swapped;
+	keep->save.save_file();
+	hud_->stick->release();
+	hud_->set_swapped(keep->save.swapped);
+	look->set_swapped(keep->save.swapped);
+	feel_->tap();
+}
+
+void Vuzaredadarod::frame(double delta) {
+	hud_->drop->set_lit(machine->can_drop() && !visit->held());
+	hud_->stick->follow(machine->hoist.swing / 0.3f);
+	if (!bot_) return;
+	bot_->step(delta);
+	over_for_ = machine->in_run ? 0 : over_for_ + delta;
+	if (over_for_ >= BOT_AGAIN) start_run();
+}
+
+// ---- The end
+
+void Vuzaredadarod::run_kept(const ButterSave::Facts& facts) {
+	if (bot_) return;
+	card_->house().post(facts.prizes);
+	BoardWiring::finish(*this, ButterKeep::BOARD, facts.prizes);
+	if (machine->in_run || machine->state != machine->OVER) return;  // another day's, or one that was left
+	feel_->run_over(facts.new_best);
+	win_card_->vanish();
+	hud_->stick->release();
+	card_->tell(*keep, facts, machine->chase);
+	card_->appear(CARD_WAIT);
+	after(CARD_WAIT, [this] { attract(); });
+}

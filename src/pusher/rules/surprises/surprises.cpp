@@ -1,0 +1,17 @@
+#include "src/pusher/rules/surprises/surprises.h"
+
+std::vector<std::unique_ptr<Surprise>> Surprises::make_all() {
+	std::vector<std::unique_ptr<Surprise>> all;
+	for (Maker make : ALL) all.push_back(make());
+	return all;
+}
+
+std::unique_ptr<Surprise> Surprises::make(Id id) {
+	for (Maker make : ALL)
+		if (std::unique_ptr<Surprise> made = make(); made->id == id) return made;
+	return nullptr;
+}
+
+TextureRef Surprise::piece(const std::string& name) const {
+	return Texture::load("assets/surprises/" + id.text() + "/" + name + ".webp");
+}

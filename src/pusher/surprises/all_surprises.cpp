@@ -1,0 +1,49 @@
+#include "src/pusher/surprises/all_surprises.h"
+
+#include "src/online/rules/rules_print.h"
+#include "src/pusher/rules/surprises/surprises.h"
+#include "src/pusher/surprises/bowling_ball.h"
+#include "src/pusher/surprises/cabinet_bump.h"
+#include "src/pusher/surprises/ceiling_tile.h"
+#include "src/pusher/surprises/chute_jam.h"
+#include "src/pusher/surprises/giant_finger.h"
+#include "src/pusher/surprises/golden_hour.h"
+#include "src/pusher/surprises/ice_cube.h"
+#include "src/pusher/surprises/leaf_blower.h"
+#include "src/pusher/surprises/long_push.h"
+#include "src/pusher/surprises/piggy_bank.h"
+#include "src/pusher/surprises/popcorn_overflow.h"
+#include "src/pusher/surprises/spilled_drink.h"
+#include "src/pusher/surprises/table_lean.h"
+#include "src/pusher/surprises/tiny_ufo.h"
+
+template <class Kind>
+static std::unique_ptr<Surprise> make() { return std::make_unique<Kind>(); }
+
+// The order is that of the weighted pick: moving a row changes what equal seeds bring.
+void AllSurprises::hand_in() {
+	Surprises::ALL = {
+		make<SpilledDrink>,
+		make<LeafBlower>,
+		make<CabinetBump>,
+		make<CeilingTile>,
+		make<PiggyBank>,
+		make<LongPush>,
+		make<BowlingBall>,
+		make<ChuteJam>,
+		make<IceCube>,
+		make<TableLean>,
+		make<GiantFinger>,
+		make<PopcornOverflow>,
+		make<GoldenHour>,
+		make<TinyUfo>,
+	};
+}
+
+Value AllSurprises::record() {
+	List kinds;
+	for (const auto& kind : Surprises::make_all())
+		kinds.push_back(RulesPrint::canon(Map{
+			{"id", kind->id}, {"weight", kind->weight}, {"duration", kind->duration}, {"touches_physics", kind->touches_physics}}));
+	return kinds;
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "src/pusher/surprises/kit/surprise_kit.h"
+
+// A bowling ball comes out from behind the pusher and ploughs through the pile toward the player.
+class BowlingBall : public SurpriseOf<BowlingBall> {
+public:
+	static constexpr double RADIUS = 0.5;
+	static constexpr double MASS = 5.0;
+	static constexpr double SPEED = 3.6;
+	static constexpr double MOST = 7.0;  // seconds
+
+	BowlingBall() : SurpriseOf("bowling_ball", "BOWLING BALL", "Lane four would like it back.", MOST) {
+		touches_physics = true;
+		weight = 0.8;
+	}
+
+	Ref<RigidBody> ball;
+	bool gone = false;
+	double bottom = 0;
+
+	template <class V>
+	void fields(V& visit) {
+		Surprise::fields(visit);
+		visit("ball", ball);
+		visit("gone", gone);
+		visit("bottom", bottom);
+	}
+
+	std::map<std::string, std::string> art() const override {
+		return {{"ball", "The skin of a purple marbled bowling ball, unrolled: three finger holes in its middle."}};
+	}
+
+	void start() override {
+		const double room = std::max(0.0, table->layout->bed_half_width - SurpriseKit::SIDE_GAP - 0.9), floor = SurpriseKit::bed_y(*table);
+		bottom = floor - 1;
+		auto made = std::make_unique<RigidBody>("BowlingBall");
+		made->set_mass(MASS);
+		made->set_material(physics_material(0.4, 0.05));
+		made->add_shape(Shape::ball(RADIUS));
+		made->lock(RigidBody::X);
+		made->set_position({rng.real(-room, room), floor + RADIUS + 0.7, SurpriseKit::reach_z(*table) + RADIUS + 0.1});
+		made->set_velocity({0, 0, SPEED});
+		ball = table->add(std::move(made));
+	}
+
+	void tick(double delta) override {
+		Surprise::tick(delta);
+		if (gone) return;
+		if (!ball || ball->position().y < bottom || ball->position().z > table->layout->front_z + 2) {
+			remove();
+			duration = std::min(duration, age + 0.6);
+		} else if (age > 0.6 && ball->velocity().z < 1.2) {
+			ball->wake();
+			ball->apply_force({0, 0, 14 * MASS});
+		}
+	}
+
+	void end() override { remove(); }
+
+	std::unique_ptr<SurpriseView> build_view() override { return std::make_unique<BallView>(*this); }
+
+private:
+	void remove() {
+		gone = true;
+		if (ball) ball->free_now();
+	}
+
+	// A real ball: it rolls, and coins hide what is behind them.
+	struct BallView : SurpriseKit::ViewOf<BowlingBall> {
+		using ViewOf::ViewOf;
+		static constexpr double SEEN = 0.66;  // a little larger than it is
+		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
+		MeshNode& skin = make<MeshNode>("Ball", Mesh::sphere(SEEN, 40, 24), look(s));
+
+		void show(double) override {
+			skin.set_visible(bool(s.ball));
+			shade.set_visible(bool(s.ball));
+			if (!s.ball) return;
+			const double seen = SurpriseKit::ramp(MOST - s.age, 0, 0.5);
+			skin.set_transform({s.ball->transform().basis, s.ball->position() + Vec3(0, SEEN - RADIUS, 0)});
+			skin.set_opacity(seen);
+			shade.fall(table, s.ball->position() - Vec3(0, RADIUS, 0), 1.8, seen);
+		}
+
+		static MaterialRef look(const BowlingBall& s) {
+			auto look = std::make_shared<Material>("surprises/ball");
+			if (TextureRef picture = s.piece("ball")) look->set("picture", picture);
+			return look;
+		}
+	};
+};

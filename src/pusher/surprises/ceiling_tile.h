@@ -1,0 +1,70 @@
+#pragma once
+
+#include "src/pusher/surprises/kit/surprise_kit.h"
+
+// A tile of the ceiling comes down, and after it the coins that somebody kept up there.
+class CeilingTile : public SurpriseOf<CeilingTile> {
+public:
+	static constexpr int COINS = 6;
+	static constexpr double FROM = 0.45, GAP = 0.12;  // seconds: the first, and between two
+
+	CeilingTile() : SurpriseOf("ceiling_tile", "CEILING TILE", "So that is where the last owner banked.", 2.6) { touches_physics = true; }
+
+	double x = 0;
+	std::vector<double> xs;  // where they fall
+	int given = 0, added = 0;
+
+	template <class V>
+	void fields(V& visit) {
+		Surprise::fields(visit);
+		visit("x", x);
+		visit("xs", xs);
+		visit("given", given, 0, COINS);
+		visit("added", added, 0, COINS);
+	}
+
+	std::map<std::string, std::string> art() const override {
+		return {{"tile", "A square of speckled ceiling board with a bitten corner and an old coffee stain, seen flat."}};
+	}
+
+	void start() override {
+		const double half = table->drop_half_width;
+		x = rng.real(-0.7 * half, 0.7 * half);
+		xs.clear();
+		for (int i = 0; i < COINS; ++i) xs.push_back(clamped(x + rng.real(-0.9, 0.9), -half, half));
+	}
+
+	void tick(double delta) override {
+		Surprise::tick(delta);
+		for (; given < std::ssize(xs) && age >= FROM + GAP * given; ++given) {
+			const Vec3 at(xs[given], table->layout->drop_height + 0.2, table->layout->drop_z);
+			if (SurpriseKit::add_coin(*table, at, {0, -1, 0.3}, Coin::GOLD, Vec3(0.4, 1, 0) * given)) ++added;
+		}
+	}
+
+	std::unique_ptr<SurpriseView> build_view() override { return std::make_unique<TileView>(*this); }
+
+private:
+	// It tumbles down, lands flat in its own dust and stays for a moment.
+	struct TileView : SurpriseKit::ViewOf<CeilingTile> {
+		using ViewOf::ViewOf;
+		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
+		Spatial& tile = add(SurpriseKit::piece_or_box(s, "tile", 2.4, {0.7, 0.7, 0.66}, {1.4, 0.08, 1.4}, SurpriseKit::FREE));
+		Particles& dust = add(SurpriseKit::dust({0.86, 0.84, 0.78, 0.5}, 1.3));
+		bool landed = false;
+
+		void show(double) override {
+			constexpr double LANDS = 0.9;
+			const double fallen = SurpriseKit::ramp(s.age, 0, LANDS), above = table.layout->drop_height + 3;
+			const double seen = 1 - SurpriseKit::ramp(s.age, s.duration - 0.5, s.duration);
+			const Vec3 at(s.x, lerp(above, SurpriseKit::shelf_y(table) + 0.4, fallen * fallen), table.layout->drop_z + 0.6 + 0.8 * fallen);
+			tile.set_transform({turned(Vec3(2.2 * fallen - 3.6, 0, 1.4 * fallen)), at});
+			SurpriseKit::fade(tile, seen);
+			shade.fall(table, at, 2.4, seen);
+			if (fallen < 1 || landed) return;
+			landed = true;
+			dust.set_position(at);
+			dust.restart();
+		}
+	};
+};

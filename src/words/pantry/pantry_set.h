@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/tree/spatial.h"
+
+// The pantry without its tenants: lamps, wall, boards and posts.
+class PantrySet : public Spatial {
+public:
+	PantrySet() : Spatial("Set") {}
+
+protected:
+	void enter() override;
+
+private:
+	void light();
+	void hang_wall();
+	void saw_planks();
+	void raise_posts();
+};

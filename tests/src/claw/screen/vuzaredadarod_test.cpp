@@ -1,0 +1,200 @@
+#include "src/claw/screen/vuzaredadarod.h"
+
+#include "engine/base/files.h"
+#include "engine/base/json.h"
+#include "engine/base/switches.h"
+#include "src/claw/rules/butter_chase.h"
+#include "src/claw/screen/on_the_floor.h"
+#include "src/common/games.h"
+#include "src/common/idle_sleep.h"
+#include "src/common/safe_json.h"
+#include "src/common/store.h"
+#include "tests/support/game_app.h"
+
+using Machine = ButterMachine;
+
+namespace {
+
+struct Claw : GameApp {
+	Vuzaredadarod& scene;
+	Machine& machine;
+
+	Claw() : GameApp(claw_on_the_floor().open), scene(GameApp::scene<Vuzaredadarod>()), machine(*scene.machine) {}
+	void until(Machine::State state) {
+		while (machine.state != state) run(1 / 60.0);
+	}
+	template <class T>
+	T& widget() {
+		T* found = nullptr;
+		tree.root().each_in_branch([&](Node& node) { found = found ? found : dynamic_cast<T*>(&node); });
+		return *found;
+	}
+	void press(Control& control, const Vec2& off = {0, 0}, int finger = 0) { touch(Touch::PRESS, control.page_rect().center() + off, finger); }
+	void drop() {
+		until(Machine::AIM);
+		tap_at(widget<DropButton>().page_rect().center());
+	}
+	// Puts a plush into the chute.
+	void win(Id animal) {
+		ButterPlush& plush = machine.put(machine.make_plush(animal, 0.8));
+		plush.set_transform(Transform::at({-1.61, -0.3, 0.91}));
+		run(0.1);
+	}
+	void play_out() {
+		while (machine.in_run) {
+			if (machine.can_drop()) drop();
+			run(0.5);
+		}
+		run(1.2);
+	}
+};
+
+using VuzaredadarodTest = GameTest;
+
+}  // namespace
+
+TEST_F(VuzaredadarodTest, AThumbSteersAndAnotherDrops) {
+	Claw app;
+	EXPECT_TRUE(app.reads("5 tries. Get a plush into the chute and it is yours."));
+	app.until(Machine::AIM);
+	EXPECT_EQ(app.machine.plush().size(), size_t(Machine::PILE));
+	EXPECT_TRUE(app.reads("0:20"));
+	Stick& stick = app.widget<Stick>();
+	const Vec2 home = app.machine.hoist.gantry;
+	app.press(stick, {150, 0});
+	EXPECT_NEAR(app.machine.stick.x, 150 / 170.0, 0.01);
+	app.run(0.8);
+	app.touch(Touch::MOVE, stick.page_rect().center() + Vec2(0, -400));
+	EXPECT_NEAR(app.machine.stick.y, 1, 1e-4) << "up the page is away from the player";
+	app.run(0.8);
+	EXPECT_GT(app.machine.hoist.gantry.x, home.x + 0.4);
+	EXPECT_LT(app.machine.hoist.gantry.y, home.y - 0.4);
+	app.press(app.widget<DropButton>(), {0, 0}, 1);
+	EXPECT_EQ(app.machine.state, Machine::DROP);
+	EXPECT_EQ(app.machine.tries, 4);
+	app.touch(Touch::LIFT, {0, 0});
+	EXPECT_EQ(app.machine.stick, Vec2(0));
+	EXPECT_FALSE(app.reads("5 tries. Get a plush into the chute and it is yours."));
+}
+
+TEST_F(VuzaredadarodTest, ARunFromTheFirstTryToTheNextRun) {
+	Claw app;
+	const Id chase = ButterChase::id_for("2026-03-12");
+	app.drop();
+	app.win(chase);
+	app.win("fox");
+	EXPECT_TRUE(app.reads("PRIZES  2"));
+	app.run(0.4);
+	EXPECT_TRUE(app.reads("TODAY'S CHASE"));
+	app.run(1.2);
+	EXPECT_TRUE(app.reads("TWO AT ONCE"));
+	EXPECT_TRUE(app.reads("RED FOX"));
+	app.play_out();
+	EXPECT_TRUE(app.reads("OUT OF TRIES"));
+	EXPECT_TRUE(app.reads("NEW BEST"));
+	EXPECT_TRUE(app.reads("Streak started: come back tomorrow"));
+	EXPECT_TRUE(app.reads("First try, too"));
+	EXPECT_EQ(app.scene.keep->save.runs, 1);
+	SaveData album(Games::find("pusher")->save);
+	album.load_file();
+	EXPECT_EQ(album.prize_count(chase), 2) << "the one that is chased counts twice";
+	EXPECT_EQ(album.prize_count("fox"), 1);
+	EXPECT_EQ(claw_on_the_floor().line(nullptr), "TODAY'S CHASE: CAUGHT");
+	EXPECT_EQ(claw_on_the_floor().best(), app.scene.keep->save.best);
+
+	app.tap("AGAIN");
+	app.until(Machine::AIM);
+	EXPECT_EQ(app.machine.tries, 5);
+	EXPECT_TRUE(app.reads("PRIZES  0"));
+	EXPECT_FALSE(app.reads("OUT OF TRIES"));
+}
+
+TEST_F(VuzaredadarodTest, AnUntouchedRunIsLeftWithoutAQuestion) {
+	for (const bool fell : {false, true}) {
+		Claw app;
+		app.until(Machine::AIM);
+		if (fell) app.win("owl");
+		app.back();
+		app.run(0.1);
+		EXPECT_TRUE(app.at_home());
+		EXPECT_EQ(SafeJson::read(ButterSave::PATH)["runs"].whole(), fell) << "what slid into the chute is won all the same";
+	}
+}
+
+TEST_F(VuzaredadarodTest, ALeftRunComesBackAsItStoodUnderTheQuestion) {
+	const auto heap = [](const Machine& machine) {
+		std::vector<Vec3> places = {machine.claw.hub()};
+		for (const ButterPlush* plush : machine.plush()) places.push_back(plush->position());
+		return places;
+	};
+	std::vector<Vec3> before;
+	{
+		Claw app;
+		app.drop();
+		app.win("fox");
+		app.until(Machine::LIFT);
+		app.run(0.3);
+		app.tree.notify(Notice::PAUSED);
+		before = heap(app.machine);
+	}
+	Claw app;
+	EXPECT_TRUE(app.reads("WALK AWAY?"));
+	app.run(1);
+	EXPECT_TRUE(heap(app.machine) == before);
+	EXPECT_TRUE(app.reads("PRIZES  1"));
+	app.tap("KEEP PLAYING");
+	app.until(Machine::AIM);
+	EXPECT_EQ(app.machine.tries, 4);
+	app.back();
+	app.tap("LEAVE");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	EXPECT_FALSE(Files::exists(ButterKeep::SPOT));
+	EXPECT_EQ(SafeJson::read(ButterSave::PATH)["best"].whole(), 1);
+}
+
+TEST_F(VuzaredadarodTest, EitherHandMaySteer) {
+	{
+		Claw app;
+		const float x = app.widget<Stick>().page_rect().center().x;
+		app.tap("SWAP");
+		app.run(0.1);
+		EXPECT_GT(app.widget<Stick>().page_rect().center().x, x + 300);
+	}
+	Claw app;
+	EXPECT_GT(app.widget<Stick>().page_rect().center().x, Page::WIDTH / 2);
+}
+
+TEST_F(VuzaredadarodTest, AStoreKnowsItByAnotherName) {
+	for (const bool store : {false, true}) {
+		Store::set_for_test(store);
+		Claw app;
+		EXPECT_EQ(app.reads("RAZADI"), store);
+		EXPECT_EQ(app.reads("VUZAREDADAROD"), !store);
+	}
+	Store::reset();
+}
+
+TEST_F(VuzaredadarodTest, PlaysByItselfAndKeepsNothing) {
+	Flags::set(IdleSleep::AUTOPLAY);
+	{
+		Claw app;
+		while (app.scene.keep->save.runs < 2) app.run(10);
+		EXPECT_FALSE(app.at_home());
+	}
+	for (const char* file : {ButterSave::PATH, ButterKeep::SPOT, Games::find("pusher")->save.c_str()}) EXPECT_FALSE(Files::exists(file)) << file;
+	Flags::remove(IdleSleep::AUTOPLAY);
+}
+
+TEST_F(VuzaredadarodTest, TheHomeScreenTellsOfTheChase) {
+	struct Case {
+		const char* save;
+		const char* line;
+	};
+	for (const Case& one : {Case{"{}", "TODAY'S CHASE: "}, {R"({"chase_day":"2026-03-11","streak":5})", "TODAY'S CHASE: "},
+	                        {R"({"chase_day":"2026-03-12","streak":1})", "TODAY'S CHASE: CAUGHT"},
+	                        {R"({"chase_day":"2026-03-12","streak":5})", "CHASE CAUGHT, 5 DAYS RUNNING"}}) {
+		SafeJson::write(ButterSave::PATH, *Json::parse(one.save));
+		EXPECT_THAT(claw_on_the_floor().line(nullptr), testing::StartsWith(one.line));
+	}
+}
