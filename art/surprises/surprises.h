@@ -32,6 +32,30 @@ Picture bucket();
 Picture kernel();
 Picture sparkle();
 Picture ufo();
+Picture cat();
+Picture pigeon();
+Picture feather();
+Picture mouse();
+Picture paw();
+Picture fly();
+Picture hands();
+Picture face();
+Picture bulb();
+Picture mirror_ball();
+Picture mop();
+Picture duck();
+Picture balloon();
+Picture scraps();
+Picture popper();
+Picture confetti();
+Picture ghost();
+Picture ticket();
+Picture bubble();
+Picture splat();
+Picture snail();
+
+// The face that is printed on a balloon of about 1.
+void smile(Stuff& stuff, const Vec3& at);
 
 // One of several popped kernels, about 1.2 wide, and what butter does to it.
 FormRef popcorn(int which);

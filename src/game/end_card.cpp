@@ -47,11 +47,8 @@ void EndCard::appear(double wait) {
 	set_alpha(0);
 	coming_ = tween();
 	coming_->wait(wait).call([this] { set_visible(true); });
-	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE);
-	coming_->call([this] {
-		enable(true);
-		ready();
-	});
+	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE).wait(LULL);
+	coming_->call([this] { enable(true); });
 }
 
 void EndCard::vanish() {

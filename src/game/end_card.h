@@ -4,7 +4,7 @@
 #include "engine/ui/button.h"
 
 // The card at a game's end: whatever the game tells in its column, and keys below. It fades in after a wait, and its
-// keys answer only once it stands there, so that no tap meant for the game starts another.
+// keys answer a moment later, so that no thumb that still hammers on the game starts another.
 //
 //	EndCard& card = make<EndCard>();
 //	card.column().add(...);
@@ -15,7 +15,8 @@
 class Visit;
 class EndCard : public Panel {
 public:
-	static constexpr double SIDE = 72, FADE = 0.3;  // seconds
+	static constexpr double SIDE = 72;
+	static constexpr double FADE = 0.3, LULL = 0.5;  // seconds; from its standing there until its keys answer
 
 	// `from_top`: where it begins, as a share of the page; below 0 it stands in the middle.
 	explicit EndCard(double from_top = -1);
@@ -35,7 +36,6 @@ public:
 
 	void appear(double wait);
 	void vanish();
-	Signal<> ready;  // the keys answer
 
 private:
 	Column* column_;

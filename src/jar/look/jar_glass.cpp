@@ -3,7 +3,7 @@
 #include "src/jar/look/jar_paint.h"
 #include "src/jar/rules/jar_table.h"
 
-static constexpr Color TINT{0.66, 0.9, 0.9}, EDGE{0.84, 0.97, 0.98}, BRASS{0.86, 0.68, 0.32}, WARN{1.0, 0.25, 0.2};
+static constexpr Color TINT{0.66, 0.9, 0.9}, EDGE{0.84, 0.97, 0.98}, WARN{1.0, 0.25, 0.2};
 static constexpr Color CLEAR_WHITE{1, 1, 1, 0};
 static constexpr double W = JarTable::W, LINE_Y = JarTable::LINE_Y;
 static constexpr double CORNER = 54, SHOULDER_Y = 70, NECK_IN = 34, NECK_Y = -12;

@@ -10,6 +10,7 @@ class JarGlass : public CanvasItem {
 public:
 	static constexpr double WALL = 28, FOOT = 22;
 	static constexpr double RIM_Y = -78;
+	static constexpr Color BRASS{0.86, 0.68, 0.32};  // of the fill line, and of what is written around the jar
 
 	enum Half { BACK, FRONT };
 	JarGlass(Half half, double depth);

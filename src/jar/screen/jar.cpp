@@ -10,11 +10,12 @@
 #include "src/ui/ui_kit.h"
 
 static constexpr const char* MACHINE = "merge_jar";  // its board in the house
-static constexpr Color BRASS{0.86, 0.68, 0.32};
 static constexpr double NECK = 122;                  // from the status plate to the inside of the jar
 static constexpr double EDGE = 6;                    // of the shelf, before those who stand on it
 static constexpr double SWAY = 0.5;                  // pixels
 static constexpr double BECKONS = 2.5;               // of the rattle's key, a second
+static constexpr double TOLD_AT = 0.2;               // of danger
+static constexpr int NEWCOMER = 3;                   // games
 static constexpr double HELP_GAP = 50;               // below the fill line, which it speaks of
 static constexpr double CARD_WAIT = 0.5, BOT_AGAIN = 3;  // seconds
 static const std::vector<std::string> HOW_TO = {"Drag to aim, let go to drop. Two alike become one bigger beast.",
@@ -75,8 +76,11 @@ void Jar::build_bar() {
 	bar.sound_switched.connect(*this, [this] { feel_->tap(); });
 	rattle_ = &bar.add_key("RATTLE 3", 230, UiKit::GOLD, 38);
 	rattle_->pressed.connect(*this, [this] { rattle(); });
-	bar.add_help([this] { show_help(); });
-	bar.set_title("JAR OF BEASTS", BRASS);
+	bar.add_help([this] {
+		show_help();
+		hud_->explain_rattle();
+	});
+	bar.set_title("JAR OF BEASTS", JarGlass::BRASS);
 }
 
 void Jar::listen() {
@@ -84,10 +88,13 @@ void Jar::listen() {
 	stage_->touched.connect(*this, &Jar::follow);
 	stage_->take_lid = [this]() -> JarLid& { return hud_->take_lid(); };
 	stage_->lid_back.connect(*this, [this] { hud_->lid_is_back(); });
-	hud_->ladder_tapped.connect(*this, [this] { open_book(); });
+	hud_->book_asked.connect(*this, [this] { open_book(); });
 	knocks_->bumped.connect(*this, [this](double) { rattle(); });
 	table->changed.connect(*this, &Jar::refresh);
 	table->ended.connect(*this, &Jar::end_game);
+	table->dropped.connect(*this, [this] {
+		if (FirstVisit::is_up(help_)) help_->close();
+	});
 	table->rattles_changed.connect(*this, [this](int left) {
 		rattle_->set_text(Text::filled("RATTLE %d", left));
 		rattle_->set_enabled(left > 0);
@@ -112,7 +119,7 @@ void Jar::show_help() { help_ = FirstVisit::show_on(*this, HOW_TO, stage_->to_pa
 void Jar::open_book() {
 	if (visit->held()) return;
 	visit->pause(true);
-	book_ = make<BeastBook>(keep.save);
+	book_ = make<JarBeastBook>(keep.save);
 	book_->closed.connect(*this, [this] { close_book(); });
 }
 
@@ -126,7 +133,6 @@ void Jar::refresh() {
 	hud_->show(*table, keep);
 	aim_ = JarTable::clamp_x(aim_, table->held);
 	stage_->aim(aim_);
-	if (table->drops > 0 && FirstVisit::is_up(help_)) help_->close();
 }
 
 // ---- A game
@@ -164,7 +170,7 @@ bool Jar::back_first() {
 }
 
 void Jar::cut_short() {
-	back_first();
+	while (back_first()) {}
 	keep.save.save_file();
 }
 
@@ -209,8 +215,7 @@ void Jar::aim_at(double x) {
 void Jar::let_go() {
 	const double x = seen_at(now() - INPUT_LAG) + (table->drops % 2 ? SWAY : -SWAY);
 	stop_aiming();
-	if (!table->drop(x)) return;
-	aim_at(aim_);
+	table->drop(x);
 }
 
 void Jar::stop_aiming() {
@@ -237,9 +242,14 @@ void Jar::walk_away() {
 	keep.keep_records(*table);
 }
 
-// Whoever is about to lose sees what could help.
+// Whoever is about to lose sees what could help, and a newcomer is told in time.
 void Jar::beckon() {
-	const bool helps = table->danger > 0.5 && !table->over && table->rattles > 0 && !visit->held();
+	const bool can = !table->over && table->rattles > 0 && !visit->held() && !bot_;
+	if (can && table->danger > TOLD_AT && !rattle_told_ && table->rattles_used == 0 && keep.save.games < NEWCOMER) {
+		rattle_told_ = true;
+		hud_->explain_rattle();
+	}
+	const bool helps = can && table->danger > 0.5;
 	rattle_->set_pivot(rattle_->size() / 2.0f);
 	rattle_->set_scale(helps ? 1 + 0.06 * std::abs(std::sin(BECKONS * PI * now())) : 1);
 }
@@ -248,5 +258,5 @@ void Jar::frame(double delta) {
 	beckon();
 	knocks_->set_enabled(!table->over && !visit->held() && !bot_);
 	note_aim();
-	if (bot_ && !visit->held() && bot_->step(*table, delta)) refresh();
+	if (bot_ && !visit->held()) bot_->step(*table, delta);
 }

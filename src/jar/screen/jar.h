@@ -5,7 +5,7 @@
 #include "src/jar/look/jar_stage.h"
 #include "src/jar/rules/jar_bot.h"
 #include "src/jar/rules/jar_spot.h"
-#include "src/jar/screen/beast_book.h"
+#include "src/jar/screen/jar_beast_book.h"
 #include "src/jar/screen/jar_card.h"
 #include "src/jar/sound/jar_feel.h"
 #include "src/ui/first_visit.h"
@@ -43,8 +43,9 @@ private:
 	Shake* knocks_ = nullptr;
 	Button* rattle_ = nullptr;
 	Ref<FirstVisit> help_;
-	Ref<BeastBook> book_;
+	Ref<JarBeastBook> book_;
 	std::optional<JarBot> bot_;  // when the game plays itself
+	bool rattle_told_ = false;
 
 	double aim_ = JarTable::W / 2;
 	int finger_ = -1;  // that aims; none: -1

@@ -2,19 +2,18 @@
 
 #include "engine/base/text.h"
 #include "src/game/visit.h"
+#include "src/jar/look/jar_glass.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
 
-static constexpr Color BRASS{0.86, 0.68, 0.32};
-
 JarCard::JarCard(Visit& visit) {
 	Column& lines = column();
-	title_ = &lines.add(label("", fit(display(), "THE LID WILL NOT CLOSE", 60, inner_width()), BRASS));
+	title_ = &lines.add(label("", fit(display(), "THE LID WILL NOT CLOSE", 60, inner_width()), JarGlass::BRASS));
 	score_ = &lit(lines.add(label("0", 150, CREAM)), 0.3);
 	best_ = &lines.add(label("", 46, CYAN));
-	beast_ = &lines.make<BeastView>();
+	beast_ = &lines.make<JarTokenView>();
 	beast_->set_least({0, 250});
 	biggest_ = &lines.add(label("", 42, GOLD));
 	note_ = &lines.add(prose("", 40));

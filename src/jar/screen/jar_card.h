@@ -12,5 +12,5 @@ public:
 
 private:
 	Label *title_, *score_, *best_, *biggest_, *note_;
-	BeastView* beast_;
+	JarTokenView* beast_;
 };

@@ -3,23 +3,27 @@
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
 #include "src/game/top_bar.h"
+#include "src/jar/look/jar_glass.h"
 #include "src/jar/look/jar_paint.h"
 #include "src/jar/sheet/beast_sheet.h"
+#include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
 
-static constexpr Color WOOD{0.16, 0.1, 0.05, 0.92}, WOOD_LIP{0.42, 0.29, 0.13}, BRASS{0.86, 0.68, 0.32};
+static constexpr Color WOOD{0.16, 0.1, 0.05, 0.92}, WOOD_LIP{0.42, 0.29, 0.13};
 static constexpr double SIDE = TopBar::SIDE, GAP = 14;
+static constexpr double HINT_FADE = 0.25, HINT_TIME = 5;  // seconds
+static const Vec2 KEY(150, 100);
 
 // ---- Beasts on the page
 
-void BeastView::set_tier(int tier) {
+void JarTokenView::set_tier(int tier) {
 	if (std::exchange(tier_, tier) != tier) redraw();
 }
 
 // Its ears may stand over the edge.
-void BeastView::draw(Canvas& canvas) {
+void JarTokenView::draw(Canvas& canvas) {
 	const double radius = std::min(size().x, size().y) / 2 / BeastSheet::REACH * 1.5;
 	JarPaint::beast(canvas, size() * 0.5f + Vec2(0, 0.1 * radius), radius, tier_);
 }
@@ -28,11 +32,11 @@ Vec2 NextView::lid() const { return {size().x / 2, size().y - 0.3 * JarLid::WIDT
 
 void NextView::draw(Canvas& canvas) { JarLid::paint(canvas, lid(), JarLid::WIDTH, tier_); }
 
-void LadderStrip::set_reached(int tier) {
+void JarLadderStrip::set_reached(int tier) {
 	if (std::exchange(reached_, tier) != tier) redraw();
 }
 
-void LadderStrip::draw(Canvas& canvas) {
+void JarLadderStrip::draw(Canvas& canvas) {
 	const auto radius = [height = size().y](int tier) { return height * lerp(0.22, 0.42, double(tier) / JarLadder::TOP); };
 	double room = size().x;
 	for (int tier = 0; tier < JarLadder::COUNT; ++tier) room -= 2 * radius(tier);
@@ -55,15 +59,17 @@ double JarHud::ladder_bottom() { return Page::size().y - TopBar::bottom(); }
 JarHud::JarHud(double ladder_bottom) : Control("Hud") {
 	fill();
 	const double split = std::round(0.6 * Page::WIDTH);
+	behind_ = &make<CanvasItem>("Behind");
 	build_plate(split - SIDE);
-	add(label("NEXT", 30, CREAM.with_alpha(0.7), display(), Across::LEFT)).place({split + 24, status_top() + 126, 110, 36});
+	build_book_key({split + 16, status_top()});
 	next_ = &make<NextView>();
 	next_->place({split + 130, status_top() - 12, Page::WIDTH - SIDE - split - 130, 182});
-	ladder_ = &make<LadderStrip>();
+	next_->add(label("NEXT", 30, CREAM.with_alpha(0.7), display(), Across::LEFT)).place({-106, 138, 110, 36});
+	ladder_ = &make<JarLadderStrip>();
 	ladder_->place({SIDE, ladder_bottom - LADDER_HEIGHT, Page::WIDTH - 2 * SIDE, LADDER_HEIGHT});
 	ladder_->set_touch_manner(TouchManner::TAKES);
 	ladder_->touched.connect(*this, [this](const Finger& finger) {
-		if (finger.phase == Touch::LIFT && finger.inside) ladder_tapped();
+		if (finger.phase == Touch::LIFT && finger.inside) book_asked();
 	});
 }
 
@@ -73,19 +79,42 @@ void JarHud::build_plate(double width) {
 	UiKit::mute(plate);
 	Column& lines = plate.make<Column>(-8);
 	score_ = &lit(lines.add(label("0", 80, CREAM, display(), Across::LEFT)), 0.3);
-	best_ = &lines.add(label("BEST  0", 32, BRASS, display(), Across::LEFT));
+	best_ = &lines.add(label("BEST  0", 32, JarGlass::BRASS, display(), Across::LEFT));
+}
+
+void JarHud::build_book_key(const Vec2& at) {
+	Button& key = UiFeel::add(add(button("BOOK", KEY.y, NIGHT, 40)));
+	squeeze(key, KEY);
+	key.set_position(at);
+	key.pressed.connect(*this, [this] { book_asked(); });
+}
+
+void JarHud::explain_rattle() {
+	if (hint_) return;
+	hint_ = make<Panel>(glass(22, 20), "RattleHint");
+	Column& lines = hint_->make<Column>(4);
+	lines.add(label("RATTLE SHAKES THE PILE", 40, GOLD));
+	lines.add(prose("Alike beasts may meet. A knock on the phone does it, too.", 34));
+	mute(*hint_);
+	hint_->pin_x(0.5);
+	hint_->pin_y(0, status_top() + STATUS_HEIGHT + GAP);
+	hint_->set_alpha(0);
+	Tween& way = *hint_->tween();
+	way.to(*hint_, &Panel::alpha, &Panel::set_alpha, 1, HINT_FADE).wait(HINT_TIME);
+	way.to(*hint_, &Panel::alpha, &Panel::set_alpha, 0, HINT_FADE).call([this] { hint_->free(); });
 }
 
 JarLid& JarHud::take_lid() {
+	if (hint_) hint_->free();
 	next_->set_visible(false);
-	JarLid& lid = make<JarLid>();
+	JarLid& lid = behind_->make<JarLid>();
 	lid.set_position(next_->position() + next_->lid());
 	return lid;
 }
 
 void JarHud::show(const JarTable& table, const JarKeep& keep) {
 	score_->set_text(Text::grouped(table.score));
-	best_->set_text((keep.is_daily() ? "TODAY'S JAR   BEST  " : "BEST  ") + Text::grouped(keep.best_now(table.score)));
+	best_->set_text("BEST  " + Text::grouped(keep.best_now(table.score)) + (keep.is_daily() ? "  \u00b7  TODAY'S JAR" : ""));
 	next_->set_tier(table.next);
 	ladder_->set_reached(keep.biggest_now(table.biggest));
 }

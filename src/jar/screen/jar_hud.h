@@ -1,13 +1,14 @@
 #pragma once
 
+#include "engine/ui/boxes.h"
 #include "engine/ui/label.h"
 #include "src/jar/look/jar_room.h"
 #include "src/jar/rules/jar_keep.h"
 
 // One beast inside a page.
-class BeastView : public Control {
+class JarTokenView : public Control {
 public:
-	BeastView() : Control("BeastView") {}
+	JarTokenView() : Control("JarTokenView") {}
 	int tier() const { return tier_; }
 	void set_tier(int tier);
 
@@ -17,7 +18,7 @@ protected:
 };
 
 // The beast that comes next. It sits on the jar's lid.
-class NextView : public BeastView {
+class NextView : public JarTokenView {
 public:
 	Vec2 lid() const;  // where its middle is
 
@@ -26,9 +27,9 @@ protected:
 };
 
 // All eleven in a row; those that somebody here has made are in colour.
-class LadderStrip : public Control {
+class JarLadderStrip : public Control {
 public:
-	LadderStrip() : Control("Ladder") {}
+	JarLadderStrip() : Control("Ladder") {}
 	void set_reached(int tier);
 
 protected:
@@ -47,15 +48,20 @@ public:
 
 	explicit JarHud(double ladder_bottom);
 	void show(const JarTable& table, const JarKeep& keep);
-	Signal<> ladder_tapped;
+	Signal<> book_asked;  // by its key, or a touch on the ladder
+	// For a while, under the key that does it.
+	void explain_rattle();
 	// The lid leaves its place, without its beast; and the next one is seen again.
 	JarLid& take_lid();
 	void lid_is_back() { next_->set_visible(true); }
 
 private:
 	Label *score_, *best_;
+	CanvasItem* behind_;  // where the lid flies
 	NextView* next_;
-	LadderStrip* ladder_;
+	JarLadderStrip* ladder_;
+	Ref<Panel> hint_;
 
 	void build_plate(double width);
+	void build_book_key(const Vec2& at);
 };

@@ -67,7 +67,7 @@ void JarFeel::chain(int step) {
 
 // Only a merge earns one; a new game, or one that comes back from its file, just has some.
 void JarFeel::rattles_changed(int left) {
-	const bool earned = left > rattles_ && merges_ == table_->merges;
+	const bool earned = left > rattles_ && merges_ > 0 && merges_ == table_->merges;
 	rattles_ = left;
 	if (!earned) return;
 	sfx.play("earn");

@@ -126,8 +126,7 @@ private:
 		} else {
 			if (how == "body") return field && put_body(*field, entry.get("v"));
 			if (how != "gone") return false;
-			if (field) field->free_now();
-			field = nullptr;
+			if (field) field->free_now();  // the reference stays one to something gone, for the next save
 			return true;
 		}
 	}

@@ -2,20 +2,36 @@
 
 #include "src/online/rules/rules_print.h"
 #include "src/pusher/rules/surprises/surprises.h"
+#include "src/pusher/surprises/balloon.h"
 #include "src/pusher/surprises/bowling_ball.h"
+#include "src/pusher/surprises/bubble_gum.h"
 #include "src/pusher/surprises/cabinet_bump.h"
+#include "src/pusher/surprises/cat_paw.h"
 #include "src/pusher/surprises/ceiling_tile.h"
 #include "src/pusher/surprises/chute_jam.h"
+#include "src/pusher/surprises/confetti_misfire.h"
+#include "src/pusher/surprises/disco_ball.h"
+#include "src/pusher/surprises/duck_parade.h"
+#include "src/pusher/surprises/fly_on_glass.h"
+#include "src/pusher/surprises/fortune_ticket.h"
+#include "src/pusher/surprises/ghost_coin.h"
 #include "src/pusher/surprises/giant_finger.h"
 #include "src/pusher/surprises/golden_hour.h"
 #include "src/pusher/surprises/ice_cube.h"
+#include "src/pusher/surprises/janitor_mop.h"
 #include "src/pusher/surprises/leaf_blower.h"
 #include "src/pusher/surprises/long_push.h"
+#include "src/pusher/surprises/lucky_cat.h"
+#include "src/pusher/surprises/pigeon.h"
 #include "src/pusher/surprises/piggy_bank.h"
 #include "src/pusher/surprises/popcorn_overflow.h"
+#include "src/pusher/surprises/power_flicker.h"
+#include "src/pusher/surprises/snail.h"
 #include "src/pusher/surprises/spilled_drink.h"
+#include "src/pusher/surprises/sticky_handprints.h"
 #include "src/pusher/surprises/table_lean.h"
 #include "src/pusher/surprises/tiny_ufo.h"
+#include "src/pusher/surprises/windup_mouse.h"
 
 template <class Kind>
 static std::unique_ptr<Surprise> make() { return std::make_unique<Kind>(); }
@@ -36,7 +52,23 @@ void AllSurprises::hand_in() {
 		make<GiantFinger>,
 		make<PopcornOverflow>,
 		make<GoldenHour>,
+		make<LuckyCat>,
 		make<TinyUfo>,
+		make<Pigeon>,
+		make<WindupMouse>,
+		make<CatPaw>,
+		make<FlyOnGlass>,
+		make<StickyHandprints>,
+		make<PowerFlicker>,
+		make<DiscoBall>,
+		make<JanitorMop>,
+		make<DuckParade>,
+		make<Balloon>,
+		make<ConfettiMisfire>,
+		make<GhostCoin>,
+		make<FortuneTicket>,
+		make<BubbleGum>,
+		make<Snail>,
 	};
 }
 

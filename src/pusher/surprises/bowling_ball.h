@@ -18,6 +18,7 @@ public:
 	Ref<RigidBody> ball;
 	bool gone = false;
 	double bottom = 0;
+	double stuck = 0;  // seconds that the pile has held it up
 
 	template <class V>
 	void fields(V& visit) {
@@ -25,6 +26,7 @@ public:
 		visit("ball", ball);
 		visit("gone", gone);
 		visit("bottom", bottom);
+		visit("stuck", stuck, 0.0, MOST);
 	}
 
 	std::map<std::string, std::string> art() const override {
@@ -51,8 +53,10 @@ public:
 			remove();
 			duration = std::min(duration, age + 0.6);
 		} else if (age > 0.6 && ball->velocity().z < 1.2) {
+			// A thick pile holds it up; it won't have that for long.
 			ball->wake();
-			ball->apply_force({0, 0, 14 * MASS});
+			ball->apply_force({0, 0, 14 * MASS * (1 + 3 * stuck)});
+			stuck += delta;
 		}
 	}
 

@@ -55,7 +55,7 @@ private:
 	struct GoldView : SurpriseKit::ViewOf<GoldenHour> {
 		explicit GoldView(GoldenHour& surprise) : ViewOf(surprise) {
 			sun.color = {1.0, 0.72, 0.35};
-			sun.range = 9;
+			sun.range = 11;
 			sun.set_position({0, 3, table.layout->front_z - 1.5});
 			for (int i = 0; i < MAX_GOLD; ++i) sparkles.push_back(add(SurpriseKit::piece_or_box(s, "sparkle", 1.1, {1, 0.8, 0.2}, Vec3(0.25))));
 		}
@@ -63,7 +63,7 @@ private:
 		std::vector<std::reference_wrapper<Spatial>> sparkles;
 
 		void show(double) override {
-			sun.set_energy(2.2 * s.light());
+			sun.set_energy(7 * s.light());
 			for (int i = 0; i < MAX_GOLD; ++i) {
 				const Coin* coin = i < std::ssize(s.gilded) ? s.gilded[i].get() : nullptr;
 				const bool seen = coin && coin->fate == Coin::ON_TABLE;

@@ -20,6 +20,7 @@ public:
 	Ref<RigidBody> cube;
 	double x = 0, from_z = 0, to_z = 0;  // the lane
 	bool gone = false;
+	double stuck = 0;  // seconds that the pile has held it up
 	double bottom = 0, floor = 0;
 
 	template <class V>
@@ -30,6 +31,7 @@ public:
 		visit("from_z", from_z);
 		visit("to_z", to_z);
 		visit("gone", gone);
+		visit("stuck", stuck, 0.0, MELT);
 		visit("bottom", bottom);
 		visit("floor", floor);
 	}
@@ -62,7 +64,7 @@ public:
 
 	void tick(double delta) override {
 		Surprise::tick(delta);
-		if (!gone) slide();
+		if (!gone) slide(delta);
 		slick_.spread(*table, [this](const Vec3& at) { return on_trail(at); });
 	}
 
@@ -77,14 +79,15 @@ private:
 	ShapeRef box_;
 	Slick slick_{FRICTION};
 
-	void slide() {
+	void slide(double delta) {
 		if (!cube || cube->position().y < bottom || left() <= 0.15) return remove();
 		to_z = std::min(std::max<double>(to_z, cube->position().z), table->layout->front_z);
 		const double size = SIZE * share();
 		if (std::abs(box_->size().x - size) > 0.04) box_->set_size(Vec3(size));
 		if (cube->velocity().z < 1) {
 			cube->wake();
-			cube->apply_force({0, 0, 6 * cube->mass()});
+			cube->apply_force({0, 0, 6 * cube->mass() * (1 + 6 * stuck)});
+			stuck += delta;
 		}
 	}
 	void remove() {

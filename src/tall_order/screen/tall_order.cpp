@@ -14,7 +14,7 @@ static const Question::Words LEAVE = {"WALK AWAY?", "The tower comes down and th
 
 // Seconds between the steps from an end to its card.
 static constexpr double END_WAIT = 1.1, QUICK_TOP_WAIT = 2.2, AUTOPLAY_AGAIN = 2.5;
-static constexpr double CHASE_TIME = 1.1, DROP_AT = 0.5, DOOR_AT = 1.1, CARD_AT = 0.9, TOP_WAIT = CHASE_TIME + DROP_AT + DOOR_AT + CARD_AT;
+static constexpr double CHASE_TIME = 1.1, DROP_AT = 0.5, DOOR_AT = 1.1, CARD_AT = 1.9, TOP_WAIT = CHASE_TIME + DROP_AT + DOOR_AT + CARD_AT;
 static constexpr double RIPPLE = 0.05, RIPPLE_STRENGTH = 1.2;
 
 // ---- A visit
@@ -177,7 +177,10 @@ void TallOrder::end(TallOrderGame::End how) {
 	card_->tell(*game, save, facts_, won_);
 	const double wait = !topped ? END_WAIT : bot_ ? QUICK_TOP_WAIT : TOP_WAIT;
 	card_->appear(wait);
-	after(wait, [this] { stage->attract(true); });
+	after(wait, [this, topped] {
+		stage->attract(true);
+		if (topped) stage->make_way(card_->foot() / Page::size().y);
+	});
 }
 
 void TallOrder::start_again() {
@@ -189,5 +192,6 @@ void TallOrder::start_again() {
 	stage->attract(true);
 	stage->set_dim(false);
 	stage->set_party(false);
+	stage->make_way(0);
 	game->reset();
 }

@@ -1,23 +1,28 @@
 #include "src/tall_order/screen/tall_order_card.h"
 
 #include "engine/base/text.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/page.h"
 #include "src/game/visit.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/prizes/prize_tokens.h"
 #include "src/prizes/prizes.h"
 #include "src/tall_order/rules/tall_order_words.h"
+#include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
 using Text::filled;
 
+static constexpr double SHORT_PAGE = 2300;  // where a high card would leave the tower no room
 static constexpr double TOKEN = 200, TOKEN_GAP = 20;
 
 bool WonPlush::is_rise() const { return AlbumSets::finish_for(count) > AlbumSets::finish_for(before); }
 
 TallOrderCard::TallOrderCard(Visit& visit) {
-	headline_ = &column().add(label("", fit(display(), "ORDER CANCELLED", 64, inner_width())));
-	score_ = &lit(column().add(label("", 140)), 0.3);
+	FlowRow& head = column().make<FlowRow>(Vec2(40, 16));
+	headline_ = &head.add(label("", fit(display(), "ORDER CANCELLED", 64, inner_width())));
+	score_ = &lit(head.add(label("", 140)), 0.3);
 	Row& figures = column().make<Row>();
 	height_ = &figures.add(label("", 44, GOLD, display(), Across::LEFT));
 	best_ = &figures.add(label("", 44, CYAN, display(), Across::RIGHT));
@@ -26,10 +31,17 @@ TallOrderCard::TallOrderCard(Visit& visit) {
 	verdict_ = &column().add(prose("", 38));
 	set_ledger({});
 	house_ = &column().make<HouseLine>(visit, BOARD, "You are the house board for now. Nobody else has stacked.");
-	add_key("AGAIN", 150, GOLD, 60).pressed.connect(*this, [this] { again(); });
-	if (auto board = BoardWiring::key(visit, BOARD)) adopt_key(column().add(std::move(board)));
-	add_home(visit);
+	Row& keys = column().make<Row>(16);
+	Button& once_more = adopt_key(UiFeel::add(keys.add(button("AGAIN", 150, GOLD, 60))));
+	once_more.set_share(2);
+	once_more.pressed.connect(*this, [this] { again(); });
+	if (auto board = BoardWiring::key(visit, BOARD)) adopt_key(keys.add(std::move(board))).set_share(1);
+	Button& home = add_home(visit);
+	home.move_to(keys);
+	home.set_share(1);
 }
+
+double TallOrderCard::foot() { return Layout::settle(*this).y + 2 * SIDE; }
 
 void TallOrderCard::tell(const TallOrderGame& game, const TallOrderSave& save, const TallOrderSave::Facts& facts, const WonPlush& won) {
 	const bool topped = game.reason == game.TOPPED;
@@ -45,9 +57,19 @@ void TallOrderCard::tell(const TallOrderGame& game, const TallOrderSave& save, c
 	set_ledger(lines);
 	prize_->set_visible(topped && !won.id.empty());
 	if (prize_->visible()) show_prize(won);
-	// Low enough for the prize's way down to stay in view.
+	tighten(topped && Page::size().y < SHORT_PAGE);
+	// The winning tower stands above it; any other end is told in the middle.
 	if (topped) pin_y(1, -SIDE);
 	else pin_y(0.5);
+}
+
+// Headline and score side by side, and no joke.
+void TallOrderCard::tighten(bool on) {
+	headline_->set_least({on ? 0 : inner_width(), 0});
+	TextStyle style = score_->style();
+	style.size = on ? 110 : 140;
+	score_->set_style(style);
+	verdict_->set_visible(!on);
 }
 
 void TallOrderCard::show_prize(const WonPlush& won) {

@@ -22,11 +22,13 @@ public:
 	Signal<> again;
 	void tell(const TallOrderGame& game, const TallOrderSave& save, const TallOrderSave::Facts& facts, const WonPlush& won);
 	HouseLine& house() { return *house_; }
+	double foot();  // of the page, which it covers once the tower is topped out; in pixels
 
 private:
 	Label *headline_, *score_, *height_, *best_, *verdict_;
 	HouseLine* house_;
 	Row* prize_;
 
+	void tighten(bool on);
 	void show_prize(const WonPlush& won);
 };

@@ -12,6 +12,7 @@ using Blocks = TallOrderBlocks;
 
 static constexpr double DIMMED = 0.62, WINDOW_LIGHT = 1.1, FALL_LIGHT = 1.6;
 static constexpr Vec3 WINDOW_LIGHT_AT{0, WIN_Y1 - 0.2, 0.9}, FALL_LIGHT_OFF{-0.05, 0.45, 0.34};
+static constexpr double MOST_FOOT = 0.6;
 static constexpr double NO_CHASE = -10;              // its height for the lamps
 static constexpr double PARTY_TIME[] = {1.6, 3.2, 5.0};  // seconds, by how much there is to celebrate
 
@@ -84,7 +85,17 @@ std::vector<Vec3> TallOrderStage::frame_points() {
 void TallOrderStage::frame(double top, double bottom) {
 	FittedCamera::View view = camera->view();
 	view.top = clamped(top, 0, 0.45);
-	view.bottom = clamped(bottom, 0, 0.3);
+	view.bottom = bottom_ = clamped(bottom, 0, 0.3);
+	camera->set_view(view);
+}
+
+void TallOrderStage::make_way(double foot) { foot_ = std::min(foot, MOST_FOOT); }
+
+void TallOrderStage::follow_card(double delta) {
+	const double bottom = std::max(bottom_, foot_);
+	FittedCamera::View view = camera->view();
+	if (view.bottom == bottom) return;
+	view.bottom = move_toward(lerp(view.bottom, bottom, 1 - std::exp(-7 * delta)), bottom, 0.05 * delta);
 	camera->set_view(view);
 }
 
@@ -166,6 +177,7 @@ void TallOrderStage::tell_lamps(Id input, double value) {
 
 void TallOrderStage::frame(double delta) {
 	clock_ += delta;
+	follow_card(delta);
 	show_button(delta);
 	show_lines(delta);
 	show_lamps(delta);

@@ -27,6 +27,8 @@ public:
 
 	// Shares of the page that stay free of the cabinet.
 	void frame(double top, double bottom);
+	// The cabinet moves up and back, to be seen whole above a card at the page's foot; 0: down again.
+	void make_way(double foot);
 	// Where on the page a point of the well is seen.
 	Vec2 on_screen(const Vec3& point) const;
 
@@ -67,6 +69,7 @@ private:
 	Dimmer* dimmer_ = nullptr;
 	Ref<TowerView> tower_;
 
+	double bottom_ = SAFE_BOTTOM, foot_ = 0;  // free of the cabinet: always; while a card lies there
 	double clock_ = 0;
 	double press_ = 0;             // how far the button is down, 1 to 0
 	double top_ = 0;               // the top line's flare
@@ -79,6 +82,7 @@ private:
 	void add_lights();
 	void tell_lamps(Id input, double value);
 	void party(bool on, double rainbow);
+	void follow_card(double delta);
 	void show_button(double delta);
 	void show_lines(double delta);
 	void show_lamps(double delta);

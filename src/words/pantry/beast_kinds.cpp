@@ -18,7 +18,7 @@ struct Face {
 struct Recipe {
 	Vec3 radii;
 	BeastBuild::Mouth mouth;
-	double opens;
+	double opens;  // degrees
 	Face face;
 	void (*head)(BeastBuild& b);
 	void (*belly)(BeastBuild& b);
@@ -145,7 +145,7 @@ void capybara_belly(BeastBuild& b) {
 	tongue(b);
 }
 
-// The top shelf first.
+// The top shelf first: cardinal, corgi, sea turtle, narwhal, capybara.
 const std::vector<Recipe>& recipes() {
 	static const std::vector<Recipe> all = {
 		{{0.46, 0.46, 0.4}, {-0.08, 0.3}, 34, {0.42, 0.42, 0.1, {0.78, 0.05, 0.08}}, cardinal_head, cardinal_belly},

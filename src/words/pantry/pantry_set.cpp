@@ -48,8 +48,8 @@ void PantrySet::light() {
 }
 
 void PantrySet::hang_wall() {
-	const TextureRef art = Texture::load(WALL_ART);
-	Parts::decal(*this, Material::unlit(art ? Color(0.86, 0.81, 0.76) : Color(0.2, 0.13, 0.25), Material::OPAQUE, art), WALL_SIZE, Transform::at({0, WALL_MIDDLE, WALL}));
+	const MaterialRef wall = Material::unlit({0.86, 0.81, 0.76}, Material::OPAQUE, Texture::load(WALL_ART));
+	Parts::decal(*this, wall, WALL_SIZE, Transform::at({0, WALL_MIDDLE, WALL}));
 
 	// Each board keeps the light of the room off the wall below it.
 	auto shade = std::make_shared<Material>("words/wall_shade");

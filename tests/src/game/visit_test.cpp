@@ -152,9 +152,10 @@ TEST_F(VisitTest, WhatTheGameRefusesIsForgotten) {
 TEST_F(VisitTest, TheEndsKeysWaitForTheCard) {
 	GameApp app = opened();
 	for (int i = 0; i < 10; ++i) app.tap_at({500, 1000});
-	app.run(0.6);
-	EXPECT_NE(Touches::tap(app.tree, "AGAIN"), "");
-	app.run(0.4);
+	app.run(0.5 + EndCard::FADE);
+	EXPECT_TRUE(app.reads("AGAIN"));
+	EXPECT_NE(Touches::tap(app.tree, "AGAIN"), "") << "whoever still hammers on the game hasn't seen it";
+	app.run(EndCard::LULL + 0.1);
 	app.tap("AGAIN");
 	EXPECT_EQ(app.scene<Tally>().count, 0);
 }

@@ -7,7 +7,6 @@ namespace {
 
 using namespace PackAKit;
 using namespace PackBShapes;
-using PackAKit::Outline;
 
 constexpr Color INK(0.03, 0.03, 0.04), BONE(0.97, 0.94, 0.84), RED(0.85, 0.04, 0.08);
 const Look SILVER = gloss({0.82, 0.86, 0.94}, 0.12);

@@ -8,7 +8,6 @@ namespace {
 
 using namespace PackAKit;
 using namespace PackBShapes;
-using PackAKit::Outline;
 
 constexpr Color INK(0.03, 0.03, 0.04), SNOW(0.98, 0.98, 1.0), RED(0.86, 0.03, 0.06), GREEN(0.05, 0.45, 0.17);
 const Look SILVER = gloss({0.82, 0.86, 0.94}, 0.12);

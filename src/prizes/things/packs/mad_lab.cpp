@@ -11,7 +11,7 @@ using ThingShapes::ellipsoid;
 
 constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.98, 0.95, 0.87), RED(0.88, 0.05, 0.06);
 const Look CHROME = gloss({0.82, 0.87, 0.95}, 0.1);
-const Basis ONTO_Z = turned(Vec3(1, 0, 0), PI / 2), ONTO_X = turned(Vec3(0, 0, 1), -PI / 2);
+const Basis ONTO_Z = turned(Vec3(1, 0, 0), PI / 2);  // what stood along y
 
 // Two hemispheres side by side; the front of the brain faces +x.
 class BrainShape {

@@ -160,8 +160,8 @@ static TextureRef soft_patch() {
 	return PATCH;
 }
 
-static MaterialRef patch_look(const Color& color, int priority) {
-	MaterialRef look = Material::unlit(color, Material::MIX, soft_patch());
+static MaterialRef patch_look(const Color& color, int priority, Material::Blend blend = Material::MIX) {
+	MaterialRef look = Material::unlit(color, blend, soft_patch());
 	look->depth_test = false;
 	look->priority = priority;
 	return look;
@@ -177,6 +177,13 @@ void Shade::fall(const Table& table, const Vec3& at, double width, double opacit
 	set_opacity(opacity * DARKEST * (1 - ramp(height, 0, REACH)));
 }
 
+Glint::Glint(const Color& color) : MeshNode("Glint", Mesh::plane({1, 1}), patch_look(color, PIECE_PRIORITY - 1, Material::ADD)) { shadow = NO_SHADOW; }
+
+void Glint::fall(const Table& table, double x, double z, double width, double opacity) {
+	set_transform({scaled(Basis(1.0f), Vec3(width, 1, width)), Vec3(x, pile_top(table, x, z, width / 2) + 0.03, z)});
+	set_opacity(opacity);
+}
+
 std::unique_ptr<Particles> dust(const Color& color, double size, int count) {
 	return std::make_unique<Particles>("Dust", Mesh::quad({1, 1}), patch_look(WHITE, PIECE_PRIORITY + 1),
 	                                   Particles::Throw{.count = count, .life = 0.9, .box = Vec3(0.4, 0.05, 0.3) * size, .direction = {0, 0.5, 0.4},
@@ -190,8 +197,13 @@ void fade(Node& piece, double opacity) {
 	for (const auto& child : piece.children()) fade(*child, opacity);
 }
 
-void place(Spatial& piece, const Vec3& at, double size, double roll) {
-	piece.set_transform({scaled(turned(Vec3(0, 0, roll)), Vec3(size)), at});
+void place(Spatial& piece, const Vec3& at, double size, double roll) { place(piece, at, Vec3(size), roll); }
+void place(Spatial& piece, const Vec3& at, const Vec3& size, double roll) {
+	piece.set_transform({scaled(turned(Vec3(0, 0, roll)), size), at});
+}
+
+void mirror(Spatial& piece, bool mirrored) {
+	if (auto* picture = dynamic_cast<Sprite*>(&piece)) picture->mirrored = mirrored;
 }
 
 void Smoother::settle() {

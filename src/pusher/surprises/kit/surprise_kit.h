@@ -82,6 +82,15 @@ void shove(const Table& table, Coin& coin, Vec3 impulse);
 inline double ramp(double at, double from, double to) { return clamped((at - from) / (to - from), 0, 1); }
 // There after `in` seconds, gone at the end, on its way out for the last `out`.
 inline double presence(const Surprise& s, double in, double out) { return ramp(s.age, 0, in) * ramp(s.duration - s.age, 0, out); }
+// Fast first, then ever slower: the more so the smaller `softness`, which is below 1.
+inline double ease_out(double share, double softness) { return 1 - std::pow(1 - clamped(share, 0, 1), 1 / softness); }
+// 1 at a moment, 0 from `apart` seconds before and after it; of several moments the nearest counts.
+template <class Moments>
+double beat(double time, const Moments& moments, double apart) {
+	double most = 0;
+	for (double moment : moments) most = std::max(most, 1 - std::abs(time - moment) / apart);
+	return most;
+}
 
 // ---- Views
 
@@ -119,13 +128,38 @@ public:
 	void fall(const Table& table, const Vec3& at, double width, double opacity = 1);
 };
 
+// A spot of light that something throws on the pile.
+class Glint : public MeshNode {
+public:
+	explicit Glint(const Color& color);
+	void fall(const Table& table, double x, double z, double width, double opacity);
+};
+
 // A cloud of dust that bursts up and settles: `restart()` throws it.
 std::unique_ptr<Particles> dust(const Color& color, double size = 1, int count = 14);
+
+// What stands on the pile follows its height: there at once, then gliding, so that one coin doesn't make it jump.
+class Footing {
+public:
+	// `rate`: how fast, a second.
+	double follow(double top, double rate, double delta) {
+		y_ = known_ ? lerp(y_, top, std::min(rate * delta, 1.0)) : top;
+		known_ = true;
+		return y_;
+	}
+
+private:
+	double y_ = 0;
+	bool known_ = false;
+};
 
 // How much is seen of a piece with all that belongs to it; 0 hides it.
 void fade(Node& piece, double opacity);
 // Place, size and roll (counter-clockwise) of a piece at once.
 void place(Spatial& piece, const Vec3& at, double size = 1, double roll = 0);
+void place(Spatial& piece, const Vec3& at, const Vec3& size, double roll = 0);
+// Its picture the other way round. They are painted on their way to the left, or reaching in from there.
+void mirror(Spatial& piece, bool mirrored = true);
 
 // Under every mounted view, after its pieces: what appears or jumps is drawn where it is instead of sliding there.
 class Smoother : public Node {

@@ -173,7 +173,7 @@ TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 		else app.back();
 		EXPECT_TRUE(table(app).is_finished());
 		EXPECT_FALSE(Files::exists(JarSpot::PATH));
-		app.run(1);
+		app.run(1.5);
 		EXPECT_TRUE(app.reads("THE LID WILL NOT CLOSE"));
 		app.tap("AGAIN");
 		EXPECT_EQ(table(app).drops, 0);
@@ -195,6 +195,22 @@ TEST_F(JarScreenTest, RattlesAreSpentByTheKeyAndNeverUnderAQuestion) {
 	EXPECT_EQ(table(app).rattles, 2);
 }
 
+TEST_F(JarScreenTest, NewcomersAreToldOfTheRattleWhenThePileNearsTheLine) {
+	for (int games : {0, 5}) {
+		JarSave save;
+		save.games = games;
+		save.save_file();
+		Opened app;
+		EXPECT_FALSE(app.reads("RATTLE SHAKES THE PILE"));
+		table(app).set_ticks(false);  // the danger stays as it is set
+		table(app).danger = 0.3;
+		app.run(0.5);
+		EXPECT_EQ(app.reads("RATTLE SHAKES THE PILE"), games == 0);
+		app.run(6);
+		EXPECT_FALSE(app.reads("RATTLE SHAKES THE PILE"));
+	}
+}
+
 TEST_F(JarScreenTest, TheJarWaitsWhileOneReadsTheBeastBook) {
 	Opened app;
 	drop(app, 300);
@@ -203,7 +219,8 @@ TEST_F(JarScreenTest, TheJarWaitsWhileOneReadsTheBeastBook) {
 	app.back();
 	EXPECT_TRUE(table(app).running());
 	app.run(0.1);
-	app.tap("Ladder");
+	app.tap("BOOK");
+	EXPECT_FALSE(table(app).running());
 	app.tap_at({500, 1000});
 	EXPECT_TRUE(table(app).running());
 	EXPECT_EQ(table(app).drops, 1);

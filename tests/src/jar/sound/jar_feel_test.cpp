@@ -80,6 +80,8 @@ TEST_F(JarFeelTest, AMergeIsFeltOnceInAChainToo) {
 }
 
 TEST_F(JarFeelTest, OnlyAnEarnedRattleIsHeard) {
+	table.reset();
+	EXPECT_THAT(take_heard(), IsEmpty()) << "a new game just has some";
 	for (int i = 0; i < 2; ++i) table.place(5, {300 + i * 280.0, 1600});
 	seconds(0.02);
 	EXPECT_THAT(take_heard(), ElementsAre("pop6 0.0 1.00", "voice6 -5.0 1.00", "earn 0.0 1.00"));

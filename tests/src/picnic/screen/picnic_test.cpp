@@ -147,7 +147,7 @@ TEST_F(PicnicTest, TheEndTellsWhatTheRunCameTo) {
 	app.hold_up_wave();
 	app.game().slices = 1;
 	app.game().let_in("ant", PicnicGame::trail_length());
-	app.run(1.5);
+	app.run(2);
 	EXPECT_TRUE(app.reads("PICNIC MARSHAL"));
 	EXPECT_TRUE(app.reads("A new best. The bugs will talk about this one."));
 	EXPECT_EQ(SafeJson::read(PicnicSave::PATH)["best"].whole(), 12);

@@ -87,7 +87,7 @@ TEST_F(TallOrderTest, TheMinorPrizeIsOfferedOnceAndNotByAccident) {
 	EXPECT_FALSE(app.reads("MINOR PRIZE"));
 	EXPECT_TRUE(app.game.minor_at_risk());
 	app.land(3);
-	app.run(1.5);
+	app.run(2);
 	EXPECT_TRUE(app.reads("ORDER CANCELLED"));
 	EXPECT_TRUE(app.reads("12 ROWS"));
 	app.tap("AGAIN");

@@ -4,9 +4,9 @@
 #include "src/jar/rules/jar_save.h"
 
 // All eleven beasts, and how many of each were made here; those that nobody made yet are shadows. A touch closes it.
-class BeastBook : public Control {
+class JarBeastBook : public Control {
 public:
-	explicit BeastBook(const JarSave& save);
+	explicit JarBeastBook(const JarSave& save);
 	Signal<> closed;
 
 protected:

@@ -1,4 +1,4 @@
-#include "src/jar/screen/beast_book.h"
+#include "src/jar/screen/jar_beast_book.h"
 
 #include "engine/base/text.h"
 #include "src/jar/look/jar_paint.h"
@@ -7,20 +7,20 @@
 using namespace UiKit;
 
 static constexpr int COLUMNS = 3, ROWS = 4;
-static constexpr double SIDE = 48, ROW = 1.08, HEAD = 130, FOOT = 0;  // rows count in cells
+static constexpr double SIDE = 48, ROW = 1.08, HEAD = 130;  // rows count in cells
 
-BeastBook::BeastBook(const JarSave& save) : Control("BeastBook"), save_(save) {
+JarBeastBook::JarBeastBook(const JarSave& save) : Control("JarBeastBook"), save_(save) {
 	fill();
 	set_touch_manner(TouchManner::TAKES);
 }
 
-void BeastBook::finger(const Finger& finger) {
+void JarBeastBook::finger(const Finger& finger) {
 	if (finger.phase == Touch::LIFT) closed();
 }
 
-void BeastBook::draw(Canvas& canvas) {
+void JarBeastBook::draw(Canvas& canvas) {
 	canvas.rect(own_rect(), Color(0.02, 0.02, 0.06, 0.86));
-	const double width = size().x - 2 * SIDE, cell = width / COLUMNS, height = HEAD + ROWS * ROW * cell + FOOT;
+	const double width = size().x - 2 * SIDE, cell = width / COLUMNS, height = HEAD + ROWS * ROW * cell;
 	const Rect page(SIDE, (size().y - height) / 2, width, height);
 	canvas.box(glass(26, 0), page);
 	canvas.text("BEAST BOOK", {size().x / 2, page.position.y + 92}, {.size = 64, .color = GOLD}, Across::CENTER);
@@ -31,7 +31,7 @@ void BeastBook::draw(Canvas& canvas) {
 	}
 }
 
-void BeastBook::draw_beast(Canvas& canvas, int tier, const Vec2& at, double cell) const {
+void JarBeastBook::draw_beast(Canvas& canvas, int tier, const Vec2& at, double cell) const {
 	const int64_t made = save_.made(tier);
 	const double radius = 0.26 * cell;
 	canvas.circle(at, 0.37 * cell, Color(0.32, 0.36, 0.6, made > 0 ? 0.34 : 0.6));

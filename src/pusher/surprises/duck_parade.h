@@ -1,0 +1,57 @@
+#pragma once
+
+#include "src/pusher/surprises/kit/surprise_kit.h"
+
+// Five rubber ducks cross the pusher in single file, and ride it while they do.
+class DuckParade : public SurpriseOf<DuckParade> {
+public:
+	static constexpr int DUCKS = 5;
+	static constexpr double CROSS = 5.5;  // seconds
+	static constexpr double GAP = 0.55;
+
+	DuckParade() : SurpriseOf("duck_parade", "DUCK PARADE", "They have right of way. They always had.", CROSS + 0.6) {}
+
+	double dir = 1;
+
+	template <class V>
+	void fields(V& visit) {
+		Surprise::fields(visit);
+		visit("dir", dir, -1.0, 1.0);
+	}
+
+	std::map<std::string, std::string> art() const override { return {{"duck", "A yellow rubber duck, looking to the left."}}; }
+
+	double lead_x(double time, double half) const {
+		return dir * lerp(-(half + 0.4), half + 0.4 + GAP * DUCKS, SurpriseKit::ramp(time, 0, CROSS));
+	}
+
+	void start() override { dir = rng.real() < 0.5 ? -1 : 1; }
+
+	std::unique_ptr<SurpriseView> build_view() override { return std::make_unique<DuckView>(*this); }
+
+private:
+	struct DuckView : SurpriseKit::ViewOf<DuckParade> {
+		explicit DuckView(DuckParade& surprise) : ViewOf(surprise) {
+			for (int i = 0; i < DUCKS; ++i) shades.push_back(make<SurpriseKit::Shade>());
+			for (int i = 0; i < DUCKS; ++i) {
+				ducks.push_back(add(SurpriseKit::piece_or_box(s, "duck", 0.85, {1.0, 0.85, 0.2}, {0.32, 0.28, 0.22})));
+				SurpriseKit::mirror(ducks.back(), s.dir > 0);
+			}
+		}
+		std::vector<std::reference_wrapper<SurpriseKit::Shade>> shades;
+		std::vector<std::reference_wrapper<Spatial>> ducks;
+
+		void show(double) override {
+			const Table::Drive* pusher = SurpriseKit::front_drive(table);
+			const double half = table.layout->bed_half_width, z = pusher ? pusher->body->position().z : table.layout->play_from_z;
+			for (int i = 0; i < DUCKS; ++i) {
+				const double x = s.lead_x(s.age, half) - s.dir * GAP * i, step = std::sin(8 * s.age + 1.3 * i);
+				const Vec3 foot(x, SurpriseKit::shelf_y(table), z);
+				const bool seen = std::abs(x) < half + 0.3;
+				ducks[i].get().set_visible(seen);
+				SurpriseKit::place(ducks[i], foot + Vec3(0, 0.28 + 0.06 * std::abs(step), 0), 1, 0.14 * step);
+				shades[i].get().fall(table, foot, 0.7, seen);
+			}
+		}
+	};
+};

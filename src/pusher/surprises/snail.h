@@ -1,0 +1,56 @@
+#pragma once
+
+#include "src/pusher/surprises/kit/surprise_kit.h"
+#include "src/pusher/surprises/kit/surprise_spill.h"
+
+// A snail sets out for the edge. It doesn't get there, but one can see that it tried.
+class Snail : public SurpriseOf<Snail> {
+public:
+	static constexpr double CRAWL = 11.0, DRY = 3.0;  // seconds
+	static constexpr double SHARE = 0.75;             // of the way to the edge
+	static constexpr double TRAIL_WIDTH = 0.35;
+
+	Snail() : SurpriseOf("snail", "SNAIL", "Outran the pusher. Nobody was more surprised than the snail.", CRAWL + DRY) { weight = 0.8; }
+
+	double x = 0, from_z = 0, to_z = 0;
+
+	template <class V>
+	void fields(V& visit) {
+		Surprise::fields(visit);
+		visit("x", x);
+		visit("from_z", from_z);
+		visit("to_z", to_z);
+	}
+
+	std::map<std::string, std::string> art() const override { return {{"snail", "A snail with a glossy brown house and eyes on stalks, coming toward the viewer."}}; }
+
+	double crawl_z(double time) const { return lerp(from_z, to_z, SurpriseKit::ramp(time, 0, CRAWL)); }
+	double dried() const { return SurpriseKit::ramp(age, CRAWL, CRAWL + DRY); }
+
+	void start() override {
+		x = rng.real(-0.6, 0.6) * table->layout->bed_half_width;
+		from_z = SurpriseKit::reach_z(*table) + 0.2;
+		to_z = lerp(from_z, table->layout->front_z, SHARE);
+	}
+
+	std::unique_ptr<SurpriseView> build_view() override { return std::make_unique<SnailView>(*this); }
+
+private:
+	struct SnailView : SurpriseKit::ViewOf<Snail> {
+		explicit SnailView(Snail& surprise) : ViewOf(surprise) { slime.set_visible(false); }
+		SurpriseSpill& slime = make<SurpriseSpill>(Color(0.55, 0.6, 0.65), Color(0.85, 0.9, 0.95), WHITE, 0.5, 0.35);
+		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
+		Spatial& snail = add(SurpriseKit::piece_or_box(s, "snail", 1.6, {0.55, 0.4, 0.25}, {0.45, 0.35, 0.25}));
+		SurpriseKit::Footing footing;
+
+		void show(double delta) override {
+			const double z = s.crawl_z(s.age), y = footing.follow(SurpriseKit::pile_top(table, s.x, z, 0.35), 3, delta);
+			const double stretch = 0.06 * std::sin(2.4 * s.age), seen = SurpriseKit::presence(s, 0.5, 0.8);
+			SurpriseKit::place(snail, {s.x, y + 0.4, z}, Vec3(1 + stretch, 1 - stretch, 1));
+			SurpriseKit::fade(snail, seen);
+			shade.fall(table, {s.x, y, z}, 1.3, seen);
+			const double wet = z - SurpriseSpill::REACH;
+			if (wet > s.from_z + 0.05) slime.show_strip(s.x, SurpriseKit::bed_y(table), s.from_z, wet, TRAIL_WIDTH, 0.2 * s.age, 1 - s.dried());
+		}
+	};
+};

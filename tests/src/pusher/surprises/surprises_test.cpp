@@ -1,0 +1,271 @@
+#include "engine/physics/world.h"
+#include "src/pusher/rules/surprises/surprise_clock.h"
+#include "src/pusher/rules/surprises/surprises.h"
+#include "src/pusher/surprises/all_surprises.h"
+#include "src/pusher/surprises/bowling_ball.h"
+#include "src/pusher/surprises/giant_finger.h"
+#include "src/pusher/surprises/golden_hour.h"
+#include "src/pusher/surprises/ice_cube.h"
+#include "src/pusher/surprises/long_push.h"
+#include "src/pusher/surprises/spilled_drink.h"
+#include "src/pusher/surprises/tiny_ufo.h"
+#include "tests/support/played_table.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+struct Surprised : testing::Test {
+	Surprised() { AllSurprises::hand_in(); }
+};
+
+// A table with its fresh pile.
+struct Pile : PlayedTable {
+	explicit Pile(Id machine = Machines::DEFAULT, uint64_t seed = 7) : PlayedTable(machine, seed) {
+		table.start_fresh();
+		run(0.5);
+	}
+	SurpriseClock& clock = *table.surprises;
+
+	template <class Kind>
+	Kind& begin() { return dynamic_cast<Kind&>(*clock.force(Kind().id)); }
+};
+
+// What surprises may change for a while, of the whole table.
+std::vector<std::string> settings_of(const Table& table) {
+	std::vector<std::string> all;
+	for (const Ref<Coin>& coin : table.coins) {
+		if (coin->fate != Coin::ON_TABLE) continue;
+		const bool own = coin->material() == Coin::plain_physics() || coin->material() == Coin::magnet_physics();
+		if (!own || coin->constant_force() != Vec3(0, 0, 0) || coin->gravity_scale() != 1 || coin->linear_damping() != 0) all.push_back("a coin");
+	}
+	for (const auto& child : table.children()) all.push_back(child->name());
+	for (const Table::Drive& drive : table.pushers) all.push_back(std::to_string(drive.travel) + " " + std::to_string(drive.period));
+	return all;
+}
+
+TEST_F(Surprised, TheIndexIsInOrder) {
+	struct Row {
+		const char* id;
+		double weight, duration;
+		bool touches_physics;
+	};
+	constexpr Row ROWS[] = {{"spilled_drink", 1, 27, true}, {"leaf_blower", 1, 3.4, true}, {"cabinet_bump", 1, 2.2, true},
+		{"ceiling_tile", 1, 2.6, true}, {"piggy_bank", 0.8, 3.4, true}, {"long_push", 1, 8, true}, {"bowling_ball", 0.8, 7, true},
+		{"chute_jam", 1, 2.4, true}, {"ice_cube", 1, 8.5, true}, {"table_lean", 1, 5, true}, {"giant_finger", 1, 3.2, true},
+		{"popcorn_overflow", 1, 4, true}, {"golden_hour", 1, 10, true}};
+	const auto all = Surprises::make_all();
+	for (size_t i = 0; i < std::size(ROWS); ++i) {
+		EXPECT_EQ(all[i]->id, Id(ROWS[i].id));
+		EXPECT_EQ(all[i]->weight, ROWS[i].weight) << ROWS[i].id;
+		EXPECT_NEAR(all[i]->duration, ROWS[i].duration, 1e-9) << ROWS[i].id;
+		EXPECT_EQ(all[i]->touches_physics, ROWS[i].touches_physics) << ROWS[i].id;
+	}
+	std::set<std::string> toasts;
+	for (const auto& kind : all) EXPECT_TRUE(toasts.insert(kind->toast).second && !kind->title.empty()) << kind->id.text();
+}
+
+TEST_F(Surprised, EveryPieceIsPainted) {
+	for (const auto& kind : Surprises::make_all()) {
+		EXPECT_FALSE(kind->art().empty()) << kind->id.text();
+		for (const auto& [piece, brief] : kind->art()) EXPECT_TRUE(kind->piece(piece)) << kind->id.text() << ": " << piece;
+	}
+}
+
+// Whether it comes to its end or is cut short anywhere: nothing stays behind but coins and what they are worth.
+TEST_F(Surprised, EveryKindPutsBackWhatItChanged) {
+	for (const char* machine : {"pusher", "tower"}) {
+		Pile pile(machine);
+		const std::vector<std::string> before = settings_of(pile.table);
+		for (const auto& kind : Surprises::make_all())
+			for (double share : {0.03, 0.3, 0.6, 1.0}) {
+				Surprise* surprise = pile.clock.force(kind->id);
+				std::unique_ptr<SurpriseView> view = surprise->build_view();
+				ASSERT_TRUE(view) << kind->id.text();
+				Ref<SurpriseView> shown = SurpriseKit::mount(std::move(view), pile.table);
+				pile.run(share == 1 ? surprise->duration + 0.1 : surprise->duration * share);
+				if (share == 1) EXPECT_FALSE(pile.clock.active) << kind->id.text();
+				pile.clock.stop();
+				shown->free_now();
+				EXPECT_EQ(settings_of(pile.table), before) << kind->id.text() << " on " << machine << ", " << share;
+			}
+	}
+}
+
+// Ten moments of each kind: it is there again as it was, and ends in the same tick.
+TEST_F(Surprised, EveryKindGoesOnWhereItWasSaved) {
+	for (const auto& kind : Surprises::make_all())
+		for (int moment = 0; moment < 10; ++moment) {
+			const std::string where = kind->id.text() + " at " + std::to_string(moment) + " tenths";
+			Pile pile;
+			pile.run(0.2 * moment);
+			Surprise* surprise = pile.clock.force(kind->id);
+			pile.run(surprise->duration * (moment + 0.5) / 10);
+			if (!pile.clock.active) continue;  // some end early
+			const Table::SpotIndex numbers = pile.table.spot_index();
+			const Map table = pile.table.spot_state(numbers), saved = pile.clock.spot_state(numbers);
+
+			PlayedTable again(Machines::make(Machines::DEFAULT), 7, table["drives"].list());
+			SurpriseClock& resumed = *again.table.surprises;
+			const std::vector<Ref<Coin>> coins = again.table.restore_spot(table);
+			resumed.restore_spot(saved, coins);
+			ASSERT_TRUE(resumed.active) << where;
+			EXPECT_EQ(resumed.spot_state(again.table.spot_index()), saved) << where;
+			int ticks = 0;
+			for (; pile.clock.active && resumed.active; ++ticks)
+				for (PlayedTable* side : {static_cast<PlayedTable*>(&pile), &again}) side->run(1.0 / 60);
+			EXPECT_EQ(bool(pile.clock.active), bool(resumed.active)) << where << ", " << ticks << " ticks later";
+		}
+}
+
+TEST_F(Surprised, CoinsNearTheWallsAreNeverShovedAside) {
+	PlayedTable played;
+	Coin &middle = played.lay(Coin::GOLD, {0, 0.07, 2}), &side = played.lay(Coin::GOLD, {2.8, 0.07, 2});
+	for (Coin* coin : {&middle, &side}) SurpriseKit::shove(played.table, *coin, {1, 1, 1});
+	EXPECT_EQ(middle.velocity(), Vec3(1, 1, 1));
+	EXPECT_EQ(side.velocity(), Vec3(0, 1, 1));
+}
+
+TEST_F(Surprised, APileIsAsHighAsItsTopCoin) {
+	PlayedTable played;
+	EXPECT_EQ(SurpriseKit::pile_top(played.table, 0, 2), 0);
+	for (int i = 0; i < 4; ++i) played.lay(Coin::GOLD, {0.1 * i, 0.07 + 0.14 * i, 2});
+	played.lay(Coin::GOLD, {0, 3, 2});  // still falling
+	EXPECT_NEAR(SurpriseKit::pile_top(played.table, 0, 2), 0.56, 1e-6);
+	EXPECT_EQ(SurpriseKit::pile_top(played.table, 0, 3), 0);
+}
+
+// A magnet holds on, coins at the walls stay dry, and the others have their own skin again once it is over.
+TEST_F(Surprised, WhatLiesInTheDrinkIsSlippery) {
+	PlayedTable played;
+	auto& drink = dynamic_cast<SpilledDrink&>(*played.table.surprises->force("spilled_drink"));
+	drink.x = 0.9;
+	Coin &wet = played.lay(Coin::GOLD, {0.9, 0.07, 2}), &held = played.lay(Coin::GOLD, {0.2, 0.07, 3}), &dry = played.lay(Coin::GOLD, {2.05, 0.07, 2});
+	held.set_material(Coin::magnet_physics());
+	wet.set_asleep(true);
+	played.run(SpilledDrink::CREEP);
+	EXPECT_EQ(wet.material()->friction, SpilledDrink::FRICTION);
+	EXPECT_EQ(held.material(), Coin::magnet_physics());
+	EXPECT_EQ(dry.material(), Coin::plain_physics());
+	held.set_material(Coin::plain_physics());
+	played.run(0.1);
+	EXPECT_EQ(held.material()->friction, SpilledDrink::FRICTION);
+	played.table.surprises->stop();
+	EXPECT_EQ(wet.material(), Coin::plain_physics());
+}
+
+TEST_F(Surprised, ExactlyOnePushIsLong) {
+	Pile pile;
+	const Table::Drive& drive = pile.table.pushers[0];
+	std::vector<double> farthest;
+	pile.begin<LongPush>();
+	double phase = drive.phase, most = -9;
+	for (int i = 0; i < 60 * 14; ++i) {
+		pile.run(1.0 / 60);
+		if (drive.phase < phase) farthest.push_back(std::exchange(most, -9));
+		phase = drive.phase;
+		most = std::max(most, pile.pusher_front());
+	}
+	const double ordinary = drive.front_min_z + drive.travel;
+	ASSERT_GE(farthest.size(), 4u);
+	EXPECT_NEAR(farthest[1], ordinary + LongPush::EXTRA, 0.01);
+	for (size_t i : {0, 2, 3}) EXPECT_NEAR(farthest[i], ordinary, 0.01) << i;
+
+	const MachineLayout& layout = *pile.table.layout;
+	pile.table.set_layout(pile.table.wall_end_z, pile.table.drop_half_width, layout.pusher_travel + layout.stroke_reach - 0.04, pile.table.pusher_period);
+	EXPECT_FALSE(LongPush().fits(pile.table));
+}
+
+// Also when it is taken up in the middle and the first ones are long won.
+TEST_F(Surprised, TheGoldenHourGildsFiveNewCoins) {
+	PlayedTable played;
+	played.lay(Coin::GOLD, {0, 0.07, 2});
+	played.table.surprises->force("golden_hour");
+	auto drop = [](PlayedTable& side, int count) {
+		for (int i = 0; i < count; ++i) side.lay(i % 4 == 3 ? Coin::SPARK : Coin::GOLD, {-2.0 + i % 5, 0.5 + 0.3 * (i / 5), 3});
+		side.run(0.1);
+	};
+	auto golden = [](const Table& table) { return std::ranges::count_if(table.coins, [](const auto& coin) { return coin->kind == Coin::GOLD && coin->value == 2; }); };
+	drop(played, 3);
+	EXPECT_EQ(golden(played.table), 3);
+	played.table.coins.back()->free_now();
+	played.table.coins.pop_back();
+
+	const Table::SpotIndex numbers = played.table.spot_index();
+	PlayedTable again;
+	const std::vector<Ref<Coin>> coins = again.table.restore_spot(played.table.spot_state(numbers));
+	again.table.surprises->restore_spot(played.table.surprises->spot_state(numbers), coins);
+	drop(again, 9);
+	EXPECT_EQ(golden(again.table), 2 + 2);
+}
+
+TEST_F(Surprised, TheSaucerCarriesOneCoinForwardAndPutsItDown) {
+	Pile pile;
+	TinyUfo& ufo = pile.begin<TinyUfo>();
+	Ref<Coin> coin = ufo.target;
+	ASSERT_TRUE(coin);
+	const Vec3 from = coin->position();
+	pile.run(TinyUfo::CARRY);
+	EXPECT_GT(coin->position().y, from.y + 1);
+	pile.run(TinyUfo::LOWER - TinyUfo::CARRY + 0.1);
+	EXPECT_NEAR(coin->position().z, ufo.to.z, 0.4);
+	EXPECT_EQ(coin->gravity_scale(), 1);
+
+	// Without a coin it carries nothing, also after it was saved and coins came.
+	PlayedTable empty;
+	empty.table.surprises->force("tiny_ufo");
+	const Map saved = empty.table.surprises->spot_state({});
+	Coin& late = empty.lay(Coin::GOLD, {0, 0.07, 1});
+	empty.table.surprises->restore_spot(saved, {late});
+	EXPECT_FALSE(dynamic_cast<TinyUfo&>(*empty.table.surprises->active).target);
+}
+
+TEST_F(Surprised, TheFingerPrefersCoinsAtTheEdge) {
+	PlayedTable played;
+	auto aimed = [&]() -> Coin* { return dynamic_cast<GiantFinger&>(*played.table.surprises->force("giant_finger")).target.get(); };
+	EXPECT_FALSE(aimed());
+	Coin& back = played.lay(Coin::GOLD, {0, 0.07, 0});
+	EXPECT_EQ(aimed(), &back);
+	Coin& front = played.lay(Coin::GOLD, {1, 0.07, 3});
+	EXPECT_EQ(aimed(), &front);
+	Coin& edge = played.lay(Coin::GOLD, {-1, 0.07, 4.6});
+	EXPECT_EQ(aimed(), &edge);
+	played.run(3);
+	EXPECT_NE(edge.fate, Coin::ON_TABLE);
+}
+
+// Each gives six coins, unless the table is full; and a long tick catches up on all of them.
+TEST_F(Surprised, GivenCoinsStay) {
+	for (const char* kind : {"ceiling_tile", "piggy_bank", "chute_jam"}) {
+		PlayedTable played;
+		played.table.surprises->force(kind)->tick(1.6);
+		EXPECT_EQ(played.table.coins.size(), 6u) << kind;
+		played.table.surprises->stop();
+		EXPECT_EQ(played.table.coins.size(), 6u) << kind;
+		EXPECT_EQ(played.table.surprises->coins_added, 6) << kind;
+
+		PlayedTable full;
+		while (full.table.can_drop()) full.lay(Coin::GOLD, {0, 1.0 + 0.2 * double(full.table.coins.size()), 0});
+		full.table.surprises->force(kind)->tick(1.6);
+		EXPECT_EQ(full.table.surprises->coins_added, 0) << kind;
+	}
+}
+
+TEST_F(Surprised, TEMP) {
+	for (int seed = 1; seed < 8; ++seed) {
+		Pile pile(Machines::DEFAULT, seed);
+		for (int i = 0; i < 40; ++i) pile.table.drop_coin(2 * std::sin(i * 2.4)), pile.run(0.7);
+		size_t before = pile.table.coins.size();
+		IceCube& ice = pile.begin<IceCube>();
+		pile.run(5.8);
+		std::printf("ice from %.2f to %.2f of %.2f y %.2f", ice.from_z, ice.to_z, pile.table.layout->front_z, ice.cube ? ice.cube->position().y : -9);
+		pile.run(2.9);
+		BowlingBall& ball = pile.begin<BowlingBall>();
+		pile.run(3);
+		std::printf(" ball z %.2f gone %d", ball.ball ? ball.ball->position().z : 99, ball.gone);
+		pile.run(3.8);
+		std::printf(" ball z %.2f gone %d coins %zu %zu\n", pile.clock.active && ball.ball ? ball.ball->position().z : 99, 0, before, pile.table.coins.size());
+	}
+}
+
+}  // namespace
