@@ -32,7 +32,8 @@ Picture Pieces::mirror_ball() {
 		stuff.normal = normalized(Vec3(std::cos(turn) * std::cos(height), std::sin(height), std::sin(turn) * std::cos(height)) + Vec3(dice - 0.5f, other - 0.5f, 0) * 0.35f);
 		const Color party[] = {{1, 0.35, 0.75}, {0.35, 0.85, 1}, {1, 0.9, 0.4}, WHITE};
 		if (dice > 0.72f) stuff.color = party[int(other * 4) % 4], stuff.glow = 0.9f;
+		else stuff.glow = 0.12f + 0.2f * other;
 	});
 	scene.put(Form::can(0.2f, 0.13f, 0.04f), Stuff::metal_of({0.6, 0.62, 0.7}, 0.2), Transform::at({0, 1.06, 0}));
-	return photo(scene, {.width = 300, .height = 320, .tall = 2.35, .above = 0});
+	return photo(scene, {.width = 300, .height = 320, .tall = 2.5, .above = 0});
 }

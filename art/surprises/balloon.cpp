@@ -9,7 +9,7 @@ Picture Pieces::balloon() {
 		return Distance::join(bag, Distance::can(p - Vec3(0, -1.22f, 0), 0.13f, 0.06f, 0.04f), 0.04f);
 	}, 0.85f);
 	scene.put(skin, rubber, {}, smile);
-	scene.put(Form::tube({{0, -1.25, 0}, {0.1, -1.5, 0}, {-0.08, -1.8, 0}, {0.06, -2.1, 0}}, 0.03f), Stuff::paint(WHITE, 0.6));
+	scene.put(Form::tube({{0, -1.25, 0}, {0.1, -1.4, 0}, {-0.06, -1.55, 0}, {0.04, -1.68, 0}}, 0.03f), Stuff::paint(WHITE, 0.6));
 	return photo(scene, {.width = 330, .height = 540, .tall = 3.4, .above = 8});
 }
 

@@ -4,8 +4,8 @@
 
 // Two small hands on the glass, after jam.
 Picture Pieces::hands() {
-	return Flat::drawn(560, 220, [](const Vec2& at) {
-		const Vec2 p((std::abs(at.x) - 205) / 80, at.y / 80);  // the left one is the right one mirrored
+	return Flat::drawn(560, 250, [](const Vec2& at) {
+		const Vec2 p((std::abs(at.x) - 172) / 108, at.y / 108);  // the left one is the right one mirrored
 		double far = glm::length((p - Vec2(0, -0.5f)) * Vec2(1, 1.1f)) - 0.5;
 		const auto finger = [&](Vec2 from, Vec2 to, double wide) {
 			const Vec2 way = to - from;

@@ -9,9 +9,10 @@ Picture Pieces::mop() {
 	Random random(3);
 	for (int i = 0; i < 44; ++i) {
 		const double x = (i % 22 - 10.5) / 10.5, front = i < 22 ? 0.14 : -0.1, far = random.real(0.85, 1.2);
-		const double grey = random.real(0.72, 0.98);
-		scene.put(Form::tube({{0.34 * x, -0.2 + 0.08 * x, front}, {0.7 * x - 0.1, -0.75, front * 2.4}, {1.1 * x * far - 0.25, -1.22 - 0.1 * far, front * 3 + random.real(-0.1, 0.1)}}, 0.075f),
-			Stuff::paint({grey, grey, grey * 0.93}, 0.9));
+		const double grey = random.real(0.72, 1), end = 1.1 * x * far - 0.3;
+		// Each hangs down, trails on the floor and curls up at the end.
+		scene.put(Form::tube({{0.34 * x, -0.2 + 0.08 * x, front}, {0.75 * x, -0.55, front * 2.6}, {0.8 * x - 0.1, -1.05, front * 3}, {end, -1.25, front * 4 + 0.2}, {end - 0.25, -1.2 + 0.15 * std::sin(i * 2.0), front * 4 + 0.45}},
+			0.085f), Stuff::paint(Color(0.86, 0.95, 1) * grey, 0.9));
 	}
 	return photo(scene, {.width = 400, .height = 560, .tall = 4.0, .above = 10});
 }

@@ -12,7 +12,7 @@ Picture Pieces::mouse() {
 	}
 	toy.bead({-1.25, -0.28, 0}, {0.13, 0.12, 0.13}, PINK);
 	Diorama scene;
-	const Transform pose{turned(Vec3(0, 0.42, 0)), {0, 0, 0}};
+	const Transform pose{turned(Vec3(0, 0.42, 0)), {-0.1, -0.3, 0}};
 	toy.put(scene, pose);
 	scene.put(Form::tube({{1.05, -0.3, 0}, {1.4, -0.42, 0.1}, {1.62, -0.1, 0.05}, {1.85, -0.2, 0}}, 0.055f), Stuff::paint(PINK, 0.4), pose);
 	// The key in its back, and the wheels.
@@ -23,5 +23,5 @@ Picture Pieces::mouse() {
 			pose * Transform{turned(Vec3(PI / 2, 0, 0)), {0.52 + side * 0.28, 1.0, 0}});
 	for (float x : {-0.25f, 0.65f})
 		scene.put(Form::can(0.22f, 0.07f, 0.03f), Stuff::paint({0.92, 0.12, 0.16}, 0.2), pose * Transform{turned(Vec3(PI / 2, 0, 0)), {x, -0.6, 0.5}});
-	return photo(scene, {.width = 420, .height = 300, .tall = 2.5, .above = 20});
+	return photo(scene, {.width = 420, .height = 300, .tall = 2.45, .above = 20});
 }

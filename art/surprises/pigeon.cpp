@@ -17,6 +17,6 @@ Picture Pieces::pigeon() {
 	}
 	bird.bead({-1.16, 0.94, 0}, {0.18, 0.07, 0.08}, {0.25, 0.22, 0.24}).bead({-1.04, 1.0, 0}, {0.08, 0.06, 0.09}, WHITE);
 	Diorama scene;
-	bird.put(scene, {turned(Vec3(0, 0.45, 0)), {0, 0, 0}});
-	return photo(scene, {.width = 400, .height = 370, .tall = 2.6, .above = 18});
+	bird.put(scene, {turned(Vec3(0, 0.45, 0)), {-0.1, 0, 0}});
+	return photo(scene, {.width = 430, .height = 370, .tall = 2.6, .above = 18});
 }

@@ -8,6 +8,7 @@
 #include "src/online/arcade.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/scene/pusher_loader.h"
+#include "src/pusher/surprises/all_surprises.h"
 #include "tests/support/user_folder.h"
 
 #include <gtest/gtest.h>
@@ -20,6 +21,7 @@ public:
 	explicit PusherApp(Id machine = {}) {
 		Scenes::add(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
 		Scenes::add("main", [] { return std::make_unique<PusherLoader>(); });
+		AllSurprises::hand_in();
 		Machines::pending = machine;
 		Lobby::open_game(tree, "pusher");
 		run(1 / 60.0);

@@ -64,7 +64,7 @@ void PrizeWindow::build_door() {
 	flap_->set_position({CHUTE_X, DOOR_HIGH - 0.02, FRONT - 0.015});
 	const Vec3 sheet(size.x - 0.03, size.y - 0.05, 0.02);
 	const MaterialRef smoked = Parts::pane({0, 0, 1}, DOOR_LOW);
-	smoked->set("tint", Color(0.3, 0.2, 0.35)).set("face_alpha", 0.42);
+	smoked->set("tint", Color(0.3, 0.2, 0.35)).set("face_alpha", 0.2);
 	Parts::add_part(*flap_, Mesh::box(sheet), smoked, {0, -sheet.y / 2, 0});
 	CabinetText::print(*flap_, "PRIZE", 0.19, size.x - 0.14, GOLD * 1.5, Transform::at({0, -0.16, 0.02}));
 	CabinetText::print(*flap_, "PUSH", 0.1, size.x - 0.3, CREAM, Transform::at({0, -0.3, 0.02}));

@@ -11,8 +11,8 @@ using namespace CabinetPlan;
 using Blocks = TallOrderBlocks;
 
 static constexpr double DIMMED = 0.62, WINDOW_LIGHT = 1.1, FALL_LIGHT = 1.6;
-static constexpr Vec3 WINDOW_LIGHT_AT{0, WIN_Y1 - 0.2, 0.9}, FALL_LIGHT_OFF{-0.05, 0.45, 0.34};
-static constexpr double MOST_FOOT = 0.6;
+static constexpr Vec3 WINDOW_LIGHT_AT{0, WIN_Y1 - 0.2, 0.9}, FALL_LIGHT_OFF{0.05, 0.62, 0.16};
+static constexpr double MOST_FOOT = 0.6;  // of the page; more would leave the cabinet no room
 static constexpr double NO_CHASE = -10;              // its height for the lamps
 static constexpr double PARTY_TIME[] = {1.6, 3.2, 5.0};  // seconds, by how much there is to celebrate
 
@@ -93,8 +93,8 @@ void TallOrderStage::make_way(double foot) { foot_ = std::min(foot, MOST_FOOT); 
 
 void TallOrderStage::follow_card(double delta) {
 	const double bottom = std::max(bottom_, foot_);
+	if (camera->view().bottom == bottom) return;
 	FittedCamera::View view = camera->view();
-	if (view.bottom == bottom) return;
 	view.bottom = move_toward(lerp(view.bottom, bottom, 1 - std::exp(-7 * delta)), bottom, 0.05 * delta);
 	camera->set_view(view);
 }

@@ -169,8 +169,12 @@ TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 	for (bool leaves_app : {false, true}) {
 		Opened app;
 		fill_up(app);
-		if (leaves_app) app.tree.notify(Notice::PAUSED);
-		else app.back();
+		if (leaves_app) {
+			app.tap("BOOK");
+			app.tree.notify(Notice::PAUSED);
+		} else {
+			app.back();
+		}
 		EXPECT_TRUE(table(app).is_finished());
 		EXPECT_FALSE(Files::exists(JarSpot::PATH));
 		app.run(1.5);

@@ -277,6 +277,39 @@ TEST_F(MainTest, AKnockNudgesATiltFinesAndNeitherHappensUnlessPlaying) {
 	EXPECT_EQ(jolts.size(), 1);
 }
 
+// ---- Surprises
+
+TEST_F(MainTest, ASurpriseIsToldOnceARunAndSeenWhileItLasts) {
+	PusherApp app;
+	PusherScene& scene = app.play();
+	SurpriseClock& clock = *scene.table->surprises;
+	app.touch(Touch::PRESS);
+	app.run(1);
+	app.touch(Touch::LIFT);
+	app.run(7);  // until nobody explains the game
+	const Surprise& bump = *clock.force("cabinet_bump");
+	const std::string told = bump.title + "\n" + bump.toast;
+	EXPECT_TRUE(scene.table->child("Surprise_cabinet_bump"));
+	app.run(0.2);
+	EXPECT_EQ(message(scene), told);
+
+	app.back();  // under a page it stands still
+	app.run(0.1);
+	const double age = clock.active->age;
+	app.run(1);
+	EXPECT_EQ(clock.active->age, age);
+	app.tap("KEEP PLAYING");
+	app.run(5);
+	EXPECT_FALSE(clock.active || scene.table->child("Surprise_cabinet_bump"));
+
+	clock.force("cabinet_bump");
+	app.run(0.2);
+	EXPECT_NE(message(scene), told);
+	scene.run->run_over(3);
+	app.run(0.1);
+	EXPECT_FALSE(clock.active || scene.table->child("Surprise_cabinet_bump"));
+}
+
 // ---- Leaving, and coming back
 
 TEST_F(MainTest, AKilledRunComesBackAsItWas) {
@@ -290,6 +323,8 @@ TEST_F(MainTest, AKilledRunComesBackAsItWas) {
 		{"in play", "pegs", [](PusherApp&, PusherScene&) {}},
 		{"while a round is told cleared", "pusher", [](PusherApp& app, PusherScene& scene) { clear_round(scene), app.run(0.7); }},
 		{"while a card is chosen", "pusher", [](PusherApp& app, PusherScene& scene) { clear_round(scene), app.run(3); }},
+		{"in a surprise", "pusher", [](PusherApp& app, PusherScene& scene) { scene.table->surprises->force("bowling_ball"), app.run(1); }},
+		{"when its ball is gone", "tower", [](PusherApp& app, PusherScene& scene) { scene.table->surprises->force("ice_cube"), app.run(6.5); }},
 	};
 	for (const auto& row : rows) {
 		Map left;

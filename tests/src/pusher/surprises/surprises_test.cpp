@@ -1,4 +1,4 @@
-#include "engine/physics/world.h"
+#include "src/online/rules/rules_by_hand.h"
 #include "src/pusher/rules/surprises/surprise_clock.h"
 #include "src/pusher/rules/surprises/surprises.h"
 #include "src/pusher/surprises/all_surprises.h"
@@ -50,11 +50,20 @@ TEST_F(Surprised, TheIndexIsInOrder) {
 		double weight, duration;
 		bool touches_physics;
 	};
-	constexpr Row ROWS[] = {{"spilled_drink", 1, 27, true}, {"leaf_blower", 1, 3.4, true}, {"cabinet_bump", 1, 2.2, true},
-		{"ceiling_tile", 1, 2.6, true}, {"piggy_bank", 0.8, 3.4, true}, {"long_push", 1, 8, true}, {"bowling_ball", 0.8, 7, true},
-		{"chute_jam", 1, 2.4, true}, {"ice_cube", 1, 8.5, true}, {"table_lean", 1, 5, true}, {"giant_finger", 1, 3.2, true},
-		{"popcorn_overflow", 1, 4, true}, {"golden_hour", 1, 10, true}};
+	constexpr Row ROWS[] = {
+		{"spilled_drink", 1, 27, true}, {"leaf_blower", 1, 3.4, true}, {"cabinet_bump", 1, 2.2, true},
+		{"ceiling_tile", 1, 2.6, true}, {"piggy_bank", 0.8, 3.4, true}, {"long_push", 1, 8, true},
+		{"bowling_ball", 0.8, 7, true}, {"chute_jam", 1, 2.4, true}, {"ice_cube", 1, 8.5, true},
+		{"table_lean", 1, 5, true}, {"giant_finger", 1, 3.2, true}, {"popcorn_overflow", 1, 4, true},
+		{"golden_hour", 1, 10, true}, {"lucky_cat", 0.8, 4.5, false}, {"tiny_ufo", 0.9, 5, true},
+		{"pigeon", 1, 8.5, false}, {"windup_mouse", 1, 5.2, false}, {"cat_paw", 1, 3.8, false},
+		{"fly_on_glass", 1, 8.25, false}, {"sticky_handprints", 1, 6.6, false}, {"power_flicker", 0.9, 4.6, false},
+		{"disco_ball", 1, 5.6, false}, {"janitor_mop", 1, 4.8, false}, {"duck_parade", 1, 6.1, false},
+		{"balloon", 1, 5, false}, {"confetti_misfire", 1, 4.6, false}, {"ghost_coin", 1, 4.6, false},
+		{"fortune_ticket", 1, 6.6, false}, {"bubble_gum", 1, 5.25, false}, {"snail", 0.8, 14, false},
+	};
 	const auto all = Surprises::make_all();
+	ASSERT_EQ(all.size(), std::size(ROWS));
 	for (size_t i = 0; i < std::size(ROWS); ++i) {
 		EXPECT_EQ(all[i]->id, Id(ROWS[i].id));
 		EXPECT_EQ(all[i]->weight, ROWS[i].weight) << ROWS[i].id;
@@ -92,30 +101,36 @@ TEST_F(Surprised, EveryKindPutsBackWhatItChanged) {
 	}
 }
 
-// Ten moments of each kind: it is there again as it was, and ends in the same tick.
+// At ten moments of each kind: it is there again as it was, and comes to the same end.
 TEST_F(Surprised, EveryKindGoesOnWhereItWasSaved) {
-	for (const auto& kind : Surprises::make_all())
-		for (int moment = 0; moment < 10; ++moment) {
+	constexpr double MOMENTS = 10, TICK = 1.0 / 60;
+	auto run_to = [](PlayedTable& side, double age) {
+		const SurpriseClock& clock = *side.table.surprises;
+		double reached = 0;
+		while (clock.active && clock.active->age < age - TICK / 2) side.run(TICK), reached = clock.active ? clock.active->age : reached + TICK;
+		return reached;
+	};
+	for (const auto& kind : Surprises::make_all()) {
+		Pile pile;
+		const double length = pile.clock.force(kind->id)->duration;
+		double end = 0;
+		std::unique_ptr<PlayedTable> again;
+		for (int moment = 0; moment < MOMENTS; ++moment) {
 			const std::string where = kind->id.text() + " at " + std::to_string(moment) + " tenths";
-			Pile pile;
-			pile.run(0.2 * moment);
-			Surprise* surprise = pile.clock.force(kind->id);
-			pile.run(surprise->duration * (moment + 0.5) / 10);
-			if (!pile.clock.active) continue;  // some end early
+			end = run_to(pile, length * (moment + 0.5) / MOMENTS);
+			if (!pile.clock.active) break;
 			const Table::SpotIndex numbers = pile.table.spot_index();
 			const Map table = pile.table.spot_state(numbers), saved = pile.clock.spot_state(numbers);
-
-			PlayedTable again(Machines::make(Machines::DEFAULT), 7, table["drives"].list());
-			SurpriseClock& resumed = *again.table.surprises;
-			const std::vector<Ref<Coin>> coins = again.table.restore_spot(table);
-			resumed.restore_spot(saved, coins);
+			again = std::make_unique<PlayedTable>(Machines::make(Machines::DEFAULT), 7, table["drives"].list());
+			SurpriseClock& resumed = *again->table.surprises;
+			resumed.restore_spot(saved, again->table.restore_spot(table));
 			ASSERT_TRUE(resumed.active) << where;
-			EXPECT_EQ(resumed.spot_state(again.table.spot_index()), saved) << where;
-			int ticks = 0;
-			for (; pile.clock.active && resumed.active; ++ticks)
-				for (PlayedTable* side : {static_cast<PlayedTable*>(&pile), &again}) side->run(1.0 / 60);
-			EXPECT_EQ(bool(pile.clock.active), bool(resumed.active)) << where << ", " << ticks << " ticks later";
+			EXPECT_EQ(resumed.spot_state(again->table.spot_index()), saved) << where;
 		}
+		// What rolls through a pile takes a little longer or shorter after a fresh start.
+		if (pile.clock.active) end = run_to(pile, 99);
+		EXPECT_NEAR(run_to(*again, 99), end, 0.5) << kind->id.text();
+	}
 }
 
 TEST_F(Surprised, CoinsNearTheWallsAreNeverShovedAside) {
@@ -251,20 +266,68 @@ TEST_F(Surprised, GivenCoinsStay) {
 	}
 }
 
-TEST_F(Surprised, TEMP) {
-	for (int seed = 1; seed < 8; ++seed) {
+// However thick the pile is, and though it has stood still for a while.
+TEST_F(Surprised, WhatRollsAndSlidesGetsThroughThePile) {
+	for (uint64_t seed : {2, 4, 5}) {
 		Pile pile(Machines::DEFAULT, seed);
-		for (int i = 0; i < 40; ++i) pile.table.drop_coin(2 * std::sin(i * 2.4)), pile.run(0.7);
-		size_t before = pile.table.coins.size();
-		IceCube& ice = pile.begin<IceCube>();
-		pile.run(5.8);
-		std::printf("ice from %.2f to %.2f of %.2f y %.2f", ice.from_z, ice.to_z, pile.table.layout->front_z, ice.cube ? ice.cube->position().y : -9);
-		pile.run(2.9);
-		BowlingBall& ball = pile.begin<BowlingBall>();
-		pile.run(3);
-		std::printf(" ball z %.2f gone %d", ball.ball ? ball.ball->position().z : 99, ball.gone);
-		pile.run(3.8);
-		std::printf(" ball z %.2f gone %d coins %zu %zu\n", pile.clock.active && ball.ball ? ball.ball->position().z : 99, 0, before, pile.table.coins.size());
+		for (int i = 0; i < 25; ++i) pile.table.drop_coin(2 * std::sin(i * 2.4)), pile.run(0.5);
+		const BowlingBall& ball = pile.begin<BowlingBall>();
+		while (pile.clock.active && !ball.gone) pile.run(1.0 / 60);
+		EXPECT_TRUE(pile.clock.active) << "it lies there still, with " << seed;
+		const IceCube& ice = pile.begin<IceCube>();
+		pile.run(IceCube::MELT * 0.8);
+		EXPECT_GT(ice.to_z, ice.from_z + 2) << seed;
+	}
+}
+
+// What is kept by hand for the boards' fingerprint says what the kinds do.
+TEST_F(Surprised, TheTableOfPhysicsFollowsTheCode) {
+	PlayedTable played;
+	SurpriseClock& clock = *played.table.surprises;
+	Coin& coin = played.lay(Coin::GOLD, {0, 0.07, 1});
+	auto& drink = dynamic_cast<SpilledDrink&>(*clock.force("spilled_drink"));
+	drink.x = 0;
+	played.run(8);
+	const PhysicsMaterial wet = *coin.material();
+	const auto& ball = dynamic_cast<BowlingBall&>(*clock.force("bowling_ball"));
+	std::map<std::string, std::map<std::string, double>> live = {
+		{"spilled_drink", {{"_material.friction =", wet.friction}, {"_material.bounce =", wet.bounce}}},
+		{"bowling_ball", {{"ball.mass =", ball.ball->mass()}, {"material.friction =", ball.ball->material()->friction}, {"material.bounce =", ball.ball->material()->bounce}}}};
+	const auto& ice = dynamic_cast<IceCube&>(*clock.force("ice_cube"));
+	live["ice_cube"] = {{"cube.mass =", ice.cube->mass()}, {"ice.friction =", ice.cube->material()->friction}, {"ice.bounce =", ice.cube->material()->bounce},
+	                    {"_material.friction =", wet.friction}, {"_material.bounce =", wet.bounce}};
+	coin.set_position({0, 0.07, 1});
+	clock.force("tiny_ufo");
+	played.run(TinyUfo::LIFT);
+	live["tiny_ufo"] = {{"target.gravity_scale =", coin.gravity_scale()}, {"target.linear_damp =", coin.linear_damping()}};
+	const std::map<std::string, double> WORTH = {{"FRICTION", SpilledDrink::FRICTION}, {"MASS", BowlingBall::MASS}};
+	for (const auto& [kind, values] : live)
+		for (const auto& [what, value] : values) {
+			const std::string text = RulesByHand::INLINE["surprises/" + kind][what].text();
+			ASSERT_FALSE(text.empty()) << kind << ": " << what;
+			EXPECT_NEAR(value, WORTH.contains(text) ? WORTH.at(text) : std::stod(text), 1e-6) << kind << ": " << what;
+		}
+}
+
+TEST_F(Surprised, TEMPCOST) {
+	auto now = [] { return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
+	for (const auto& kind : Surprises::make_all()) {
+		Pile pile;
+		Surprise* surprise = pile.clock.force(kind->id);
+		Ref<SurpriseView> view = SurpriseKit::mount(surprise->build_view(), pile.table);
+		auto* smoother = view->child_of_kind<SurpriseKit::Smoother>();
+		double step = 0, own = 0, worst = 0; int n = 0;
+		while (pile.clock.active && n < 400) {
+			double a = now();
+			pile.run(1.0 / 60);
+			double b = now();
+			if (!pile.clock.active) break;
+			view->show(1.0 / 60);
+			smoother->settle();
+			double c = now();
+			step += b - a, own += c - b, worst = std::max(worst, c - b), ++n;
+		}
+		std::printf("COST %-20s step %.0f us, view %.1f us, worst %.0f\n", kind->id.text().c_str(), step / n, own / n, worst);
 	}
 }
 

@@ -1,4 +1,4 @@
-#include "src/tall_order/rules/tall_order_game.h"
+#include "src/tall_order/rules/tall_order_bot.h"
 
 #include "engine/base/constants.h"
 #include "engine/base/text.h"
@@ -229,6 +229,27 @@ TEST(TallOrderGame, PerfectsInARowAreWorthMoreAndMore) {
 	EXPECT_EQ(tower.game.score - before, 60);
 	EXPECT_EQ(tower.game.streak, 0);
 	EXPECT_EQ(tower.game.best_streak, 2);
+}
+
+// ---- The bot
+
+TEST(TallOrderBot, AimsAndWaitsAsItSays) {
+	constexpr int ROWS = 2000;
+	Tower tower;
+	Game& game = tower.game;
+	game.spawn_pieces = false;
+	TallOrderBot bot(5);
+	std::vector<double> passes(4);
+	double squares = 0;
+	for (int i = 0; i < ROWS; ++i) {
+		game.reset();
+		do tower.run(1 / 60.0);
+		while (!bot.step(game, 1 / 60.0));
+		squares += std::pow(game.x / game.speed, 2) / ROWS;
+		passes.at(std::lround((game.clock * game.speed / game.reach() - 1) / 2)) += 1.0 / ROWS;
+	}
+	EXPECT_NEAR(std::sqrt(squares), TallOrderBot::JITTER, 0.003);
+	EXPECT_THAT(passes, Pointwise(DoubleNear(0.03), {0.35, 0.4, 0.2, 0.05}));
 }
 
 // ---- What falls

@@ -3,11 +3,14 @@
 #include "engine/base/files.h"
 #include "engine/base/json.h"
 #include "engine/base/switches.h"
+#include "engine/ui/page.h"
 #include "src/common/games.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
+#include "src/common/store.h"
 #include "src/prizes/save_data.h"
 #include "src/tall_order/screen/on_the_floor.h"
+#include "src/tall_order/stage/cabinet_plan.h"
 #include "tests/support/game_app.h"
 
 using Game = TallOrderGame;
@@ -94,7 +97,7 @@ TEST_F(TallOrderTest, TheMinorPrizeIsOfferedOnceAndNotByAccident) {
 	app.climb(12);
 	app.run(0.8);
 	app.tap("CASH OUT");
-	app.run(1.5);
+	app.run(2);
 	EXPECT_TRUE(app.reads("CASHED OUT"));
 	EXPECT_TRUE(app.reads("NEW BEST"));
 	EXPECT_EQ(app.scene.save.games, 2);
@@ -126,12 +129,46 @@ TEST_F(TallOrderTest, TheTopWinsThePlushOfTheDay) {
 		app.run(1.7);
 		EXPECT_TRUE(app.scene.stage->prize_dropped());
 		EXPECT_FALSE(app.reads("ORDER UP!"));
-		app.run(2.4);
+		app.run(2.6);
+		EXPECT_FALSE(app.reads("ORDER UP!")) << "while the plush lies there to be seen";
+		app.run(1.5);
 		EXPECT_TRUE(app.reads("ORDER UP!"));
 		EXPECT_TRUE(app.answers("AGAIN"));
 		app.run(1);
 		EXPECT_FALSE(app.scene.stage->prize_dropped());
 	}
+}
+
+TEST_F(TallOrderTest, TheWinningTowerStandsAboveItsCardOnAnyPage) {
+	const Vec2 page = Page::size();
+	for (double height : {1800, 1920, 2400}) {
+		Page::set_height(height);
+		World::set_page(Page::size());
+		Tower app;
+		const auto door = [&] { return app.scene.stage->on_screen({CabinetPlan::CHUTE_X, CabinetPlan::DOOR_LOW, CabinetPlan::FRONT}).y; };
+		const double before = door();
+		app.climb(20);
+		app.run(7);
+		const auto* card = dynamic_cast<Control*>(app.scene.find("EndCard"));
+		ASSERT_TRUE(card && card->visible_in_tree());
+		EXPECT_LT(door(), card->page_rect().position.y) << height;
+		app.tap("AGAIN");
+		app.run(2);
+		EXPECT_NEAR(door(), before, 0.5) << height;
+	}
+	Page::set_height(page.y);
+	World::set_page(page);
+}
+
+TEST_F(TallOrderTest, AStoresBoardKeyFitsBesideTheOthers) {
+	Store::set_for_test(true);
+	Tower app;
+	Store::reset();
+	app.climb(12);
+	app.game.cash_out();
+	app.run(3);
+	EXPECT_TRUE(app.reads("BOARD"));
+	EXPECT_EQ(dynamic_cast<Control*>(app.scene.find("EndCard"))->size().x, Page::WIDTH - 2 * EndCard::SIDE);
 }
 
 TEST_F(TallOrderTest, AnAlbumThatCannotBeReadIsNotWrittenOver) {
@@ -140,7 +177,7 @@ TEST_F(TallOrderTest, AnAlbumThatCannotBeReadIsNotWrittenOver) {
 		Files::write_whole(file, album);
 		Tower app;
 		app.climb(20);
-		app.run(4);
+		app.run(5);
 		EXPECT_TRUE(app.reads("ORDER UP!"));
 		const bool kept = Files::read(file) == album;
 		EXPECT_EQ(kept, album[0] != '\0');
