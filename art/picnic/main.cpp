@@ -10,5 +10,6 @@ int main(int count, char** arguments) {
 		{"picnic/lawn.webp", Lawn::lawn, 0.85},
 		{"picnic/dirt.webp", Lawn::dirt, 0.85},
 		{"picnic/verge.webp", Lawn::verge, 0.85},
+		{"picnic/crumb_jar.webp", Lawn::crumb_jar},
 	});
 }

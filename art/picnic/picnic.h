@@ -26,4 +26,5 @@ Painted things();
 Picture lawn();
 Picture dirt();
 Picture verge();
+Picture crumb_jar();
 }  // namespace Lawn

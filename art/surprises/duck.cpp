@@ -3,7 +3,7 @@
 // Rubber, on parade, looking to the left.
 Picture Pieces::duck() {
 	Diorama scene;
-	const Transform pose{turned(Vec3(0, 0.5, 0)), {0, 0, 0}};
+	const Transform pose{turned(Vec3(0, 0.95, 0)), {0, 0, 0}};
 	scene.put(Form::make({-1.1, -0.9, -0.8}, {1.3, 1.4, 0.8}, [](const Vec3& p) {
 		using namespace Distance;
 		float d = join(egg(p - Vec3(0.1f, -0.25f, 0), {0.92f, 0.56f, 0.66f}), rod(p, {0.7f, -0.1f, 0}, {1.08f, 0.34f, 0}, 0.3f, 0.08f), 0.2f);
@@ -19,5 +19,5 @@ Picture Pieces::duck() {
 		scene.put(Form::ball(0.15f), Stuff::paint(WHITE, 0.1), pose * Transform::at({-0.72, 0.78, side * 0.3}));
 		scene.put(Form::ball(0.1f), Stuff::paint({0.03, 0.02, 0.04}, 0.05), pose * Transform::at({-0.8, 0.8, side * 0.34}));
 	}
-	return photo(scene, {.width = 260, .height = 250, .tall = 2.35, .above = 24});
+	return photo(scene, {.width = 240, .height = 260, .tall = 2.45, .above = 24});
 }

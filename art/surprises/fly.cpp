@@ -18,5 +18,5 @@ Picture Pieces::fly() {
 			scene.put(Form::tube({{side * 0.4f, -0.2f, -back}, {side * 0.95f, -0.2f - back * 0.4f, 0.1f}, {side * 1.12f, -0.75f, 0.15f - back}}, 0.055f), dark);
 		scene.put(Form::tube({{side * 0.3f, -0.2f, 0.45f}, {side * 0.5f, -0.5f, 0.9f}, {-side * 0.06f, -0.2f - side * 0.07f, 1.2f}}, 0.075f), Stuff::paint({0.3, 0.75, 0.62}, 0.3));
 	}
-	return photo(scene, {.width = 330, .height = 230, .tall = 2.3, .above = 12});
+	return photo(scene, {.width = 360, .height = 230, .tall = 2.3, .above = 12});
 }

@@ -1,6 +1,6 @@
 #include "surprises.h"
 
-// The bubble is where it shouldn't be.
+// The bubble is at the high end.
 Picture Pieces::level() {
 	Diorama scene;
 	const Stuff yellow = Stuff::paint({0.9, 0.08, 0.12}, 0.25);
@@ -19,6 +19,6 @@ Picture Pieces::level() {
 	});
 	Stuff air = Stuff::paint({0.95, 1, 0.85}, 0.05);
 	air.glow = 0.9f;
-	scene.put(Form::make({-0.3, -0.2, -0.2}, {0.3, 0.2, 0.2}, [](const Vec3& p) { return Distance::egg(p, {0.19f, 0.12f, 0.1f}); }), air, Transform::at({0.47, 0.1, 0.28}));
+	scene.put(Form::make({-0.3, -0.2, -0.2}, {0.3, 0.2, 0.2}, [](const Vec3& p) { return Distance::egg(p, {0.19f, 0.12f, 0.1f}); }), air, Transform::at({-0.47, 0.1, 0.28}));
 	return photo(scene, {.width = 480, .height = 128, .tall = 1.2, .above = 12});
 }

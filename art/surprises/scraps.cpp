@@ -12,7 +12,7 @@ Picture Pieces::scraps() {
 		const double turn = i * TAU / 10, far = largest ? 0 : random.real(0.95, 1.2);
 		// Cut out of the balloon's front, which is 1 from the middle.
 		auto shred = Form::make({-0.8, -0.8, 0.3}, {0.8, 0.8, 1.1}, [=](const Vec3& p) {
-			const float angle = std::atan2(p.y, p.x), ragged = size * (0.82f + 0.18f * std::sin(angle * 5 + float(i)));
+			const float angle = std::atan2(p.y, p.x), ragged = size * (0.8f + 0.14f * std::sin(angle * 3 + float(i) * 2) + 0.1f * std::sin(angle * 7 + float(i)));
 			return std::max(std::abs(glm::length(p) - 1.0f) - 0.03f, (glm::length(Vec2(p.x, p.y * 1.2f)) - ragged) * 0.6f);
 		}, 0.7f);
 		const Vec3 lean(largest ? 0 : random.real(-0.7, 0.7), largest ? 0 : random.real(-0.7, 0.7), largest ? 0.25 : random.real(0, TAU));

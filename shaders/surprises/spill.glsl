@@ -32,6 +32,6 @@ void surface(Point p, inout Surface s) {
 	float far = smoothstep(0.0, 0.4, inside), rim = smoothstep(0.13, 0.05, inside) * smoothstep(0.0, 0.04, inside);
 	float wave = ripples(at), light = smoothstep(0.57, 0.64, wave) * smoothstep(0.72, 0.64, wave);
 	s.albedo = mix(thin, deep * 1.6, far) * (0.75 + 0.6 * wave);
-	s.emission = shine * (light * far * (0.03 + 0.3 * shine_amount) + rim * 0.16);
+	s.emission = shine * (light * far * (0.03 + 0.3 * shine_amount) + rim * 0.08);
 	s.alpha = smoothstep(0.0, 0.05, inside) * opacity * mix(0.8, 0.92, far);
 }

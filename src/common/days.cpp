@@ -46,6 +46,8 @@ static std::string text_of(int64_t number) {
 
 std::string Days::before(std::string_view day) { return text_of(number(day) - 1); }
 
+std::string Days::after(std::string_view day) { return text_of(number(day) + 1); }
+
 std::string Days::label(std::string_view day) {
 	static constexpr const char* WEEKDAYS[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
 	static constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};

@@ -8,6 +8,7 @@ std::string today();  // where the phone is
 // Days since 1970-01-01; negative before. 0 for what is no day.
 int64_t number(std::string_view day);
 std::string before(std::string_view day);
+std::string after(std::string_view day);
 // The text when it has the shape of a day (whether or not there is such a month), else empty.
 std::string valid(const Value& v);
 inline bool is_day(std::string_view s) { return !valid(Value(s)).empty(); }

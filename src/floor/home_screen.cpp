@@ -6,7 +6,6 @@
 #include "engine/base/text.h"
 #include "engine/tree/inspect.h"
 #include "engine/ui/scroll.h"
-#include "engine/ui/touches.h"
 #include "src/common/days.h"
 #include "src/common/phone_bench.h"
 #include "src/common/settings.h"
@@ -331,10 +330,10 @@ T* HomeScreen::opened(PageKind kind) {
 	return nullptr;
 }
 
-// Another finger that is still down on the floor opens nothing under it.
+// What a finger still does on the floor is not meant for the page.
 template <class T>
 T& HomeScreen::open_page(PageKind kind, T& page, std::function<void()> back) {
-	Touches::cancel_all(*tree());
+	tree()->page_turned();
 	pages_[kind] = {Ref<Node>(page), std::move(back)};
 	tree()->back_quits = false;
 	return page;
@@ -345,6 +344,7 @@ void HomeScreen::close_page(PageKind kind) {
 	auto open = pages_.find(kind);
 	if (open == pages_.end()) return;
 	if (open->second.page) open->second.page->free();
+	if (!open->second.leaving) tree()->page_turned();
 	pages_.erase(open);
 	later([this] { tree()->back_quits = pages_.empty(); });
 	wake();
@@ -406,6 +406,7 @@ void HomeScreen::close_host(PageKind kind) {
 	if (std::exchange(open->second.leaving, true)) return;
 	Screens& host = static_cast<Screens&>(*open->second.page);
 	host.close();
+	tree()->page_turned();
 	host.after(HOST_FADES, [this, kind] { close_page(kind); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "src/common/days.h"
+#include "src/common/games.h"
 #include "src/common/store.h"
 #include "src/online/arcade_client.h"
 #include "src/ui/home_art.h"
@@ -58,27 +59,43 @@ void Trophy::show_cup(const Map& cup, const ArcadeClient* house) {
 	line("TAP FOR PAST WEEKS", 24, 700, UiKit::CREAM_DIM);
 }
 
+namespace {
+
+struct Cell {
+	std::string caption, figure;
+};
+
+// The coin pusher's, or as long as it has none, what other games were played to.
+std::vector<Cell> cells_of(const Map& numbers) {
+	static constexpr size_t MOST = 3;
+	auto figure = [](const Value& number) { return Text::grouped(number.whole()); };
+	if (numbers["runs"].whole() > 0)
+		return {{"RUNS", figure(numbers["runs"])}, {"COINS WON", figure(numbers["coins_won"])}, {"COINS DROPPED", figure(numbers["coins_dropped"])}};
+	std::vector<Cell> cells;
+	for (const Games::Game& game : Games::ALL)
+		if (const Value& best = numbers["bests"].map()[game.id]; best.whole() > 0 && cells.size() < MOST)
+			cells.push_back({Text::upper(Games::name_of(game)), figure(best)});
+	return cells;
+}
+
+}  // namespace
+
 void Trophy::show_numbers(const Map& numbers) {
 	heading("YOUR NUMBERS");
-	if (numbers["runs"].whole() == 0) {
+	const std::vector<Cell> cells = cells_of(numbers);
+	if (cells.empty()) {
 		lines = {"Nothing on the books yet. Play a run and the arcade starts counting."};
 		line(lines[0], 32, 500, UiKit::CREAM);
-	} else {
-		struct Cell {
-			const char *caption, *key;
-		};
-		static constexpr Cell CELLS[] = {{"RUNS", "runs"}, {"COINS WON", "coins_won"}, {"COINS DROPPED", "coins_dropped"}};
-		auto figure = [&](const Cell& cell) { return Text::grouped(numbers[cell.key].whole()); };
-		double size = 42;  // one for all, so that they stand on one line
-		for (const Cell& cell : CELLS) size = UiKit::fit(UiKit::display(), figure(cell), size, 210);
-		Row& row = text_->make<Row>(12);
-		for (const Cell& cell : CELLS) {
-			Column& column = row.make<Column>(-4);
-			column.set_share(1);
-			column.add(UiKit::label(cell.caption, 22, UiKit::CREAM_DIM, UiKit::body(700), Across::LEFT));
-			column.add(UiKit::label(figure(cell), size, UiKit::CYAN, UiKit::display(), Across::LEFT));
-			lines.push_back(Text::filled("%s %s", cell.caption, figure(cell)));
-		}
+	}
+	double size = 42;  // one for all, so that they stand on one line
+	for (const Cell& cell : cells) size = UiKit::fit(UiKit::display(), cell.figure, size, 210);
+	Row& row = text_->make<Row>(12);
+	for (const Cell& cell : cells) {
+		Column& column = row.make<Column>(-4);
+		column.set_share(1);
+		column.add(UiKit::label(cell.caption, 22, UiKit::CREAM_DIM, UiKit::body(700), Across::LEFT));
+		column.add(UiKit::label(cell.figure, size, UiKit::CYAN, UiKit::display(), Across::LEFT));
+		lines.push_back(cell.caption + " " + cell.figure);
 	}
 	if (Store::on()) return;
 	lines.push_back(SOLO_NOTE);

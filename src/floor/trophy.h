@@ -17,7 +17,7 @@ public:
 	static constexpr const char* SOLO_NOTE = "LINK TO FENK: BOARD, WEEKLY CUP, DAILY MACHINE";
 
 	// `house` names the players; without it they are known by their ids. `numbers` ("runs", "coins_won",
-	// "coins_dropped") goes before the cup; `quiet` is said when both are empty.
+	// "coins_dropped", and "bests" by game) goes before the cup; `quiet` is said when both are empty.
 	explicit Trophy(const Map& cup = {}, const ArcadeClient* house = nullptr, const std::string& quiet = "", const Map& numbers = {});
 
 	std::string head_text;

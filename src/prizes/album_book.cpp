@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll.h"
+#include "src/common/games.h"
 #include "src/online/arcade_client.h"
 #include "src/prizes/album_pieces.h"
 #include "src/prizes/prizes.h"
@@ -155,6 +156,11 @@ void AlbumBook::tell(const std::string& headline, const std::string& blurb) {
 }
 
 std::string AlbumBook::welcome() const {
+	if (found_.empty() && house_.empty()) {
+		auto game = [](const char* id) { return Text::upper(Games::name_of(*Games::find(id))); };
+		return Text::filled("Prizes lie among the coins of the %s. Push one over the edge and it moves in here. %s and %s give away animals.",
+		                    game("pusher"), game("vuzaredadarod"), game("tall_order"));
+	}
 	if (house_.empty())
 		return Text::filled("Finish a set for its perk. Repeats polish a prize: silver at %d, gold at %d, and the perk grows with the set's "
 		                    "worst. Tap a token for its paperwork.",

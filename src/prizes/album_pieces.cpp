@@ -11,44 +11,7 @@ using namespace UiKit;
 namespace {
 
 constexpr double TOKEN = 176;
-
-// A dark coin with a reeded rim, for a prize that nobody has found. All of them share one picture.
-const TextureRef& blank_coin() {
-	static const TextureRef made = [] {
-		constexpr int SIDE = 2 * int(TOKEN);
-		constexpr double R = 0.43 * SIDE;
-		Picture coin(SIDE, SIDE);
-		for (int y = 0; y < SIDE; ++y)
-			for (int x = 0; x < SIDE; ++x) {
-				const Vec2 at(x + 0.5 - SIDE / 2, y + 0.5 - SIDE / 2);
-				const double out = glm::length(at);
-				auto within = [](double from, double width) { return clamped(width / 2 - std::abs(from) + 0.5, 0, 1); };
-				double cream = 0;
-				auto add = [&](double alpha, double share) { cream += (1 - cream) * alpha * share; };
-				add(0.12, within(out - 0.86 * R, 0.2 * R));
-				add(0.34, within(out - R + 3, 6));
-				add(0.34, within(out - 0.725 * R, 4));
-				if (const double reeds = within(out - 0.925 * R, 0.05 * R); reeds > 0)
-					add(0.16, reeds * within(out * std::sin(std::remainder(std::atan2(at.y, at.x), TAU / 60)), 4));
-				coin.set(x, y, lerp(Color(0.06, 0.065, 0.14), CREAM, cream).with_alpha(within(out, 2 * R)));
-			}
-		return std::make_shared<Texture>(std::move(coin));
-	}();
-	return made;
-}
-
-class BlankToken : public PictureBox {
-public:
-	BlankToken() : PictureBox(blank_coin()) { set_least(Vec2(TOKEN)); }
-
-protected:
-	void draw(Canvas& canvas) override {
-		PictureBox::draw(canvas);
-		const TextStyle mark{.size = std::floor(0.42 * TOKEN), .color = CREAM.with_alpha(0.42)};
-		const double drop = (mark.font->ascent(mark.size) - mark.font->descent(mark.size)) / 2;
-		canvas.text("?", size() / 2.0f + Vec2(0, drop), mark, Across::CENTER);
-	}
-};
+constexpr Color SHADOW{0.17, 0.19, 0.36};  // over the token of a prize that nobody has found
 
 // A set's painting. It is shown like a token: once time passes for it.
 class Painting : public PictureBox {
@@ -151,8 +114,9 @@ std::unique_ptr<Button> AlbumPieces::cell(Id prize, int64_t count, const std::st
 
 	Column& lines = made->make<Column>(2);
 	lines.fill({12, 14, 12, 20});
-	if (!known) lines.make<BlankToken>();
-	else lines.make<PrizeToken>(prize, TOKEN, found ? finish : AlbumSets::GOLD_FINISH).set_alpha(found ? 1 : 0.45);
+	PrizeToken& token = lines.make<PrizeToken>(prize, TOKEN, found ? finish : AlbumSets::GOLD_FINISH);
+	if (!known) token.set_tint(SHADOW);
+	else if (!found) token.set_alpha(0.45);
 
 	Label& caption = lines.add(prose(known ? Prizes::info(prize).name : "NOT YET", 26, found ? INK : CREAM_DIM, 600));
 	caption.set_wrap(true, 2);

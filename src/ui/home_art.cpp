@@ -86,12 +86,16 @@ Box HomeArt::window(const std::string& picture, const Vec2& focus, double margin
 
 Box HomeArt::plate(double margin) { return {.kind = PLATE, .frame = "plate", .margins = margin}; }
 
-void HomeArt::dress(Button& button, const Box& box) {
+void HomeArt::paint(Button& button, const Box& box) {
 	button.set_ground(box);
 	Box held = box.dimmed(0.78);
 	held.margins.top += 3;
 	held.margins.bottom -= 3;
 	button.set_ground(Button::PRESSED, held);
+}
+
+void HomeArt::dress(Button& button, const Box& box) {
+	paint(button, box);
 	UiFeel::add(button);
 }
 
@@ -125,15 +129,16 @@ std::unique_ptr<Panel> HomeArt::sign_title(const std::string& text, double size,
 	return made;
 }
 
+TextStyle HomeArt::key_text(const std::string& color, double size) {
+	if (color == GOLD) return {.size = size, .color = UiKit::INK};
+	return {.size = size, .color = UiKit::CREAM, .outline = std::max(4.0, std::floor(size / 9)), .outline_color = Color(0.04, 0.02, 0.05, 0.7)};
+}
+
 std::unique_ptr<TouchButton> HomeArt::key_button(const std::string& text, double height, const std::string& color, double size, double width) {
-	const bool bright = color == GOLD;
-	TextStyle style{.size = width > 0 ? UiKit::fit(UiKit::display(), text, size, width) : size, .color = bright ? UiKit::INK : UiKit::CREAM};
-	if (!bright) {
-		style.outline = std::max(4.0, std::floor(size / 9));
-		style.outline_color = Color(0.04, 0.02, 0.05, 0.7);
-	}
+	TextStyle style = key_text(color, size);
+	if (width > 0) style.size = UiKit::fit(UiKit::display(), text, size, width);
 	auto made = std::make_unique<TouchButton>(text, style);
-	made->set_text_color(Button::DISABLED, bright ? UiKit::INK_SOFT : UiKit::CREAM_DIM);
+	made->set_text_color(Button::DISABLED, color == GOLD ? UiKit::INK_SOFT : UiKit::CREAM_DIM);
 	made->set_least({0, height});
 	dress(*made, key(color));
 	return made;

@@ -66,7 +66,8 @@ Box body(const std::string& color, const Sides& inset = 18, double dim = 1);
 Box key(const std::string& color, double dim = 1);
 Box window(const std::string& picture, const Vec2& focus = {0.5, 0.5}, double margin = 12);
 Box plate(double margin = 10);
-// Gives a button the look, darker and lower while it is held, and the tap feel.
+// Gives a button the look, darker and lower while it is held; `dress` gives it the tap feel as well.
+void paint(Button& button, const Box& box);
 void dress(Button& button, const Box& box);
 
 inline constexpr Color TITLE_OUTLINE{0.08, 0.02, 0.06, 0.85}, SIGN_OUTLINE{0.22, 0.02, 0.05, 0.9};
@@ -75,6 +76,8 @@ std::unique_ptr<Label> title(const std::string& text, double size, double width,
 std::unique_ptr<CenterBox> marquee_title(const std::string& text, double size, double width, const Color& outline = TITLE_OUTLINE);
 // The lit sign that heads a page.
 std::unique_ptr<Panel> sign_title(const std::string& text, double size = 70, double width = 760);
+// What is written on a key of that colour.
+TextStyle key_text(const std::string& color, double size);
 // With a width, the text is fitted to it.
 std::unique_ptr<TouchButton> key_button(const std::string& text, double height, const std::string& color, double size = 50, double width = 0);
 

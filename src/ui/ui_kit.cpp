@@ -98,11 +98,28 @@ void UiKit::set_face(Button& button, const BoxStyle& face) {
 	button.set_ground(Button::DISABLED, off);
 }
 
+// The painted key of that colour; null where there is none.
+static const char* painted_key(const Color& fill) {
+	static constexpr std::pair<Color, const char*> KEYS[] = {
+		{UiKit::NIGHT, HomeArt::STEEL}, {UiKit::RED, HomeArt::RED}, {UiKit::TEAL, HomeArt::TEAL}, {UiKit::GOLD, HomeArt::GOLD}, {UiKit::PINK, HomeArt::PINK}};
+	for (const auto& [color, key] : KEYS)
+		if (color == fill) return key;
+	return nullptr;
+}
+
 std::unique_ptr<TouchButton> UiKit::button(const std::string& text, double height, const Color& fill, double font_size) {
 	const bool dark = fill.luminance() < 0.5;
+	const BoxStyle face = plate(fill, dark ? fill.darkened(0.42) : LIP);
 	auto made = std::make_unique<TouchButton>(text, TextStyle{.size = font_size, .color = dark ? CREAM : INK});
 	made->set_least({0, std::max(height, 96.0)});
-	set_face(*made, plate(fill, dark ? fill.darkened(0.42) : LIP));
+	set_face(*made, face);
+	if (const char* color = painted_key(fill)) {
+		HomeArt::Box key = HomeArt::key(color);
+		key.margins = face.margins;
+		HomeArt::paint(*made, key);
+		made->set_ground(Button::DISABLED, key.dimmed(0.5));
+		made->set_style(HomeArt::key_text(color, font_size));
+	}
 	made->set_text_color(Button::DISABLED, CREAM_DIM);
 	return made;
 }

@@ -1,6 +1,6 @@
-// Plays seeded runs at the claw without a display and prints how often a plush is gripped, slips and is won: `claw
-// [runs]`. It fails when a plush leaves the case by another way than the chute, when one sleeps
-// in the air, when a run doesn't end, or when a machine could not have been taken back from its file.
+// Plays seeded runs at the claw without a display, three on each heap, and prints how often a plush is gripped, slips
+// and is won: `claw [runs]`. It fails when a plush leaves the case by another way than the chute, when one sleeps in the
+// air, when a run doesn't end, or when a machine could not have been taken back from its file.
 
 #include "engine/base/json.h"
 #include "engine/physics/world.h"
@@ -74,8 +74,7 @@ private:
 			const bool in_chute = at.x < Machine::CHUTE_X.y && at.z > Machine::CHUTE_Z.x;
 			const bool inside = std::abs(at.x) < Machine::X_HALF && std::abs(at.z) < Machine::Z_HALF && at.y < Machine::CEILING;
 			result.escaped += !plush->won && (!inside || (at.y < 0 && !in_chute));
-			if (!plush->won && plush->asleep() && !touches(*plush)) { ++result.hanging; double near = 9; const ButterPlush* who = nullptr; for (auto* o : machine_.plush()) if (o != plush) { double d = glm::distance(o->position(), at); if (d < near) near = d, who = o; }
-				fprintf(stderr, "HANG %s %.2f %.2f %.2f state %d claw %.2f %.2f %.2f nearest %.2f %s; around %zu speed %.3f\n", plush->id.text().c_str(), at.x, at.y, at.z, machine_.state, machine_.claw.hub().x, machine_.claw.hub().y, machine_.claw.hub().z, near, who->id.text().c_str(), PhysicsWorld::of(tree_).bodies_at(*ButterPlush::hull(plush->radii * 1.1f), plush->transform(), 7).size(), glm::length(plush->velocity())); }
+			result.hanging += !plush->won && plush->asleep() && !touches(*plush);
 		}
 		result.unsound += !spare_.restore(*Json::parse(Json::print(machine_.snapshot())));
 	}

@@ -8,18 +8,19 @@
 #include "src/pusher/rules/table.h"
 #include "tools/trials/side_by_side.h"
 
+#include <array>
 #include <cstdio>
 #include <cstdlib>
-#include <map>
 
 namespace {
 
-constexpr double TICK = 1.0 / 60, DEEP = 0.12, THROWN = 14, SETTLING = 20;
+constexpr double TICK = 1.0 / 60, DEEP = 0.12, THROWN = 14, SETTLING = 60;
 constexpr int BETWEEN = 45;  // ticks from one to the next
 
+using Ticks = std::array<int, 136>;  // for each thing
 struct Result {
 	int dropped = 0, won = 0, most = 0, restless = 0, left = 0;
-	std::map<std::string, int> sunk, walled, thrown;
+	Ticks sunk{}, walled{}, thrown{};
 	double deepest = 0, fastest = 0;
 };
 
@@ -31,16 +32,15 @@ void look_at(const Table& table, const Coin& coin, Result& result) {
 	const Vec3 at = coin.position();
 	const double wall = table.layout->bed_half_width, right = at.x + reach(coin, RIGHT), left = -at.x + reach(coin, LEFT);
 	const double front = at.z + reach(coin, FRONT), aside = std::max(right, left) - wall;
-	const std::string id = Things::id_of(coin.thing).text();
-	if (aside > DEEP && at.y > 0 && at.y < Table::WALL_HEIGHT / 2 && front < table.wall_end_z) ++result.walled[id];
+	if (aside > DEEP && at.y > 0 && front < table.wall_end_z) ++result.walled[coin.thing];
 	const double below = reach(coin, DOWN) - at.y;
 	if (front < table.layout->front_z && aside < 0) {
 		result.deepest = std::max(result.deepest, below);
-		if (below > DEEP) ++result.sunk[id];
+		if (below > DEEP) ++result.sunk[coin.thing];
 	}
 	if (coin.landed_tick < 0) return;
 	result.fastest = std::max<double>(result.fastest, coin.velocity().y);
-	if (coin.velocity().y > THROWN) ++result.thrown[id];
+	if (coin.velocity().y > THROWN) ++result.thrown[coin.thing];
 }
 
 Result play(Id machine, int seed, double minutes) {
@@ -71,16 +71,21 @@ Result play(Id machine, int seed, double minutes) {
 		++result.left;
 		if (coin->asleep()) continue;
 		++result.restless;
-		std::fprintf(stderr, "%s seed %d: %s is awake at speed %.3f, spin %.3f\n", machine.text().c_str(), seed, Things::id_of(coin->thing).text().c_str(),
-		             glm::length(coin->velocity()), glm::length(coin->spin()));
+		std::fprintf(stderr, "%s seed %d: %s is awake at %.2f %.2f %.2f at speed %.3f, spin %.3f\n", machine.text().c_str(), seed, Things::id_of(coin->thing).text().c_str(),
+		             coin->position().x, coin->position().y, coin->position().z, glm::length(coin->velocity()), glm::length(coin->spin()));
 	}
 	return result;
 }
 
-int print(const char* machine, const char* what, const std::map<std::string, int>& ticks) {
-	std::printf("%s.%s: %zu\n", machine, what, ticks.size());
-	for (const auto& [id, count] : ticks) std::fprintf(stderr, "%s: %s %s for %d ticks\n", machine, id.c_str(), what, count);
-	return static_cast<int>(ticks.size());
+int print(const char* machine, const char* what, const Ticks& ticks) {
+	int things = 0;
+	for (int thing = 0; thing < Things::count(); ++thing) {
+		if (!ticks[thing]) continue;
+		++things;
+		std::fprintf(stderr, "%s: %s %s for %d ticks\n", machine, Things::id_of(thing).text().c_str(), what, ticks[thing]);
+	}
+	std::printf("%s.%s: %d\n", machine, what, things);
+	return things;
 }
 
 }  // namespace
@@ -100,7 +105,7 @@ int main(int argc, char** argv) {
 		all.deepest = std::max(all.deepest, one.deepest);
 		all.fastest = std::max(all.fastest, one.fastest);
 		for (auto [from, to] : {std::pair(&one.sunk, &all.sunk), {&one.walled, &all.walled}, {&one.thrown, &all.thrown}})
-			for (const auto& [id, count] : *from) (*to)[id] += count;
+			for (size_t thing = 0; thing < to->size(); ++thing) (*to)[thing] += (*from)[thing];
 	}
 	const char* name = machine.text().c_str();
 	std::printf("%s.minutes: %g\n%s.dropped: %d\n%s.won: %d\n%s.most_at_once: %d\n%s.deepest: %.3f\n%s.fastest_up: %.1f\n%s.left_at_the_end: %d\n%s.restless: %d\n", name,

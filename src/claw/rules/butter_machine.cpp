@@ -134,9 +134,10 @@ void ButterMachine::step_state(double delta) {
 // One plush a tick, asleep. Once all are there they settle into each other.
 void ButterMachine::fill() {
 	if (!queue_.empty()) {
-		ButterPlush& last = lay(queue_.front());
+		lay(queue_.front());
 		queue_.erase(queue_.begin());
-		if (queue_.empty()) last.wake();
+		if (queue_.empty())
+			for (ButterPlush* plush : plush_) plush->wake();
 		timer = 0;
 	} else if (timer > FILL_LEAST && (awake() == 0 || timer > FILL_MOST)) {
 		begin_aim();

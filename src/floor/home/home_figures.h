@@ -10,7 +10,7 @@ namespace HomeFigures {
 
 // By game. The dig's is in metres.
 Map bests();
-// Of the coin pusher's machines together: "runs", "coins_won", "coins_dropped".
+// Of the coin pusher's machines together: "runs", "coins_won", "coins_dropped". Without a run there, "bests" too.
 Map totals();
 // At the foot of each, by game.
 Map lines(const ArcadeClient* client);

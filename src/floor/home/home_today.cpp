@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "src/common/days.h"
 #include "src/common/games.h"
-#include "src/dig/dig_daily.h"
+#include "src/dig/world/dig_daily.h"
 #include "src/prizes/prizes.h"
 #include "src/pusher/rules/machines/machines.h"
 

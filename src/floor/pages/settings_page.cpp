@@ -2,7 +2,6 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/touches.h"
 #include "src/common/games.h"
 #include "src/common/haptics.h"
 #include "src/common/lobby.h"
@@ -208,7 +207,7 @@ void SettingsPage::add_report() {
 void SettingsPage::open_link() { open_pages(&HouseScreens::show_link); }
 
 void SettingsPage::open_pages(void (HouseScreens::*show)(Screens::Action)) {
-	Touches::cancel_all(*tree());
+	tree()->page_turned();
 	if (!link_pages_) {
 		auto host = std::make_unique<HouseScreens>();
 		host->opaque = true;
@@ -223,6 +222,7 @@ void SettingsPage::open_pages(void (HouseScreens::*show)(Screens::Action)) {
 }
 
 void SettingsPage::close_pages() {
+	tree()->page_turned();
 	link_pages_->close();
 	net_->cancel_pairing();
 	link_changed();
@@ -306,7 +306,7 @@ void SettingsPage::delete_scores() {
 
 void SettingsPage::open_join() {
 	if (join_) return;
-	Touches::cancel_all(*tree());
+	tree()->page_turned();
 	join_ = make<PublicBoardJoin>(*boards_, BoardCover::Gesture::HOSTS);
 	join_->answered.connect(*this, [this] {
 		join_ = nullptr;
@@ -330,6 +330,7 @@ void SettingsPage::add_build() {
 
 void SettingsPage::open_credits() {
 	if (credits_) return;
+	tree()->page_turned();
 	content_->set_visible(false);
 	home_->set_visible(false);
 	credits_ = make<CreditsPage>();
@@ -343,6 +344,7 @@ void SettingsPage::open_credits() {
 // Two fingers may lift in one frame.
 void SettingsPage::close_credits() {
 	if (!credits_) return;
+	tree()->page_turned();
 	credits_->free();
 	credits_ = nullptr;
 	content_->set_visible(true);

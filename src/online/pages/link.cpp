@@ -51,18 +51,24 @@ private:
 		page_.note->set_text("The Fenk app did not open. It may be missing or need an update. Type the code on Fenk's Arcade page instead.");
 	}
 
+	// What to do with a code: nothing, as long as there is none.
+	void show_ways(bool on) {
+		page_.open->set_visible(on);
+		page_.how->set_visible(on);
+	}
+
 	void show_code(const std::string& code) {
 		code_ = code;
 		page_.code->set_text(code);
 		page_.note->set_text("Waiting for Fenk...");
-		page_.open->set_visible(true);
+		show_ways(true);
 	}
 
 	void failed(const std::string& reason) {
 		code_.clear();
 		page_.note->set_text(reason);
 		page_.code->set_text("------");
-		page_.open->set_visible(false);
+		show_ways(false);
 		page_.renew->set_visible(true);
 		if (net_.code_ran_out && Clock::msec() - returned_ < JUST_BACK && shown_) again_();
 	}
@@ -80,7 +86,8 @@ private:
 		page_.code->set_text(name);
 		page_.code->set_font_size(fit(display(), name, 120, ServicePage::WIDTH));
 		page_.note->set_text("This phone is linked. Every run now goes on the house board, so no more quiet failures.");
-		for (Control* done : {static_cast<Control*>(page_.how), static_cast<Control*>(page_.open), static_cast<Control*>(page_.renew)}) done->set_visible(false);
+		show_ways(false);
+		page_.renew->set_visible(false);
 		page_.leave->set_text("CONTINUE");
 	}
 };
@@ -105,6 +112,7 @@ void SharePages::link(Action back) {
 	pieces.renew = &page.key("NEW CODE", HomeArt::TEAL, again);
 	pieces.leave = &page.key("NOT NOW", HomeArt::STEEL, leave);
 	pieces.open->set_visible(false);
+	pieces.how->set_visible(false);
 	pieces.renew->set_visible(false);
 	s_.page()->make<Pairing>(s_, net_, pieces, again);
 	page.show();

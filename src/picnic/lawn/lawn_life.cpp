@@ -28,16 +28,6 @@ void hoop(const Moment& now, const Vec2& at, double radius, int corners, const C
 
 // ---- Towers
 
-// Whom it will hit, as the rules choose.
-const PicnicGame::Bug* target_of(const PicnicGame& game, const PicnicGame::Tower& tower) {
-	const PicnicGame::Bug* first = nullptr;
-	for (const PicnicGame::Bug& bug : game.bugs) {
-		if (bug.hp <= 0 || (first && bug.d <= first->d)) continue;
-		if (glm::distance(PicnicGame::centre(tower.cell), PicnicGame::trail_pos(bug.d)) <= game.reach_of(tower)) first = &bug;
-	}
-	return first;
-}
-
 bool winds_up(const PicnicGame::Tower& tower) { return tower.kind == SWATTER && tower.wait > 0 && tower.wait < WINDUP; }
 
 double kick_of(const Moment& now, const PicnicGame::Tower& tower) {
@@ -47,7 +37,7 @@ double kick_of(const Moment& now, const PicnicGame::Tower& tower) {
 		double left = 1 - since / LawnEffects::KICK_LIFE;
 		return 2 * left * left;
 	}
-	return winds_up(tower) && target_of(now.game, tower) ? -1.4 * (1 - tower.wait / WINDUP) : 0;
+	return winds_up(tower) && now.game.target_of(tower) ? -1.4 * (1 - tower.wait / WINDUP) : 0;
 }
 
 void towers(const Moment& now) {
@@ -73,8 +63,6 @@ void streams(const Moment& now) {
 }
 
 // ---- Bugs
-
-bool rolls(const PicnicGame::Bug& bug) { return PicnicGame::bug_kind(bug.kind)->rolls > 0 && bug.hp < 0.6 * bug.hp_max; }
 
 // On its way down the lawn it looks to the side on which it will go next.
 Vec2 facing(double d) {
@@ -103,7 +91,7 @@ void bugs(const Moment& now, bool fliers) {
 			if (PicnicGame::bug_kind(bug.kind)->flies == fliers) what(bug, place_of(now, bug, fliers));
 	};
 	each([&](const PicnicGame::Bug& bug, const Vec2& at) {
-		bool rolling = rolls(bug);
+		bool rolling = PicnicGame::rolls(bug);
 		double t = (now.clock + double(bug.id)) * (rolling ? 2.2 : 1);
 		PicnicArt::bug(now.canvas, rolling && bug.kind == PILLBUG ? BALL : bug.kind, at * now.s, now.s, facing(bug.d), t, bug.stuck > 0,
 			now.effects.flash(bug.id));
@@ -174,7 +162,7 @@ void paddle(const Moment& now, const Paddle& it) {
 void windups(const Moment& now) {
 	std::vector<const PicnicGame::Bug*> marked;
 	for (const PicnicGame::Tower& tower : now.game.towers) {
-		const PicnicGame::Bug* target = winds_up(tower) ? target_of(now.game, tower) : nullptr;
+		const PicnicGame::Bug* target = winds_up(tower) ? now.game.target_of(tower) : nullptr;
 		if (!target || std::ranges::count(marked, target)) continue;
 		marked.push_back(target);
 		double u = 1 - tower.wait / WINDUP;

@@ -86,7 +86,8 @@ void PicnicField::show() {
 	Vec2 jolt = paused ? Vec2(0) : Vec2(std::sin(97 * clock_), std::cos(83 * clock_)) * (effects_.quake() * cell);
 	if (position() != *home_ + jolt) set_position(*home_ + jolt);
 
-	cake_->set_position(Vec2(std::sin(70 * clock_), std::cos(55 * clock_)) * (0.05 * cell * effects_.cake_shake / 0.35));
+	const double shake = paused ? 0 : 0.05 * cell * effects_.cake_shake / 0.35;
+	cake_->set_position(Vec2(std::sin(70 * clock_), std::cos(55 * clock_)) * shake);
 	int slices = LawnDrawing::slices_shown(*this);
 	if (slices != slices_) cake_->redraw();
 	slices_ = slices;
@@ -108,6 +109,7 @@ bool PicnicField::swat(const Vec2& at) {
 void PicnicField::finger(const Finger& finger) {
 	if (finger.phase != Touch::PRESS || !game_ || !game_->playing()) return;
 	Vec2 at = finger.at / cell;
+	if (paused && game_->state == PicnicGame::WAVE && Rect(CALL, CALL_END - CALL).holds(at)) return called();
 	Vec2i touched(glm::floor(at));
 	if (game_->state == PicnicGame::WAVE && PicnicGame::on_trail(touched)) poked(at);
 	else if (PicnicGame::on_lawn(touched)) tapped(touched);

@@ -14,6 +14,7 @@ class PicnicField : public Control {
 public:
 	static constexpr Vec2i NONE{-1, -1};
 	static constexpr Vec2 GAUGE{PicnicGame::COLS - 0.75f, 0.75f};  // tells when the thumb is ready
+	static constexpr Vec2 CALL{2.2f, 5.5f}, CALL_END{6.8f, 7.4f};  // around "PAUSED" and "TAP GO"
 	static constexpr double WIND = 0.26;       // seconds from a swat to the thumb's landing
 	static constexpr double DRAG_LIFT = 1.25;  // cells above the finger at which a dragged tower hangs
 
@@ -29,6 +30,7 @@ public:
 	Signal<const std::string&> sfx;  // a sound to play
 	Signal<const Vec2i&> tapped;     // a cell
 	Signal<const Vec2&> poked;       // a point of the trail, during a wave
+	Signal<> called;                 // "TAP GO" itself, in a held wave
 
 	// Once, before it joins the screen. The game must outlive it.
 	void setup(PicnicGame& game, double cell);

@@ -202,6 +202,8 @@ PicnicGame::Bug& PicnicGame::let_in(Id kind, double d) {
 	return bugs.emplace_back(Bug{.id = next_id++, .kind = kind, .d = d, .hp = hp, .hp_max = hp, .at = trail_pos(d)});
 }
 
+bool PicnicGame::rolls(const Bug& bug) { return bug_kind(bug.kind)->rolls > 0 && bug.hp < ROLLS_BELOW * bug.hp_max; }
+
 void PicnicGame::walk() {
 	for (Bug& bug : bugs) {
 		if (bug.hp <= 0) continue;
@@ -211,7 +213,7 @@ void PicnicGame::walk() {
 			bug.stuck -= TICK;
 			speed *= bug.slow;
 		}
-		if (kind.rolls > 0 && bug.hp < ROLLS_BELOW * bug.hp_max) speed = std::max(speed, kind.rolls * (bug.stuck > 0 ? bug.slow : 1.0));
+		if (rolls(bug)) speed = std::max(speed, kind.rolls * (bug.stuck > 0 ? bug.slow : 1.0));
 		bug.d += speed * TICK;
 		bug.at = trail_pos(bug.d);
 		if (bug.d >= trail_length()) eat(bug);
@@ -254,30 +256,33 @@ bool PicnicGame::stomp(const Vec2& at) {
 	return true;
 }
 
-// The one furthest along; of equals the one that came first.
-PicnicGame::Bug* PicnicGame::leader(const Vec2& at, double reach, bool ground) {
-	Bug* first = nullptr;
-	for (Bug& bug : bugs)
+const PicnicGame::Bug* PicnicGame::target_of(const Tower& tower) const {
+	static const Id SODA = "soda";
+	const Vec2 at = centre(tower.cell);
+	const double reach = reach_of(tower);
+	const bool ground = tower.kind == SODA;
+	const Bug* first = nullptr;
+	for (const Bug& bug : bugs)
 		if (bug.hp > 0 && (!first || bug.d > first->d) && within(bug.at, at, reach) && !(ground && bug_kind(bug.kind)->flies)) first = &bug;
 	return first;
 }
 
 void PicnicGame::shoot() {
-	static const Id CANDLE = "candle", SODA = "soda";
+	static const Id CANDLE = "candle";
 	for (Tower& tower : towers) {
 		tower.wait -= TICK;
 		if (tower.wait > 0) continue;
 		if (tower.kind == CANDLE) {
 			smoke(tower);
 		} else {
-			const Vec2 at = centre(tower.cell);
-			Bug* target = leader(at, reach_of(tower), tower.kind == SODA);
+			const Bug* target = target_of(tower);
 			if (!target) {
 				tower.wait = 0;
 				continue;
 			}
-			tower.aim = std::atan2(target->at.y - at.y, target->at.x - at.x);
-			fire(tower, *target);
+			const Vec2 way = target->at - centre(tower.cell);
+			tower.aim = std::atan2(way.y, way.x);
+			fire(tower, bugs[target - bugs.data()]);
 		}
 		tower.wait += stat(tower, &TowerKind::every);
 	}

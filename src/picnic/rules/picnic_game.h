@@ -156,6 +156,9 @@ public:
 	double reach_of(const Tower& tower) const;
 	double hit_of(const Tower& tower) const;
 	double stomp_every() const;
+	// Whom a tower would hit now: of the bugs that it reaches the one furthest along, of equals the one that came first.
+	const Bug* target_of(const Tower& tower) const;
+	static bool rolls(const Bug& bug);  // it was hurt, and hurries
 	int perk(Id id) const;
 
 	bool send_wave();
@@ -192,7 +195,6 @@ private:
 	void shoot();
 	void smoke(const Tower& candle);
 	void fire(const Tower& tower, Bug& target);
-	Bug* leader(const Vec2& at, double reach, bool ground);
 	void fly_shots();
 	bool fly_pepper(Shot& shot);  // false: it is over
 	bool fly_soda(Shot& shot);

@@ -115,6 +115,7 @@ void Picnic::add_lawn(double from, double to) {
 	field->poked.connect(*this, [this](const Vec2& at) {
 		if (may_act()) field->swat(at);
 	});
+	field->called.connect(*this, [this] { visit->pause(false); });
 }
 
 void Picnic::connect_tray() {
@@ -182,7 +183,7 @@ void Picnic::hear(const std::string& sound) {
 
 // ---- Holding the run
 
-// A touch while one builds ends the pause; a held wave waits for GO.
+// A touch while one builds ends the pause; a held wave waits for GO, on its key or on the lawn.
 bool Picnic::may_act() {
 	if (!game.playing() || visit->asking()) return false;
 	if (visit->paused() && game.state == PicnicGame::BUILD) visit->pause(false);

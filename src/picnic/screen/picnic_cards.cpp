@@ -122,7 +122,7 @@ protected:
 		else if (gift_ == Id("plaster")) PicnicArt::cake(canvas, middle, 100, 3, PicnicGame::SLICES);
 		else if (gift_ == Id("bounty")) PicnicArt::bug(canvas, "ant", middle, 150, {1, 0}, 0);
 		else if (gift_ == Id("reach")) draw_reach(canvas, middle);
-		else canvas.picture(PicnicArt::art(gift_ == Id("thumb") ? "thumb" : "hamper"), {middle.x - 62, middle.y - 62, 124, 124});
+		else canvas.picture(PicnicArt::art(gift_ == Id("thumb") ? "thumb" : "crumb_jar"), {middle.x - 62, middle.y - 62, 124, 124});
 	}
 
 private:

@@ -53,9 +53,12 @@ PicnicTray::PicnicTray() : Control("Tray") {
 	column_ = &make<Column>();
 	Column& column = *column_;
 	column.fill();
-	info_ = &column.add(label("", 34, CREAM, body(600)));
-	info_->set_least({0, INFO});
+	Row& line = column.make<Row>(BETWEEN);
+	line.set_least({0, INFO});
+	info_ = &line.add(label("", 34, CREAM, body(600)));
+	info_->set_share(1);
 	info_->set_cut(Label::ELLIPSIS);
+	gain_ = &line.add(label("", 34, GOLD, body(600)));
 
 	shop_ = &column.make<Row>(BETWEEN, "Shop");
 	for (const Id kind : PicnicGame::TOWER_ORDER) {
@@ -103,6 +106,7 @@ void PicnicTray::refresh(const PicnicGame& game, const PicnicField& field, Id pi
 	send_->set_text(send_text(now));
 	send_->set_enabled(game.state == PicnicGame::BUILD);
 	shop_->set_visible(tower < 0);
+	gain_->set_visible(tower >= 0 && level < PicnicGame::MAX_LEVEL);
 	care_->set_visible(tower >= 0);
 	if (tower < 0) show_shop(now);
 	else show_tower(game, tower);
@@ -127,10 +131,23 @@ void PicnicTray::show_shop(const Shown& now) {
 	}
 }
 
+// What the next level brings.
+static std::string gain_of(const PicnicGame::Tower& now) {
+	using Kind = PicnicGame::TowerKind;
+	PicnicGame::Tower next = now;
+	++next.level;
+	const auto growth = [&](PicnicGame::Levels Kind::*what) { return PicnicGame::stat(next, what) / PicnicGame::stat(now, what); };
+	const auto percent = [](double share) { return std::to_string(std::lround(100 * share)) + "%"; };
+	const std::string does = PicnicGame::stat(now, &Kind::slow) > 0 ? "bugs " + percent(1 - growth(&Kind::slow)) + " slower"
+	                                                                : "+" + percent(growth(&Kind::hit) / growth(&Kind::every) - 1) + " damage";
+	return filled("Level %d: ", next.level) + does + ", +" + percent(growth(&Kind::reach) - 1) + " reach";
+}
+
 void PicnicTray::show_tower(const PicnicGame& game, int tower) {
 	const PicnicGame::Tower& one = game.towers[tower];
 	const int cost = game.upgrade_cost(tower);
 	info_->set_text(filled("%s, LEVEL %d", PicnicGame::tower_kind(one.kind)->name, one.level));
+	if (cost > 0) gain_->set_text(gain_of(one));
 	portrait_->show(one.kind, one.level);
 	level_up_->set_text(cost == 0 ? "TOP LEVEL" : filled("LEVEL UP  %d", cost));
 	level_up_->set_enabled(cost > 0 && game.crumbs >= cost);

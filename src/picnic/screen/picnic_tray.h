@@ -54,7 +54,7 @@ private:
 	std::optional<Shown> shown_;
 	std::vector<Place> places_;
 	Column* column_;
-	Label* info_;
+	Label *info_, *gain_;
 	Row *shop_, *care_;
 	TowerFace* portrait_;
 	Button *level_up_, *sell_, *send_, *speed_;

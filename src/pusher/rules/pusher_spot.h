@@ -6,8 +6,8 @@
 
 #include <unordered_map>
 
-// What the coin pusher leaves on the disk so that a run goes on where it stood: one file, written when the app is
-// left and gone as soon as play goes on. The record has a part for everybody who takes part in a run; all of them
+// What the coin pusher leaves on the disk so that a run goes on where it stood: one file, written every few
+// seconds and when the app is left, and gone once the run is over. The record has a part for everybody who takes part in a run; all of them
 // speak of coins by their number on the table.
 class PusherSpot {
 public:

@@ -189,8 +189,9 @@ Coin& Table::drop(std::unique_ptr<Coin> coin, double x, bool magnet) {
 	Basis turn = turned(Vec3(turn_x, turn_y, turn_z));
 	Vec3 at(aim + jitter_x, drop_height_, drop_z_ + jitter_z);
 	if (coin->thing != Things::NONE) {
-		// Its top where a coin's would be, and clear of the scraper.
-		at.x = static_cast<float>(layout->prize_drop_x(at.x));
+		// Its top where a coin's would be, and clear of the glass and the scraper.
+		auto aside = [&](int side) { return bed_half_width_ - 0.02 - Things::reach(coin->thing, turn, coin->thing_size, Vec3(side, 0, 0)); };
+		at.x = static_cast<float>(layout->prize_drop_x(clamped(at.x, -aside(-1), aside(1))));
 		at.y -= static_cast<float>(std::max(0.0, Things::reach(coin->thing, turn, coin->thing_size) - Coin::THICKNESS / 2));
 		double back = Things::reach(coin->thing, turn, coin->thing_size, Vec3(0, 0, -1));
 		at.z = static_cast<float>(std::max<double>(at.z, play_from_z_ + back + 0.02));

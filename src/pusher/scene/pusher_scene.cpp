@@ -20,6 +20,7 @@
 namespace {
 
 constexpr int64_t RUN_SALT = 24301;     // between a day's table and its run
+constexpr double KEPT_EVERY = 3;        // seconds of play that a sudden end may cost
 constexpr double AIM_HEIGHT = 0.4;      // of the plane that a touch is met with
 constexpr double OVER_AFTER = 0.9, DUEL_OVER_AFTER = 0.6;  // seconds until the result is shown
 constexpr double CLEARED_LONGER = 0.4;  // the line stays a little longer than the hold
@@ -76,8 +77,7 @@ void PusherScene::begin() {
 		keep_aim();
 		table->surprises->restore_spot(opening.spot["surprises"].map(), coins);
 		show_all();
-		pause();
-		write_spot();
+		hold();
 	} else {
 		run->begin();
 		talk_->coach("coach_tap", 6.0);
@@ -85,6 +85,7 @@ void PusherScene::begin() {
 	online_ = &make<PusherOnline>(*this);
 	if (is_duel()) begin_duel();
 	else online_->begin();
+	if (!is_bench()) every(KEPT_EVERY, [this] { keep_beside(); });
 }
 
 void PusherScene::choose(const Opening& opening) {
@@ -479,7 +480,7 @@ void PusherScene::tilted() {
 }
 
 void PusherScene::over(int rounds) {
-	PusherSpot::clear();
+	forget_spot();
 	if (!is_duel()) save->set_coach_done(true);
 	talk_->coaching = false;
 	hud->hide_jolt();
@@ -522,18 +523,30 @@ bool PusherScene::can_hold() const { return run && table && !is_duel() && run->s
 
 void PusherScene::hold() {
 	if (!can_hold()) return;
-	write_spot();
+	writing_.wait();
+	PusherSpot::write(spot());
 	pause();
 }
 
-bool PusherScene::write_spot() {
+Map PusherScene::spot() const {
 	const Table::SpotIndex numbers = table->spot_index();
-	return PusherSpot::write({{"machine", machine->id.text()},
-	                          {"run", run->spot_state()},
-	                          {"table", table->spot_state(numbers)},
-	                          {"picks", picks->spot_state(numbers)},
-	                          {"surprises", table->surprises->spot_state(numbers)},
-	                          {"main", Fields::save(notes_)}});
+	return {{"machine", machine->id.text()},
+	        {"run", run->spot_state()},
+	        {"table", table->spot_state(numbers)},
+	        {"picks", picks->spot_state(numbers)},
+	        {"surprises", table->surprises->spot_state(numbers)},
+	        {"main", Fields::save(notes_)}};
+}
+
+// A process may end without a word. No frame waits for the disk.
+void PusherScene::keep_beside() {
+	if (paused_ || page_hold_ || !can_hold() || run->dropped == 0 || !writing_.done()) return;
+	writing_ = Workers::start("run in play", [record = spot()] { PusherSpot::write(record); });
+}
+
+void PusherScene::forget_spot() {
+	writing_.wait();
+	PusherSpot::clear();
 }
 
 void PusherScene::pause() {
@@ -543,17 +556,16 @@ void PusherScene::pause() {
 	pause_card_->set_visible(true);
 }
 
-// What lies on the disk is no longer what is played.
 void PusherScene::carry_on() {
 	if (!std::exchange(paused_, false)) return;
 	pause_card_->set_visible(false);
 	stand_still();
-	PusherSpot::clear();
 	// Nobody read it under the card.
 	if (notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
 }
 
 void PusherScene::leave() {
+	writing_.wait();
 	PhysicsWorld::of(*tree()).set_running(true);
 	World::leave();
 }
@@ -592,7 +604,7 @@ void PusherScene::leave_for_home() {
 	if (std::exchange(leaving_, true)) return;
 	if (!run)
 		for (const Map& held : {PusherSpot::read(), PusherSpot::lost()}) Opening::settle(held);
-	PusherSpot::clear();
+	forget_spot();
 	if (duel_play_) {
 		duel_play_->leave_duel();
 	} else if (run) {
@@ -605,6 +617,6 @@ void PusherScene::leave_for_home() {
 void PusherScene::open_again() {
 	leaving_ = true;
 	run->abandon();  // where one is still played, what it cleared counts
-	PusherSpot::clear();
+	forget_spot();
 	Lobby::open_game(*tree(), "pusher");
 }

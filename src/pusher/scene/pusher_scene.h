@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/workers.h"
 #include "engine/geometry/drawn.h"
 #include "engine/geometry/world.h"
 #include "src/online/duels/duel_gate.h"
@@ -85,6 +86,7 @@ private:
 	MeshNode* guide_ = nullptr;
 	std::map<const Surprise*, Ref<Spatial>> surprise_views_;
 	std::set<Id> told_sets_;
+	Workers::Task writing_;  // the run, beside the main loop
 	bool touching_ = false, tap_pending_ = false;
 	bool paused_ = false, page_hold_ = false, leaving_ = false;
 
@@ -129,7 +131,9 @@ private:
 	void knocked(double strength);
 	void tilted();
 
-	bool write_spot();
+	Map spot() const;
+	void keep_beside();
+	void forget_spot();
 	void pause();
 	void carry_on();
 	void open_again();

@@ -38,8 +38,8 @@ private:
 	struct BalloonView : SurpriseKit::ViewOf<Balloon> {
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& balloon = add(SurpriseKit::piece_or_box(s, "balloon", 2.0, s.tint, {0.7, 0.85, 0.7}));
-		Spatial& scraps = add(SurpriseKit::piece_or_box(s, "scraps", 2.2, s.tint, {0.9, 0.5, 0.05}));
+		Spatial& balloon = add(SurpriseKit::piece_or_box(s, "balloon", 2.3, s.tint, {0.7, 0.85, 0.7}));
+		Spatial& scraps = add(SurpriseKit::piece_or_box(s, "scraps", 3.2, s.tint, {0.9, 0.5, 0.05}));
 
 		void show(double) override {
 			const double bed = SurpriseKit::bed_y(table);

@@ -38,7 +38,7 @@ private:
 	struct PawView : SurpriseKit::ViewOf<CatPaw> {
 		explicit PawView(CatPaw& surprise) : ViewOf(surprise) { SurpriseKit::mirror(paw, s.side > 0); }
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& paw = add(SurpriseKit::piece_or_box(s, "paw", 3.2, {0.95, 0.6, 0.25}, {1.4, 0.4, 0.4}));
+		Spatial& paw = add(SurpriseKit::piece_or_box(s, "paw", 3.8, {0.95, 0.6, 0.25}, {1.4, 0.4, 0.4}));
 		Particles& dust = add(SurpriseKit::dust({1, 0.9, 0.6, 0.6}, 0.6, 8));
 		int patted = static_cast<int>(std::ranges::count_if(PATS, [this](double pat) { return pat <= s.age; }));
 

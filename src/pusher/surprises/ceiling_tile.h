@@ -11,7 +11,7 @@ public:
 	CeilingTile() : SurpriseOf("ceiling_tile", "CEILING TILE", "So that is where the last owner banked.", 2.6) { touches_physics = true; }
 
 	double x = 0;
-	std::vector<double> xs;  // where they fall
+	std::array<double, COINS> xs{};  // where they fall
 	int given = 0, added = 0;
 
 	template <class V>
@@ -30,13 +30,12 @@ public:
 	void start() override {
 		const double half = table->drop_half_width;
 		x = rng.real(-0.7 * half, 0.7 * half);
-		xs.clear();
-		for (int i = 0; i < COINS; ++i) xs.push_back(clamped(x + rng.real(-0.9, 0.9), -half, half));
+		for (double& at : xs) at = clamped(x + rng.real(-0.9, 0.9), -half, half);
 	}
 
 	void tick(double delta) override {
 		Surprise::tick(delta);
-		for (; given < std::ssize(xs) && age >= FROM + GAP * given; ++given) {
+		for (; given < COINS && age >= FROM + GAP * given; ++given) {
 			const Vec3 at(xs[given], table->layout->drop_height + 0.2, table->layout->drop_z);
 			if (SurpriseKit::add_coin(*table, at, {0, -1, 0.3}, Coin::GOLD, Vec3(0.4, 1, 0) * given)) ++added;
 		}

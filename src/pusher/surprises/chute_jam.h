@@ -10,7 +10,7 @@ public:
 
 	ChuteJam() : SurpriseOf("chute_jam", "CHUTE JAM", "Bless you. Better out than in.", 2.4) { touches_physics = true; }
 
-	std::vector<double> xs;  // of each cough
+	std::array<double, COUGHS.size()> xs{};  // of each cough
 	int coughed = 0, added = 0;
 
 	template <class V>
@@ -28,8 +28,7 @@ public:
 	double puff() const { return coughed > 0 ? 1 - SurpriseKit::ramp(age, COUGHS[coughed - 1], COUGHS[coughed - 1] + 0.5) : 0; }
 
 	void start() override {
-		xs.clear();
-		for (size_t i = 0; i < COUGHS.size(); ++i) xs.push_back(rng.real(-table->drop_half_width, table->drop_half_width) * 0.8);
+		for (double& x : xs) x = rng.real(-table->drop_half_width, table->drop_half_width) * 0.8;
 	}
 
 	void tick(double delta) override {

@@ -43,7 +43,7 @@ private:
 			SurpriseKit::mirror(popper, s.side > 0);
 			for (size_t i = 0; i < s.bits.size(); ++i) {
 				const Color& tint = TINTS[i % TINTS.size()];
-				Spatial& paper = add(SurpriseKit::piece_or_box(s, "confetti", 0.5, tint, {0.14, 0.02, 0.1}));
+				Spatial& paper = add(SurpriseKit::piece_or_box(s, "confetti", 0.7, tint, {0.14, 0.02, 0.1}));
 				if (auto* picture = dynamic_cast<Sprite*>(&paper)) picture->tint = tint;
 				papers.push_back({paper, {}});
 			}
@@ -53,7 +53,7 @@ private:
 			SurpriseKit::Footing footing;
 		};
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& popper = add(SurpriseKit::piece_or_box(s, "popper", 1.6, {0.9, 0.4, 0.6}, {0.3, 0.5, 0.3}));
+		Spatial& popper = add(SurpriseKit::piece_or_box(s, "popper", 2.4, {0.9, 0.4, 0.6}, {0.3, 0.5, 0.3}));
 		Particles& smoke = add(SurpriseKit::dust({0.95, 0.95, 1, 0.7}, 0.8, 9));
 		std::vector<Paper> papers;
 		bool fired = s.age >= FIRE;

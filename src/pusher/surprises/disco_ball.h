@@ -44,8 +44,8 @@ private:
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		std::vector<std::reference_wrapper<SurpriseKit::Glint>> glints;
 		std::vector<std::reference_wrapper<Light>> lights;
-		MeshNode& string = make<MeshNode>("String", Mesh::box({0.03, 1, 0.03}), SurpriseKit::plain({0.2, 0.2, 0.22}));
-		Spatial& ball = add(SurpriseKit::piece_or_box(s, "ball", 1.7, {0.85, 0.88, 0.95}, Vec3(0.7)));
+		MeshNode& string = make<MeshNode>("String", Mesh::box({0.05, 1, 0.05}), SurpriseKit::plain({0.2, 0.2, 0.22}));
+		Spatial& ball = add(SurpriseKit::piece_or_box(s, "ball", 2.0, {0.85, 0.88, 0.95}, Vec3(0.7)));
 
 		void show(double) override {
 			constexpr double CEILING = 9, LOWEST = 2.6;

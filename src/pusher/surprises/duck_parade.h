@@ -34,23 +34,29 @@ private:
 		explicit DuckView(DuckParade& surprise) : ViewOf(surprise) {
 			for (int i = 0; i < DUCKS; ++i) shades.push_back(make<SurpriseKit::Shade>());
 			for (int i = 0; i < DUCKS; ++i) {
-				ducks.push_back(add(SurpriseKit::piece_or_box(s, "duck", 0.85, {1.0, 0.85, 0.2}, {0.32, 0.28, 0.22})));
+				ducks.push_back(add(SurpriseKit::piece_or_box(s, "duck", 1.05, {1.0, 0.85, 0.2}, {0.32, 0.28, 0.22})));
 				SurpriseKit::mirror(ducks.back(), s.dir > 0);
 			}
 		}
 		std::vector<std::reference_wrapper<SurpriseKit::Shade>> shades;
 		std::vector<std::reference_wrapper<Spatial>> ducks;
+		std::array<SurpriseKit::Footing, DUCKS> footings;
 
-		void show(double) override {
+		// Near the pusher's front edge: further back the machine hides them.
+		double walk_z() const {
 			const Table::Drive* pusher = SurpriseKit::front_drive(table);
-			const double half = table.layout->bed_half_width, z = pusher ? pusher->body->position().z : table.layout->play_from_z;
+			return pusher ? pusher->body->position().z + SurpriseKit::drive_size(pusher).z / 2 - 0.7 : table.layout->play_from_z;
+		}
+
+		void show(double delta) override {
+			const double half = table.layout->bed_half_width, z = walk_z(), shelf = SurpriseKit::shelf_y(table);
 			for (int i = 0; i < DUCKS; ++i) {
 				const double x = s.lead_x(s.age, half) - s.dir * GAP * i, step = std::sin(8 * s.age + 1.3 * i);
-				const Vec3 foot(x, SurpriseKit::shelf_y(table), z);
+				const Vec3 foot(x, footings[i].follow(std::max(shelf, SurpriseKit::pile_top(table, x, z, 0.4)), 8, delta), z);
 				const bool seen = std::abs(x) < half + 0.3;
 				ducks[i].get().set_visible(seen);
-				SurpriseKit::place(ducks[i], foot + Vec3(0, 0.28 + 0.06 * std::abs(step), 0), 1, 0.14 * step);
-				shades[i].get().fall(table, foot, 0.7, seen);
+				SurpriseKit::place(ducks[i], foot + Vec3(0, 0.45 + 0.06 * std::abs(step), 0), 1, 0.14 * step);
+				shades[i].get().fall(table, foot, 0.8, seen);
 			}
 		}
 	};

@@ -54,14 +54,14 @@ private:
 	struct FlyView : SurpriseKit::ViewOf<FlyOnGlass> {
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& fly = add(SurpriseKit::piece_or_box(s, "fly", 1.3, {0.08, 0.08, 0.1}, {0.35, 0.08, 0.3}));
+		Spatial& fly = add(SurpriseKit::piece_or_box(s, "fly", 2.4, {0.08, 0.08, 0.1}, {0.35, 0.08, 0.3}));
 
 		void show(double) override {
 			const Vec3 at = s.at_time(s.age);
 			const double seen = SurpriseKit::presence(s, 0.2, 0.3);
 			SurpriseKit::place(fly, at + Vec3(0.025 * std::sin(40 * s.age), 0, 0), 1 + 0.06 * std::sin(31 * s.age), 0.12 * std::sin(2.1 * s.age));
 			SurpriseKit::fade(fly, seen);
-			shade.fall(table, at, 0.8, seen);
+			shade.fall(table, at, 1.3, seen);
 		}
 	};
 };

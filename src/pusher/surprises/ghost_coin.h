@@ -27,7 +27,7 @@ private:
 	struct GhostView : SurpriseKit::ViewOf<GhostCoin> {
 		using ViewOf::ViewOf;
 		SurpriseKit::Glint& glow = make<SurpriseKit::Glint>(Color(0.45, 0.75, 1));
-		Spatial& ghost = add(SurpriseKit::piece_or_box(s, "ghost", 1.6, {0.75, 0.9, 1.0, 0.5}, {0.08, 0.7, 0.7}));
+		Spatial& ghost = add(SurpriseKit::piece_or_box(s, "ghost", 2.0, {0.75, 0.9, 1.0, 0.5}, {0.08, 0.7, 0.7}));
 
 		void show(double) override {
 			constexpr double RADIUS = 0.45;
@@ -37,9 +37,9 @@ private:
 			at.y = std::max(at.y, float(SurpriseKit::pile_top(table, at.x, at.z, 0.4) + RADIUS));
 			const double fallen = std::max(0.0, s.age - ROLL), seen = (0.68 + 0.15 * std::sin(13 * s.age)) * SurpriseKit::presence(s, 0.4, 0.5);
 			at += Vec3(0.08 * std::sin(5 * s.age), -2 * fallen * fallen, 0);
-			SurpriseKit::place(ghost, at + Vec3(0, 0.25, 0), Vec3(1 + 0.08 * std::sin(10 * s.age), 1, 1), 0.3 * std::sin(2.5 * s.age));
+			SurpriseKit::place(ghost, at + Vec3(0, 0.4, 0), Vec3(1 + 0.08 * std::sin(10 * s.age), 1, 1), 0.3 * std::sin(2.5 * s.age));
 			SurpriseKit::fade(ghost, seen);
-			glow.fall(table, at.x, at.z, 2.2, fallen > 0 ? 0 : seen);
+			glow.fall(table, at.x, at.z, 2.8, fallen > 0 ? 0 : seen);
 		}
 	};
 };

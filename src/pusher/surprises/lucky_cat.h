@@ -49,20 +49,20 @@ private:
 	struct CatView : SurpriseKit::ViewOf<LuckyCat> {
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& cat = add(SurpriseKit::piece_or_box(s, "cat", 1.9, {0.97, 0.95, 0.9}, {0.7, 0.9, 0.6}));
-		Particles& luck = add(SurpriseKit::dust({1, 0.85, 0.3, 0.9}, 0.8, 18));
+		Spatial& cat = add(SurpriseKit::piece_or_box(s, "cat", 2.7, {0.97, 0.95, 0.9}, {0.7, 0.9, 0.6}));
+		Particles& luck = add(SurpriseKit::dust({1, 0.9, 0.45, 1}, 0.5, 22));
 		bool waved = s.age >= WAVE;
 
 		void show(double) override {
 			const double speed = std::abs(s.age - WAVE) < 0.6 ? 11 : 5, seen = SurpriseKit::ramp(s.duration - s.age, 0, 0.5);
 			const Vec3 rail(s.side * (table.layout->bed_half_width - 0.3), SurpriseKit::bed_y(table) + 1.0, table.layout->front_z - 1.6);
 			const double size = lerp(0.2, 1.0, SurpriseKit::ease_out(s.age / 0.35, 0.4));
-			SurpriseKit::place(cat, rail + Vec3(0, 0.08 * std::abs(std::sin(s.age * speed)), 0), size, 0.14 * std::sin(s.age * speed));
+			SurpriseKit::place(cat, rail + Vec3(-0.5 * s.side, 0.3 + 0.08 * std::abs(std::sin(s.age * speed)), 0), size, 0.14 * std::sin(s.age * speed));
 			SurpriseKit::fade(cat, seen);
-			shade.fall(table, rail - Vec3(0, 0.9, 0), 1.5, seen);
+			shade.fall(table, rail - Vec3(0.5 * s.side, 0.9, 0), 2.2, seen);
 			if (waved || s.age < WAVE) return;
 			waved = true;
-			luck.set_position(rail + Vec3(0, 0.6, 0.2));
+			luck.set_position(rail + Vec3(0.75 - 0.5 * s.side, 1.4, 0));
 			luck.restart();
 		}
 	};

@@ -40,8 +40,8 @@ private:
 	struct PigeonView : SurpriseKit::ViewOf<Pigeon> {
 		explicit PigeonView(Pigeon& surprise) : ViewOf(surprise) { SurpriseKit::mirror(bird, way > 0); }
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& feather = add(SurpriseKit::piece_or_box(s, "feather", 0.9, {0.75, 0.76, 0.8}, {0.3, 0.03, 0.1}));
-		Spatial& bird = add(SurpriseKit::piece_or_box(s, "pigeon", 2.1, {0.6, 0.62, 0.68}, {0.6, 0.5, 0.3}));
+		Spatial& feather = add(SurpriseKit::piece_or_box(s, "feather", 1.4, {0.75, 0.76, 0.8}, {0.3, 0.03, 0.1}));
+		Spatial& bird = add(SurpriseKit::piece_or_box(s, "pigeon", 2.9, {0.6, 0.62, 0.68}, {0.6, 0.5, 0.3}));
 		SurpriseKit::Footing footing;
 		const double way = s.to_x > s.from_x ? 1 : -1;
 
@@ -53,9 +53,9 @@ private:
 			const Vec3 foot = Vec3(x, y, s.z) + Vec3(-2.5 * way, 3.5, -1) * coming + Vec3(1.5 * way, 5, -2.5) * going;
 			// It beats its wings in the air, nods as it walks and bows to what it tries.
 			const double flap = walks ? 1 : 1 + 0.16 * std::sin(38 * s.age), nod = walks ? 0.07 * std::sin(9 * s.age) : -0.25;
-			SurpriseKit::place(bird, foot + Vec3(0, 0.72 - 0.12 * peck + bob, 0), Vec3(2 - flap, flap, 1), -way * (nod + 0.5 * peck));
+			SurpriseKit::place(bird, foot + Vec3(0, 0.95 - 0.12 * peck + bob, 0), Vec3(2 - flap, flap, 1), -way * (nod + 0.5 * peck));
 			bird.set_visible(s.age < LEAVE);
-			shade.fall(table, foot, 1.5, s.age < LEAVE ? 1 : 0);
+			shade.fall(table, foot, 2.0, s.age < LEAVE ? 1 : 0);
 			drop_feather(ground);
 		}
 

@@ -51,8 +51,14 @@ private:
 				light.color = color;
 				light.range = 6;
 			}
+			// Signs shine without lamps: they go dark as well.
+			night.tint = BLACK;
+			night.depth_test = false;
+			night.priority = SurpriseKit::PIECE_PRIORITY - 1;
+			night.shadow = Drawn::NO_SHADOW;
 		}
-		Spatial& bulb = add(SurpriseKit::piece_or_box(s, "bulb", 1.5, {1.0, 0.95, 0.6}, {0.3, 0.45, 0.3}));
+		Sprite& night = make<Sprite>("Night", std::make_shared<Texture>(Picture(1, 1)), 80);
+		Spatial& bulb = add(SurpriseKit::piece_or_box(s, "bulb", 1.9, {1.0, 0.95, 0.6}, {0.3, 0.45, 0.3}));
 		std::vector<std::reference_wrapper<Light>> party;
 		std::vector<Ref<Light>> room;  // whatever shone before
 
@@ -73,10 +79,12 @@ private:
 		void show(double) override {
 			dim(s.level(s.age));
 			const Vec3 middle = SurpriseKit::bed_middle(table);
+			night.set_position(middle);
+			night.set_opacity(0.8 * (1 - s.level(s.age)) * (1 - 0.7 * s.disco(s.age)));
 			for (size_t i = 0; i < party.size(); ++i) {
 				const double turn = 3 * s.age + double(i) * TAU / 3;
 				party[i].get().set_position(middle + Vec3(1.8 * std::cos(turn), 2, 1.4 * std::sin(turn)));
-				party[i].get().set_energy(3 * s.disco(s.age));
+				party[i].get().set_energy(5 * s.disco(s.age));
 			}
 			const Vec3 hangs(table.layout->bed_half_width - 1.2, SurpriseKit::shelf_y(table) + 3, table.layout->play_from_z + 0.8);
 			SurpriseKit::place(bulb, hangs, 1, 0.16 * std::sin(5 * s.age));

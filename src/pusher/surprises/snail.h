@@ -40,15 +40,15 @@ private:
 		explicit SnailView(Snail& surprise) : ViewOf(surprise) { slime.set_visible(false); }
 		SurpriseSpill& slime = make<SurpriseSpill>(Color(0.55, 0.6, 0.65), Color(0.85, 0.9, 0.95), WHITE, 0.5, 0.35);
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& snail = add(SurpriseKit::piece_or_box(s, "snail", 1.6, {0.55, 0.4, 0.25}, {0.45, 0.35, 0.25}));
+		Spatial& snail = add(SurpriseKit::piece_or_box(s, "snail", 2.3, {0.55, 0.4, 0.25}, {0.45, 0.35, 0.25}));
 		SurpriseKit::Footing footing;
 
 		void show(double delta) override {
 			const double z = s.crawl_z(s.age), y = footing.follow(SurpriseKit::pile_top(table, s.x, z, 0.35), 3, delta);
 			const double stretch = 0.06 * std::sin(2.4 * s.age), seen = SurpriseKit::presence(s, 0.5, 0.8);
-			SurpriseKit::place(snail, {s.x, y + 0.4, z}, Vec3(1 + stretch, 1 - stretch, 1));
+			SurpriseKit::place(snail, {s.x, y + 0.6, z}, Vec3(1 + stretch, 1 - stretch, 1));
 			SurpriseKit::fade(snail, seen);
-			shade.fall(table, {s.x, y, z}, 1.3, seen);
+			shade.fall(table, {s.x, y, z}, 1.8, seen);
 			const double wet = z - SurpriseSpill::REACH;
 			if (wet > s.from_z + 0.05) slime.show_strip(s.x, SurpriseKit::bed_y(table), s.from_z, wet, TRAIL_WIDTH, 0.2 * s.age, 1 - s.dried());
 		}

@@ -31,8 +31,8 @@ public:
 private:
 	struct PrintsView : SurpriseKit::ViewOf<StickyHandprints> {
 		using ViewOf::ViewOf;
-		Spatial& hands = add(SurpriseKit::piece_or_box(s, "hands", 4.2, {0.95, 0.9, 0.85, 0.4}, {2.6, 1.0, 0.02}));
-		Spatial& face = add(SurpriseKit::piece_or_box(s, "face", 2.3, {0.95, 0.78, 0.65}, {1.1, 1.2, 0.02}));
+		Spatial& hands = add(SurpriseKit::piece_or_box(s, "hands", 5.0, {0.95, 0.9, 0.85, 0.4}, {2.6, 1.0, 0.02}));
+		Spatial& face = add(SurpriseKit::piece_or_box(s, "face", 2.7, {0.95, 0.78, 0.65}, {1.1, 1.2, 0.02}));
 
 		void show(double) override {
 			const Vec3 glass(s.x, SurpriseKit::shelf_y(table) + 2.0, table.layout->play_from_z + 0.3);

@@ -71,12 +71,15 @@ private:
 
 	struct LevelView : SurpriseKit::ViewOf<TableLean> {
 		using ViewOf::ViewOf;
+		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& level = add(SurpriseKit::piece_or_box(s, "level", 3.4, {0.95, 0.8, 0.1}, {2, 0.25, 0.3}));
 
 		void show(double) override {
 			const Vec3 at(1.8 - table.layout->bed_half_width, SurpriseKit::shelf_y(table) + 2, table.wall_end_z - 0.3);
 			SurpriseKit::place(level, at, 1, -0.25 * s.lean());
-			SurpriseKit::fade(level, SurpriseKit::presence(s, 0.3, 0.3));
+			const double seen = SurpriseKit::presence(s, 0.3, 0.3);
+			SurpriseKit::fade(level, seen);
+			shade.fall(table, at, 2.6, seen);
 		}
 	};
 };

@@ -39,7 +39,7 @@ private:
 	struct MouseView : SurpriseKit::ViewOf<WindupMouse> {
 		explicit MouseView(WindupMouse& surprise) : ViewOf(surprise) { SurpriseKit::mirror(mouse, s.dir > 0); }
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& mouse = add(SurpriseKit::piece_or_box(s, "mouse", 2.0, {0.62, 0.62, 0.66}, {0.45, 0.25, 0.25}));
+		Spatial& mouse = add(SurpriseKit::piece_or_box(s, "mouse", 2.7, {0.62, 0.62, 0.66}, {0.45, 0.25, 0.25}));
 		SurpriseKit::Footing footing;
 
 		void show(double delta) override {
@@ -47,9 +47,9 @@ private:
 			const double seen = SurpriseKit::presence(s, 0.2, 0.6), last = SurpriseKit::beat(s.age, std::array{RUN + 0.45}, 0.12);
 			const double skitter = s.age < RUN ? std::sin(28 * s.age) : 0;
 			const Vec3 foot(x, y, s.z + 0.05 * std::sin(13 * std::min(s.age, RUN)));
-			SurpriseKit::place(mouse, foot + Vec3(0, 0.42 + 0.04 * std::abs(skitter) + 0.22 * last, 0), 1, 0.06 * skitter - 0.3 * s.dir * last);
+			SurpriseKit::place(mouse, foot + Vec3(0, 0.6 + 0.04 * std::abs(skitter) + 0.22 * last, 0), 1, 0.06 * skitter - 0.3 * s.dir * last);
 			SurpriseKit::fade(mouse, seen);
-			shade.fall(table, foot, 1.6, seen);
+			shade.fall(table, foot, 2.2, seen);
 		}
 	};
 };

@@ -19,6 +19,7 @@
 #include "src/online/arcade.h"
 #include "src/online/updates/auto_updater.h"
 #include "src/pusher/rules/machines/machines.h"
+#include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
 #include "tests/src/floor/house.h"
 #include "tests/support/user_folder.h"
@@ -293,6 +294,27 @@ TEST_F(HomeScreenTest, EveryPageOpensAndClosesByTouchAlone) {
 		tap(door);
 		back();
 		EXPECT_TRUE(tree.back_quits) << door << " closes by the back gesture";
+	}
+}
+
+// HOME of every page lies over the ALBUM key, and PLAY of the chooser over SETTINGS.
+TEST_F(HomeScreenTest, ADoubleTapOpensOrClosesOnePage) {
+	open();
+	auto double_tap = [&](const Vec2& at) {
+		for (Touch::Phase phase : {Touch::PRESS, Touch::LIFT, Touch::PRESS, Touch::LIFT}) {
+			Touches::deliver(tree, {.phase = phase, .position = at});
+			wait(0.05);
+		}
+		wait(1);
+	};
+	const Vec2 home_key = HomeButton::bottom_left() + HomeButton::SIZE / 2.0f;
+	for (const char* page : {"Cabinet_pusher", "Settings", "Album"}) {
+		wait(1);
+		double_tap(dynamic_cast<Control&>(*home().find(page)).page_rect().center());
+		EXPECT_EQ(tree.scene_id(), Lobby::SCENE) << page;
+		EXPECT_FALSE(tree.back_quits) << page << " is open";
+		double_tap(home_key);
+		EXPECT_TRUE(tree.back_quits) << page << " is closed, and no other is open";
 	}
 }
 

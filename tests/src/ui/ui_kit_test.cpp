@@ -13,20 +13,19 @@ TEST(UiKit, ButtonsAreAtLeast96HighAndReadableOnAnyColour) {
 	struct Row {
 		Color fill;
 		double height, is_high;
-		Color text, lip;
+		Color text;
 	};
-	for (const Row& row : {Row{UiKit::PINK, 60, 96, UiKit::CREAM, UiKit::PINK.darkened(0.42)}, {UiKit::TEAL, 96, 96, UiKit::CREAM, UiKit::TEAL.darkened(0.42)},
-	                       {UiKit::GOLD, 130, 130, UiKit::INK, UiKit::LIP}, {UiKit::CREAM, 60, 96, UiKit::INK, UiKit::LIP}, {UiKit::CYAN, 60, 96, UiKit::INK, UiKit::LIP}}) {
+	for (const Row& row : {Row{UiKit::PINK, 60, 96, UiKit::CREAM}, {UiKit::TEAL, 96, 96, UiKit::CREAM},
+	                       {UiKit::GOLD, 130, 130, UiKit::INK}, {UiKit::CREAM, 60, 96, UiKit::INK}, {UiKit::CYAN, 60, 96, UiKit::INK}}) {
 		auto made = UiKit::button("GO", row.height, row.fill, 30);
 		EXPECT_EQ(Layout::settle(*made).y, row.is_high);
 		EXPECT_EQ(made->text_color(Button::PRESSED), row.text);
-		EXPECT_EQ(made->ground(Button::REST).border_color, row.lip);
 	}
 }
 
 // The words sink with the face, and nothing around the button moves.
 TEST(UiKit, HeldButtonsSinkBySixPixelsAndKeepTheirSize) {
-	auto made = UiKit::button("GO", 120, UiKit::RED);
+	auto made = UiKit::button("GO", 120, UiKit::CREAM);
 	const Sides rest = made->ground(Button::REST).margins, held = made->ground(Button::PRESSED).margins;
 	EXPECT_EQ(held.top - rest.top, 6);
 	EXPECT_EQ(held.sum(), rest.sum());

@@ -83,6 +83,7 @@ PegWorks::PegWorks() {
 void PegWorks::build(Table& table) {
 	rng_.set_seed(table.rng.seed() ^ SEED_SALT);
 	like_the_first_.build_parts(table, pusher_travel, pusher_period, wall_end_z, {"pegs_bed", "pusher", "pegs_board", "glass"});
+	close_above(table, T::WALL_HEIGHT, FIELD_FRONT);
 	build_field(table);
 	relight();
 }

@@ -167,13 +167,13 @@ static MaterialRef patch_look(const Color& color, int priority, Material::Blend 
 	return look;
 }
 
-Shade::Shade() : MeshNode("Shade", Mesh::plane({1, 1}), patch_look(BLACK, PIECE_PRIORITY - 2)) { shadow = NO_SHADOW; }
+Shade::Shade() : MeshNode("Shade", Mesh::plane({1, 1}), patch_look(Color(1, 0, 0), PIECE_PRIORITY - 2)) { shadow = NO_SHADOW; }
 
 void Shade::fall(const Table& table, const Vec3& at, double width, double opacity) {
-	constexpr double DARKEST = 0.62, REACH = 4.5;  // above it nothing is left
-	const double top = pile_top(table, at.x, at.z, width / 2), height = std::max(0.0, at.y - top);
+	constexpr double DARKEST = 0.75, REACH = 4.5;  // above it nothing is left
+	const double z = at.z + 0.28 * width, top = pile_top(table, at.x, z, width / 2), height = std::max(0.0, at.y - top);
 	const double size = width * (1.25 + 0.25 * height);
-	set_transform({scaled(Basis(1.0f), Vec3(size, 1, size * 0.8)), Vec3(at.x, top + 0.02, at.z)});
+	set_transform({scaled(Basis(1.0f), Vec3(size, 1, size * 0.7)), Vec3(at.x, top + 0.02, z)});
 	set_opacity(opacity * DARKEST * (1 - ramp(height, 0, REACH)));
 }
 

@@ -124,7 +124,8 @@ MaterialRef plain(const Color& color);
 class Shade : public MeshNode {
 public:
 	Shade();
-	// Under a thing so wide whose lowest point is `at`; paler and wider the higher it is.
+	// Under a thing so wide whose lowest point is `at`; paler and wider the higher it is. The light is behind the machine, so
+	// that it falls a little toward the player: there pictures that face the camera seem to stand.
 	void fall(const Table& table, const Vec3& at, double width, double opacity = 1);
 };
 

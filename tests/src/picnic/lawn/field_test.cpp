@@ -151,6 +151,7 @@ TEST_F(Field, ItShakesUnderABlowAndComesBackToItsPlace) {
 	EXPECT_GT(stomp, 1.5 * slap);
 	field.paused = true;
 	EXPECT_EQ(farthest(0.1), 0);
+	EXPECT_EQ(dynamic_cast<CanvasItem*>(field.child("Cake"))->position(), Vec2(0));
 	field.paused = false;
 	pass(1);
 	EXPECT_EQ(field.position(), Vec2(40, 60));

@@ -100,6 +100,7 @@ TEST_F(PicnicTest, ASelectedTowerIsLevelledUpAndSold) {
 	app.game().build("pepper", GRASS);
 	app.tap_cell(GRASS);
 	EXPECT_TRUE(app.reads("PEPPER MILL, LEVEL 1"));
+	EXPECT_TRUE(app.reads("Level 2: +93% damage, +9% reach"));
 	app.tap("LEVEL UP  25");
 	app.run(0.1);
 	EXPECT_EQ(app.game().towers[0].level, 2);
@@ -108,6 +109,11 @@ TEST_F(PicnicTest, ASelectedTowerIsLevelledUpAndSold) {
 	app.run(0.1);
 	EXPECT_EQ(app.game().crumbs, 56);
 	EXPECT_TRUE(app.reads("PEPPER MILL: Quick shots at the leader."));
+	EXPECT_FALSE(app.reads("Level 3: +104% damage, +13% reach"));
+
+	app.game().build("mustard", GRASS);
+	app.tap_cell(GRASS);
+	EXPECT_TRUE(app.reads("Level 2: bugs 17% slower, +11% reach"));
 }
 
 // ---- Waves
@@ -178,6 +184,11 @@ TEST_F(PicnicTest, ATouchEndsAPauseOnlyWhileOneBuilds) {
 	app.tap("GO");
 	app.run(1);
 	EXPECT_GT(app.game().wave_t, stopped);
+
+	app.tap("PAUSE");
+	app.tap_cell({4, 6});
+	EXPECT_FALSE(app.picnic().visit->held()) << "that is where TAP GO stands";
+	EXPECT_EQ(app.picnic().field->selected, PicnicField::NONE);
 }
 
 TEST_F(PicnicTest, TheQuestionLeavesThePauseAsItWas) {

@@ -348,12 +348,32 @@ TEST_F(MainTest, AKilledRunComesBackAsItWas) {
 		EXPECT_EQ(scene.machine->id, row.machine);
 		app.touch(Touch::PRESS);
 		app.touch(Touch::LIFT);
-		EXPECT_FALSE(scene.paused() || kept());
+		EXPECT_FALSE(scene.paused());
 		EXPECT_TRUE(left["main"]["clear_hold"].real() == 0 || message(scene) == "ROUND 1 CLEARED");
 		app.run(1);
 		EXPECT_EQ(scene.pages->is_open(), scene.run->state == Run::PICKING);
 		scene.leave_for_home();
 	}
+}
+
+TEST_F(MainTest, ASuddenEndCostsSeconds) {
+	int64_t dropped = 0;
+	{
+		PusherApp app;
+		PusherScene& scene = app.play();
+		app.touch(Touch::PRESS);
+		app.run(2);
+		dropped = scene.run->dropped;
+		app.touch(Touch::LIFT);
+		app.run(3.1);
+	}
+	ASSERT_GT(dropped, 0);
+	PusherApp app;
+	PusherScene& scene = app.play();
+	EXPECT_TRUE(scene.paused());
+	EXPECT_EQ(scene.run->dropped, dropped);
+	scene.leave_for_home();
+	EXPECT_FALSE(kept());
 }
 
 TEST_F(MainTest, WhatCannotBeReadIsForgottenWithoutAWord) {

@@ -133,6 +133,37 @@ TEST_F(Surprised, EveryKindGoesOnWhereItWasSaved) {
 	}
 }
 
+// A record from a damaged file: lists that are empty or too long, numbers from elsewhere. It goes on or ends, no more.
+TEST_F(Surprised, NoRecordHurts) {
+	Pile pile;
+	for (const auto& kind : Surprises::make_all()) {
+		Surprise* surprise = pile.clock.force(kind->id);
+		pile.run(surprise->duration * 0.4);
+		const Map saved = pile.clock.spot_state(pile.table.spot_index());
+		const Map active = saved["active"].map(), fields = active["fields"].map();
+		for (const auto& [name, entry] : fields) {
+			List longer = entry["v"].list();
+			longer.insert(longer.end(), longer.begin(), longer.end());
+			for (const Value& other : {Value(List()), Value(longer), Value(-7), Value(1000), Value(1e6), Value(true), Value("text")}) {
+				Map changed_fields = fields, changed = active, record = saved;
+				changed_fields.set(name, Map{{"k", entry["k"]}, {"v", other}});
+				changed.set("fields", changed_fields);
+				record.set("active", changed);
+				pile.clock.stop();
+				pile.clock.restore_spot(record, pile.table.coins);
+				if (!pile.clock.active) continue;
+				Ref<SurpriseView> view = SurpriseKit::mount(pile.clock.active->build_view(), pile.table);
+				for (double share : {0.4, 0.6, 0.8, 0.99}) {
+					pile.clock.active->age = pile.clock.active->duration * share;
+					pile.run(1.0 / 60);
+					if (!pile.clock.active) break;
+				}
+				view->free_now();
+			}
+		}
+	}
+}
+
 TEST_F(Surprised, CoinsNearTheWallsAreNeverShovedAside) {
 	PlayedTable played;
 	Coin &middle = played.lay(Coin::GOLD, {0, 0.07, 2}), &side = played.lay(Coin::GOLD, {2.8, 0.07, 2});
@@ -307,28 +338,6 @@ TEST_F(Surprised, TheTableOfPhysicsFollowsTheCode) {
 			ASSERT_FALSE(text.empty()) << kind << ": " << what;
 			EXPECT_NEAR(value, WORTH.contains(text) ? WORTH.at(text) : std::stod(text), 1e-6) << kind << ": " << what;
 		}
-}
-
-TEST_F(Surprised, TEMPCOST) {
-	auto now = [] { return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
-	for (const auto& kind : Surprises::make_all()) {
-		Pile pile;
-		Surprise* surprise = pile.clock.force(kind->id);
-		Ref<SurpriseView> view = SurpriseKit::mount(surprise->build_view(), pile.table);
-		auto* smoother = view->child_of_kind<SurpriseKit::Smoother>();
-		double step = 0, own = 0, worst = 0; int n = 0;
-		while (pile.clock.active && n < 400) {
-			double a = now();
-			pile.run(1.0 / 60);
-			double b = now();
-			if (!pile.clock.active) break;
-			view->show(1.0 / 60);
-			smoother->settle();
-			double c = now();
-			step += b - a, own += c - b, worst = std::max(worst, c - b), ++n;
-		}
-		std::printf("COST %-20s step %.0f us, view %.1f us, worst %.0f\n", kind->id.text().c_str(), step / n, own / n, worst);
-	}
 }
 
 }  // namespace
