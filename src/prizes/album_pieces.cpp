@@ -11,7 +11,7 @@ using namespace UiKit;
 namespace {
 
 constexpr double TOKEN = 176;
-constexpr Color SHADOW{0.17, 0.19, 0.36};  // over the token of a prize that nobody has found
+constexpr Color SHADOW{0.28, 0.3, 0.5};  // over the token of a prize that nobody has found
 
 // A set's painting. It is shown like a token: once time passes for it.
 class Painting : public PictureBox {
@@ -106,6 +106,7 @@ std::unique_ptr<Button> AlbumPieces::cell(Id prize, int64_t count, const std::st
 	auto made = button("", 292 + (found ? 30 : 0) + (in_house ? 34 : 0), found ? CREAM : NIGHT);
 	made->set_name("Prize_" + prize.text());
 	made->set_share(1);
+	if (!found) set_face(*made, plate(GLASS.lightened(0.04), NIGHT, 30, 6));
 	if (finish == AlbumSets::GOLD_FINISH) {
 		BoxStyle face = plate(CREAM, GOLD);
 		face.border = {6, 6, 6, 12};

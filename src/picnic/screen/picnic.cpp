@@ -54,7 +54,7 @@ void Picnic::enter() {
 	game.finished.connect(*this, [this] { run_over(); });
 	Inspect::name(*this, "picnic", static_cast<PicnicRun&>(game));
 	build_page();
-	visit->resume();
+	if (!visit->resume()) visit->forget();  // also what can't be read
 	follow_state();
 }
 

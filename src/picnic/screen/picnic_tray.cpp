@@ -107,6 +107,7 @@ void PicnicTray::refresh(const PicnicGame& game, const PicnicField& field, Id pi
 	send_->set_enabled(game.state == PicnicGame::BUILD);
 	shop_->set_visible(tower < 0);
 	gain_->set_visible(tower >= 0 && level < PicnicGame::MAX_LEVEL);
+	info_->set_align(tower < 0 ? Across::CENTER : Across::LEFT);
 	care_->set_visible(tower >= 0);
 	if (tower < 0) show_shop(now);
 	else show_tower(game, tower);

@@ -86,7 +86,7 @@ private:
 		if (std::abs(box_->size().x - size) > 0.04) box_->set_size(Vec3(size));
 		if (cube->velocity().z < 1) {
 			cube->wake();
-			cube->apply_force({0, 0, 6 * cube->mass() * (1 + 6 * stuck)});
+			cube->apply_force({0, 0, 6 * cube->mass() * (1 + 12 * stuck)});
 			stuck += delta;
 		}
 	}

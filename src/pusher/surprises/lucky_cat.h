@@ -50,7 +50,7 @@ private:
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& cat = add(SurpriseKit::piece_or_box(s, "cat", 2.7, {0.97, 0.95, 0.9}, {0.7, 0.9, 0.6}));
-		Particles& luck = add(SurpriseKit::dust({1, 0.9, 0.45, 1}, 0.5, 22));
+		Particles& luck = add(SurpriseKit::dust({1, 0.92, 0.5, 1}, 0.45, 22));
 		bool waved = s.age >= WAVE;
 
 		void show(double) override {

@@ -52,12 +52,11 @@ private:
 				light.range = 6;
 			}
 			// Signs shine without lamps: they go dark as well.
-			night.tint = BLACK;
 			night.depth_test = false;
 			night.priority = SurpriseKit::PIECE_PRIORITY - 1;
 			night.shadow = Drawn::NO_SHADOW;
 		}
-		Sprite& night = make<Sprite>("Night", std::make_shared<Texture>(Picture(1, 1)), 80);
+		Sprite& night = make<Sprite>("Night", std::make_shared<Texture>(Picture(1, 1, 3)), 80);
 		Spatial& bulb = add(SurpriseKit::piece_or_box(s, "bulb", 1.9, {1.0, 0.95, 0.6}, {0.3, 0.45, 0.3}));
 		std::vector<std::reference_wrapper<Light>> party;
 		std::vector<Ref<Light>> room;  // whatever shone before
@@ -80,7 +79,7 @@ private:
 			dim(s.level(s.age));
 			const Vec3 middle = SurpriseKit::bed_middle(table);
 			night.set_position(middle);
-			night.set_opacity(0.8 * (1 - s.level(s.age)) * (1 - 0.7 * s.disco(s.age)));
+			night.set_opacity(0.9 * (1 - s.level(s.age)) * (1 - 0.5 * s.disco(s.age)));
 			for (size_t i = 0; i < party.size(); ++i) {
 				const double turn = 3 * s.age + double(i) * TAU / 3;
 				party[i].get().set_position(middle + Vec3(1.8 * std::cos(turn), 2, 1.4 * std::sin(turn)));

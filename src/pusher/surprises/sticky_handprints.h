@@ -31,7 +31,7 @@ public:
 private:
 	struct PrintsView : SurpriseKit::ViewOf<StickyHandprints> {
 		using ViewOf::ViewOf;
-		Spatial& hands = add(SurpriseKit::piece_or_box(s, "hands", 5.0, {0.95, 0.9, 0.85, 0.4}, {2.6, 1.0, 0.02}));
+		Spatial& hands = add(SurpriseKit::piece_or_box(s, "hands", 5.4, {0.95, 0.9, 0.85, 0.4}, {2.6, 1.0, 0.02}));
 		Spatial& face = add(SurpriseKit::piece_or_box(s, "face", 2.7, {0.95, 0.78, 0.65}, {1.1, 1.2, 0.02}));
 
 		void show(double) override {

@@ -131,7 +131,7 @@ protected:
 
 	void pieces(Pieces& add) const override {
 		const Color toffee(0.52, 0.18, 0.04);
-		auto wrap = [=](const Vec3& p) { return std::sin(31 * p.x + 2 * std::atan2(p.z, p.y)) > 0.1 ? CREAM : toffee; };
+		auto wrap = [=](const Vec3& p) { return std::sin(31 * p.x + 2 * std::atan2(p.z, p.y)) > 0.1 ? Color(1.0, 0.83, 0.38) : toffee; };
 		auto pleats = [=](const Vec3& p) {
 			if (std::hypot(p.y, p.z) > 0.15) return toffee;
 			return lerp(CREAM.darkened(0.25), CREAM, smoothstep(-0.6, 0.4, std::sin(11 * std::atan2(p.z, p.y))));

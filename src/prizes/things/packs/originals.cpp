@@ -13,7 +13,7 @@ using namespace ThingShapes;
 
 constexpr Color DUCK_YELLOW(1.0, 0.78, 0.06), BEAK_ORANGE(1.0, 0.36, 0.04), IVORY(0.94, 0.91, 0.82), INK(0.03, 0.028, 0.04),
 	WHITE_EYE(0.96, 0.96, 0.94), GOLD(1.0, 0.8, 0.42), STAR_ENAMEL(1.0, 0.8, 0.05), RUBY(0.9, 0.03, 0.14), EMERALD(0.02, 0.72, 0.36),
-	BRASS(0.66, 0.45, 0.2);
+	IRON(0.5, 0.55, 0.68), PLATINUM(0.86, 0.9, 1.0);
 
 const Transform ONTO_X{turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0)};  // what stands along y lies along x
 
@@ -295,7 +295,7 @@ public:
 	}
 
 	void build(B& b) const override {
-		b.mat(GOLD, 1.0, 0.12, B::METAL);
+		b.mat(PLATINUM, 1.0, 0.12, B::METAL);
 		b.cav = 1;
 		band(b);
 		b.revolve({{0, 0}, {0.05, 0}, {0.058, 0.02}, {0.05, 0.04}, {0.078, 0.07}, {0.1, 0.1}, {0.112, 0.125}, {0.1, 0.128}, {0, 0.11}}, 28,
@@ -352,7 +352,7 @@ public:
 	}
 
 	void build(B& b) const override {
-		b.mat(BRASS, 1.0, 0.36, B::METAL);
+		b.mat(IRON, 1.0, 0.3, B::METAL);
 		b.revolve({{0.074, 0}, {0.077, 0.02}, {0.088, 0.031}, {0.1, 0.03}, {0.111, 0.019}, {0.122, 0.019}, {0.134, 0.031}, {0.148, 0.031}, {0.158, 0.02},
 		           {0.16, 0}, {0.158, -0.02}, {0.148, -0.031}, {0.134, -0.031}, {0.122, -0.019}, {0.111, -0.019}, {0.1, -0.03}, {0.088, -0.031}, {0.077, -0.02}},
 		          64, Transform::at(BOW), {1, 1, 1, 0.9, 0.35, 0.35, 0.9, 1, 1, 1, 1, 1, 0.9, 0.35, 0.35, 0.9, 1, 1}, true);

@@ -169,10 +169,11 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
+		// Dark where one turn meets the next, so that the spiral shows before the ribs do.
 		auto ribbed = [](const Vec3& p) {
 			const Place at = nearest(p);
-			if (at.distance > -0.002 && at.cut) return Color(0.2, 0.12, 0.26);
-			return std::sin(RIBS * at.angle) > -0.3 ? Color(0.93, 0.88, 0.8) : Color(0.36, 0.24, 0.42);
+			if (at.cut || at.aside > 0.72) return Color(0.2, 0.11, 0.24);
+			return lerp(Color(0.66, 0.52, 0.56), Color(0.96, 0.92, 0.86), smoothstep(-0.9, 0.1, std::sin(RIBS * at.angle)));
 		};
 		auto spiral = [](const Vec3& p) { return 0.8 * nearest(p).distance; };
 		add({{-0.43, -0.43, -0.12}, {0.43, 0.43, 0.12}, spiral}, gloss(ribbed, 0.25));
@@ -185,19 +186,20 @@ private:
 	static constexpr Vec3 CENTRE{-0.062, 0.051, 0};
 	struct Place {
 		double distance, angle;
-		bool cut;  // on its mouth
+		bool cut;      // on its mouth
+		double aside;  // from the middle of its turn to the edge
 	};
 	static double reach(double angle) { return 0.345 * std::exp(GROWTH * (angle - END)); }
 	static Place nearest(const Vec3& p) {
 		const Vec2 aside(p.x - CENTRE.x, p.y - CENTRE.y);
 		const double around = floor_mod(std::atan2(aside.y, aside.x), TAU), out = glm::length(aside);
-		Place best{1, 0, false};
+		Place best{1, 0, false, 0};
 		for (int turn = 0; turn < 5; ++turn) {
 			const double angle = around + TAU * turn, r = reach(angle), past = (angle - END) * r;
 			const double rib = 0.011 * std::sin(RIBS * angle) * std::min(r / 0.2, 1.0);
 			const double side = std::hypot(out - r, double(p.z)) - THICK * r - rib;
 			const double distance = past > -0.1 ? smax(side, past, 0.012) : side;
-			if (distance < best.distance) best = {distance, angle, past > side};
+			if (distance < best.distance) best = {distance, angle, past > side, std::abs(out - r) / (THICK * r)};
 		}
 		return best;
 	}

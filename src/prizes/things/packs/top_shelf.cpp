@@ -278,13 +278,16 @@ protected:
 			for (const Vec3& point : smooth(*side)) wall.emplace_back(point.x, point.y), open.push_back(side == &inside ? 0.4 : 1);
 		b.mat(gloss({0.9, 0.52, 0.08}, 0.1));
 		b.revolve(wall, 40, {}, open);
-		b.mat(gloss({0.35, 0.1, 0.03}, 0.2));  // two dark rings
-		for (auto [r, y] : {std::pair(0.167, 0.02), {0.211, -0.145}, {0.238, -0.205}})
-			b.revolve({{r - 0.02, y - 0.018}, {r + 0.006, y - 0.016}, {r + 0.003, y + 0.016}, {r - 0.02, y + 0.018}}, 40, {}, {1, 1, 1, 1}, true);
+		// Enamel bands, which tell it from the coins.
+		const Look white = gloss({0.95, 0.92, 0.85}, 0.15), blue = gloss({0.05, 0.2, 0.75}, 0.12);
+		for (auto [r, y, look] : {std::tuple(0.167, 0.02, white), {0.18, -0.03, blue}, {0.194, -0.08, white}, {0.278, -0.262, blue}, {0.309, -0.292, white}}) {
+			b.mat(look);
+			b.revolve({{r - 0.02, y - 0.024}, {r + 0.016, y - 0.024}, {r + 0.003, y + 0.022}, {r - 0.02, y + 0.024}}, 40, {}, {1, 1, 1, 1}, true);
+		}
 		b.mat(gloss({0.3, 0.31, 0.36}, 0.2));
 		b.rod({0, 0.1, 0}, {0, -0.28, 0}, 0.014, 8);
 		blob(b, {0, -0.31, 0}, Vec3(0.06));
-		const Look wood = gloss({0.3, 0.08, 0.03}, 0.2), tip = gloss({0.95, 0.92, 0.85}, 0.2);
+		const Look wood = gloss({0.72, 0.04, 0.05}, 0.15), tip = white;
 		spin(b, turned_by({{0.11, 0.045}, {0.145, 0.06}, {0.18, 0.036}, {0.36, 0.066}, {0.45, 0.035}, {0.49, 0.03}}), 0.11, 0.49, 57, 18,
 		     [&](double y) { b.mat(y > 0.44 || (y > 0.125 && y < 0.165) ? tip : wood); });
 	}

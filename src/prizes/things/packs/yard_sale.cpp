@@ -181,13 +181,15 @@ protected:
 	}
 
 	void make(B& b) const override {
-		const Look gold = gloss({0.98, 0.66, 0.1}, 0.12), marble = gloss({0.93, 0.92, 0.88}, 0.2), enamel = gloss({0.75, 0.03, 0.08}, 0.15);
+		// Silver, for it lies on gold; the star stands out from it.
+		const Look gold = gloss({0.98, 0.66, 0.1}, 0.12), silver = gloss({0.8, 0.84, 0.92}, 0.1), marble = gloss({0.93, 0.92, 0.88}, 0.2), enamel = gloss({0.75, 0.03, 0.08}, 0.15);
 		b.mat(marble);
 		b.kit_box({-0.22, -0.45, -0.22}, {0.22, -0.37, 0.22}, 0.025, 3);
 		b.kit_box({-0.17, -0.38, -0.17}, {0.17, -0.33, 0.17}, 0.02, 3);
 		b.mat(gold);
 		b.kit_box({-0.225, -0.385, -0.225}, {0.225, -0.37, 0.225}, 0.006, 2);
 		b.kit_box({0.21, -0.45, -0.09}, {0.226, -0.4, 0.09}, 0.006, 2);
+		b.mat(silver);
 		spin(b, turned_by({{-0.33, 0.17}, {-0.3, 0.15}, {-0.2, 0.05}, {-0.1, 0.035}, {-0.06, 0.068}, {-0.02, 0.04}, {0.05, 0.06}}), -0.33, 0.04, 50,
 		     28);
 		// The cup, up to its rim and down again inside, where the star has its post.
@@ -206,6 +208,7 @@ protected:
 		b.rod({0, 0.12, 0}, {0, 0.48, 0}, 0.02, 10);
 		extrude(b, star(5, 0.13, 0.056), 0.02, {ACROSS, Vec3(0, 0.53, 0)});
 		for (int s : {-1, 1}) {
+			b.mat(silver);
 			tube(b,
 			     smooth({{0, 0.34, 0.238 * s},
 			             {0, 0.41, 0.29 * s},
@@ -217,7 +220,6 @@ protected:
 			     0.032, 0.026, 10);
 			b.mat(gloss(CREAM, 0.2));
 			extrude(b, star(5, 0.055, 0.025), 0.012, {ACROSS, Vec3(0.222 * s, 0.265, 0)});
-			b.mat(gold);
 		}
 	}
 };

@@ -147,32 +147,31 @@ std::unique_ptr<MeshNode> decal(const Surprise& s, const std::string& piece, con
 
 MaterialRef plain(const Color& color) { return Material::unlit(color, color.a < 1 ? Material::MIX : Material::OPAQUE); }
 
-// A soft round patch, white, for shadows and dust.
-static TextureRef soft_patch() {
-	static const TextureRef PATCH = [] {
-		constexpr int SIDE = 64;
-		Picture soft(SIDE, SIDE);
-		for (int y = 0; y < SIDE; ++y)
-			for (int x = 0; x < SIDE; ++x)
-				soft.set(x, y, WHITE.with_alpha(smoothstep(1, 0.1, std::hypot(x - SIDE / 2 + 0.5, y - SIDE / 2 + 0.5) / (SIDE / 2))));
-		return std::make_shared<Texture>(std::move(soft));
-	}();
-	return PATCH;
+// A soft round patch, white, for shadows, light and dust; `core` is the share of it that is full.
+static TextureRef soft_patch(double core) {
+	constexpr int SIDE = 64;
+	Picture soft(SIDE, SIDE);
+	for (int y = 0; y < SIDE; ++y)
+		for (int x = 0; x < SIDE; ++x)
+			soft.set(x, y, WHITE.with_alpha(smoothstep(1, core, std::hypot(x - SIDE / 2 + 0.5, y - SIDE / 2 + 0.5) / (SIDE / 2))));
+	return std::make_shared<Texture>(std::move(soft));
 }
 
 static MaterialRef patch_look(const Color& color, int priority, Material::Blend blend = Material::MIX) {
-	MaterialRef look = Material::unlit(color, blend, soft_patch());
+	// Light is reckoned before it is seen: half of it still looks bright, so that a shadow needs more of a core.
+	static const TextureRef LIGHT = soft_patch(0.1), SHADOW = soft_patch(0.5);
+	MaterialRef look = Material::unlit(color, blend, color == BLACK ? SHADOW : LIGHT);
 	look->depth_test = false;
 	look->priority = priority;
 	return look;
 }
 
-Shade::Shade() : MeshNode("Shade", Mesh::plane({1, 1}), patch_look(Color(1, 0, 0), PIECE_PRIORITY - 2)) { shadow = NO_SHADOW; }
+Shade::Shade() : MeshNode("Shade", Mesh::plane({1, 1}), patch_look(BLACK, PIECE_PRIORITY - 2)) { shadow = NO_SHADOW; }
 
 void Shade::fall(const Table& table, const Vec3& at, double width, double opacity) {
-	constexpr double DARKEST = 0.75, REACH = 4.5;  // above it nothing is left
+	constexpr double DARKEST = 0.9, REACH = 4.5;  // above it nothing is left
 	const double z = at.z + 0.28 * width, top = pile_top(table, at.x, z, width / 2), height = std::max(0.0, at.y - top);
-	const double size = width * (1.25 + 0.25 * height);
+	const double size = width * (1.1 + 0.25 * height);
 	set_transform({scaled(Basis(1.0f), Vec3(size, 1, size * 0.7)), Vec3(at.x, top + 0.02, z)});
 	set_opacity(opacity * DARKEST * (1 - ramp(height, 0, REACH)));
 }

@@ -188,7 +188,7 @@ TEST_F(PicnicTest, ATouchEndsAPauseOnlyWhileOneBuilds) {
 	app.tap("PAUSE");
 	app.tap_cell({4, 6});
 	EXPECT_FALSE(app.picnic().visit->held()) << "that is where TAP GO stands";
-	EXPECT_EQ(app.picnic().field->selected, PicnicField::NONE);
+	EXPECT_EQ(app.picnic().field->selected, GRASS) << "the cell below isn't meant";
 }
 
 TEST_F(PicnicTest, TheQuestionLeavesThePauseAsItWas) {
@@ -226,6 +226,13 @@ TEST_F(PicnicTest, AWaveThatWasLeftComesBackHeld) {
 	EXPECT_TRUE(left_open());
 	app.tap("GO");
 	EXPECT_FALSE(app.picnic().field->paused);
+}
+
+TEST_F(PicnicTest, ADamagedRunIsForgotten) {
+	SafeJson::write_bytes(PicnicSpot::PATH, "PSP1 and then nothing of use", false);
+	Visitor app;
+	EXPECT_EQ(app.game().state, PicnicGame::MENU);
+	EXPECT_FALSE(left_open());
 }
 
 TEST_F(PicnicTest, WhoBuildsJustGoesOn) {

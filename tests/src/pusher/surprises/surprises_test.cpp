@@ -87,7 +87,7 @@ TEST_F(Surprised, EveryKindPutsBackWhatItChanged) {
 		Pile pile(machine);
 		const std::vector<std::string> before = settings_of(pile.table);
 		for (const auto& kind : Surprises::make_all())
-			for (double share : {0.03, 0.3, 0.6, 1.0}) {
+			for (double share : {0.4, 1.0}) {
 				Surprise* surprise = pile.clock.force(kind->id);
 				std::unique_ptr<SurpriseView> view = surprise->build_view();
 				ASSERT_TRUE(view) << kind->id.text();

@@ -1,0 +1,188 @@
+#pragma once
+
+#include "src/dig/rules/dig_data.h"
+
+#include <optional>
+
+// What a game of the dig knows, in three parts: what the save keeps, the trip under way, and the thumb on the pad.
+// Reals of the pools are stored in 32 bits and reckoned in 64; some times come out a tick longer or shorter by that.
+
+// The player, the rig and the claim. A game is always opened again from these, parked in the yard.
+struct DigRecord {
+	// Rows of DigData's tables of these names.
+	enum Item { DYNAMITE, BALLOON, CHARGE, PATCH, FUEL_CAN, BEACON };
+	enum Gadget { DOCK, MAGNET, REFINER };
+	enum Mark { PACKER, OLD_HAND, LIGHT_SLEEPER, PROSPECTOR, GEOLOGIST, COLD_BLOOD, WINCHMAN, HEAD_START };
+	enum class JobKind { NONE = -1, HAUL, REACH, GEODE, RELIC, TAKE, FLAWLESS };
+
+	struct Job {
+		JobKind kind = JobKind::NONE;  // none: its place waits for one
+		int64_t count = 1;             // pieces, or money
+		int target = 0;                // a mineral's find, or a stratum
+		int64_t bonus = 0;
+		std::string text;
+	};
+	struct Tally {  // what a claim has brought
+		int64_t earned = 0, relics = 0, wrecks = 0, trips = 0;
+	};
+	struct Card : Tally {  // as it is shown once the plug is out
+		int claim = 0;
+		double time = 0;
+		int deepest = 0;  // metres
+	};
+	struct Look {
+		int paint = 0, ornament = -1, horn = 0;  // -1: none
+		bool operator==(const Look&) const = default;
+	};
+
+	std::array<int, DigData::LINES> tiers{};  // by DigData::Line
+	double fuel = DigData::TANK[0], hull = DigData::HULL[0];
+	std::array<int, 6> items{};
+	std::array<bool, 3> gadgets{};
+	Vec2i beacon{-1, -1};  // -1: none is left below
+
+	int64_t money = 0;
+	int64_t earned = 0, bonuses = 0;  // of all time; bonuses are part of what was earned
+	int trips = 0, wrecks = 0;
+	int deepest = 0;  // row, on all claims
+	int geodes = 0;   // on the counter, to be cracked
+	std::array<int, 19> found{};  // by mineral's find
+	std::array<bool, 40> relics{};
+	std::array<bool, 8> sets_paid{};
+
+	int claim = 1, twist = -1;
+	bool plug_out = false;
+	int handouts = 0;  // used on this claim
+	double claim_time = 0;
+	int claim_deepest = 0;
+	Tally claim_base;                  // when it began
+	std::optional<Card> plug_summary;  // once the plug is out
+	std::array<Job, DigData::JOBS_POSTED> jobs;
+
+	int deeds = 0;
+	std::array<bool, 8> marks{};
+	Look look;
+	std::array<bool, 4> horns{true};
+
+	std::string rush_day;  // the day whose loads are counted
+	int rush_used = 0;
+};
+
+// The rig on its way, its bay, and all that may hit it.
+struct DigTrip {
+	enum State { DRIVE, DIG, WRECK, LIFT, TOPSIDE };
+	enum class Hurt { NOTHING, FALL, ROCK, GAS, CREATURE, LAVA, HEAT, PRESSURE };
+	enum class Wreck { HULL, FUEL };
+	enum class Shave { ROCK, GAS, QUAKE, TRAP };
+
+	struct Rock {
+		bool live = false;
+		Vec2 at{0, 0};      // its centre
+		float speed = 0;    // downward
+		float wait = 0;     // until it falls; so long its tile is still there
+		uint8_t layer = 0;  // where it came from: how hard it hits
+		uint8_t from = 0;   // who loosened it, DigGame::ROCK_...
+	};
+	struct Cloud {
+		bool live = false;
+		Vec2 at{0, 0};
+		float size = 0, age = 0;
+
+		double radius() const { return 0.5 + size * 0.45; }
+	};
+	struct Beast {
+		bool live = false;
+		uint8_t kind = 0;  // DigData::Creature
+		uint8_t mood = 0;  // DigData::Mood
+		int facing = 1;
+		Vec2 at{0, 0}, prev{0, 0};  // now and a tick ago
+		float flee = 0;             // seconds of it left
+		float rest = 0;             // until it may bite again
+		float age = 0;              // leads its wandering
+	};
+	struct Trap {
+		bool live = false;
+		Vec2i tile{0, 0};
+		float left = 0;
+	};
+	struct Roof {  // of a hollow
+		uint8_t state = 0;  // DigGame::HOLLOW_...
+		float left = 0;     // seconds, once it is open
+		uint8_t creaks = 0;
+	};
+
+	State state = TOPSIDE;
+	int64_t ticks = 0;
+
+	// The rig, by its centre: x to the right, y down, 0 the ground line.
+	Vec2 pos{0, 0}, vel{0, 0};
+	int facing = -1;
+	bool grounded = true;
+	double thrusting = 0;  // 0 to 1
+	double lift_t = 0;
+
+	Vec2i dig_tile{0, 0}, dig_dir{0, 0};
+	double dig_t = 0;     // 0 to 1
+	double dig_time = 1;  // seconds for all of it
+	Vec2 dig_from{0, 0}, dig_to{0, 0};
+
+	// The bay. Flawless pieces are among the others.
+	std::array<int, 19> cargo{}, cargo_flawless{};
+	int cargo_geodes = 0;
+	int cargo_count = 0;       // room taken
+	int64_t cargo_bonus = 0;   // of its worth, a gift
+	int64_t cargo_streak = 0;  // on top of its worth
+	int streak = 0;            // finds in quick succession
+	double streak_left = 0;
+	int64_t streak_paid = 0;  // for the latest
+
+	Hurt last_hurt = Hurt::NOTHING;
+	bool under_water = false;
+	int layer_now = -1;  // -1 above ground
+	double heat_wear = 0, pressure_wear = 0;
+	double wear_sum = 0, wear_t = 0;  // since it was last told
+	Hurt wear_cause = Hurt::NOTHING;
+
+	bool on_trip = false;
+	bool by_store = false;  // a tick ago
+	int trip_deepest = 0;
+	int trip_shaves = 0;
+	int64_t trip_shave_pay = 0;
+	double shave_t = 2;  // since the last shave or blow
+
+	double quake_in = 0;  // 0: none is coming
+	std::array<Rock, 32> rocks;
+	std::array<Cloud, DigData::GAS_CLOUDS> clouds;
+	std::array<Beast, DigData::CREATURE_POOL> beasts;
+	std::array<Trap, DigData::TRAPS> traps;
+	int rocks_live = 0, clouds_live = 0, beasts_live = 0, traps_live = 0;
+	double spawn_t = 0;
+	double lamp_dim = 0;                 // 0 to 0.9
+	double lamp_told = 0, lamp_sum = 0;  // as last told; what dimmers took since
+	std::vector<Roof> roofs;             // as the world's hollows
+};
+
+// Four arrows under a thumb, and what they still owe. Never saved.
+struct DigPad {
+	bool padded = false;  // somebody has pressed an arrow: from now on the rig moves by whole tiles
+	Vec2i arrow{0, 0};    // held
+	double steer = 0;     // -1 to 1, while up is held
+	double arrow_t = 0;
+	Vec2i owed{0, 0};  // a tapped step, not yet taken
+	double owed_t = 0;
+	double linger = 0;       // seconds of pause beside something worth it
+	Vec2i level_at{-1, -1};  // where it last looked for such
+	bool fell = false;       // off the ground since the last step
+
+	std::optional<double> glide;  // where to, along x
+	int glide_dir = 0;
+	double glide_t = 0;
+	bool glide_first = true;  // the first step of its press is never cut short
+	bool glide_stop = false;  // it was, and brakes
+	bool glide_down = false;  // it only lines the rig up for a drop
+
+	bool dig_first = true;  // as with glides
+	bool dig_undo = false;  // it runs back
+	bool flying = false;
+	double hover = 0, drop = 0;  // seconds left
+};

@@ -1,0 +1,202 @@
+#include "tests/src/dig/game/mine.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using Dig = DigData;
+constexpr Vec2i LEFT(-1, 0), RIGHT(1, 0), UP(0, -1), DOWN(0, 1);
+}  // namespace
+
+TEST(DigDriving, ANewGameStandsInTheYard) {
+	const DigGame game;
+	EXPECT_EQ(game.state, DigGame::TOPSIDE);
+	EXPECT_EQ(game.pos, Vec2(16.5, -0.3705));
+	EXPECT_EQ(game.fuel, 20);
+	EXPECT_EQ(game.hull, 40);
+	EXPECT_EQ(game.money, 0);
+	EXPECT_EQ(game.depth_m(), 0);
+	for (const DigRecord::Job& job : game.jobs) EXPECT_NE(job.text, "");
+}
+
+TEST(DigDriving, EqualSeedsAndInputsGiveEqualGames) {
+	auto play = [] {
+		DigGame game(77);
+		game.leave_topside();
+		Random thumb(5);
+		for (int i = 0; i < 6000; ++i) {
+			if (i % 40 == 0) game.stick = Vec2(thumb.real(-1, 1), thumb.real(-0.4, 1));
+			game.advance(DigGame::DT);
+			if (game.state == DigGame::WRECK) game.tow_home();
+			if (game.state == DigGame::TOPSIDE) game.leave_topside();
+		}
+		return std::tuple(game.pos.x, game.pos.y, game.fuel, game.hull, game.earned, game.deepest, game.rng.state(), game.world->to_blob());
+	};
+	EXPECT_EQ(play(), play());
+}
+
+TEST(DigDriving, AStickPushedIntoRockDigsAndGoesOn) {
+	Mine mine;
+	mine.stand(16, 10);
+	mine.game.stick = Vec2(0, 1);
+	EXPECT_EQ(mine.until([&] { return mine.at() == Vec2i(16, 12) && mine.game.grounded; }), 37) << "18 ticks for each tile of topsoil";
+	mine.game.stick = Vec2(-1, 0);
+	EXPECT_GT(mine.until([&] { return mine.at() == Vec2i(13, 12); }), 0);
+	EXPECT_EQ(mine.kind(14, 12), Dig::EMPTY);
+	EXPECT_LT(mine.game.fuel, 20);
+}
+
+TEST(DigDriving, TheDrillAsksForItsTier) {
+	Mine mine;
+	mine.stand(16, 10);
+	mine.kind(16, 11) = Dig::GRANITE;
+	std::vector<int> refused;
+	mine.game.too_hard.connect([&](int, int, int need) { refused.push_back(need); });
+	mine.game.stick = Vec2(0, 1);
+	mine.run(5);
+	EXPECT_EQ(refused, std::vector<int>(5, 1));
+	EXPECT_EQ(mine.at(), Vec2i(16, 10));
+}
+
+TEST(DigDriving, AHardLandingCostsTheHullButNotOnTheGroundLine) {
+	Mine mine;
+	mine.open(10, 10, 1, 40);
+	mine.stand(10, 10);
+	mine.run(300);
+	EXPECT_EQ(mine.at(), Vec2i(10, 49));
+	EXPECT_NEAR(mine.game.hull, 30, 1e-4);
+	mine.stand(20, -9);
+	mine.run(300);
+	EXPECT_NEAR(mine.game.pos.y, DigGame::SURFACE, 1e-6);
+	EXPECT_NEAR(mine.game.hull, 30, 1e-4);
+}
+
+TEST(DigDriving, ThrustLiftsRoundACorner) {
+	Mine mine;
+	mine.open(10, 14, 5, 1);
+	mine.open(12, 5, 1, 10);
+	mine.stand(11, 14);
+	mine.game.stick = Vec2(0, -1);
+	EXPECT_GT(mine.until([&] { return mine.at() == Vec2i(12, 6); }, 300), 0) << "the opening is a column aside";
+	EXPECT_GT(mine.game.thrusting, 0.99);
+}
+
+// ---- The pad
+
+TEST(DigPad, ATapIsOneStepAndAlwaysDone) {
+	Mine mine;
+	mine.open(5, 10, 10, 1);
+	mine.stand(10, 10);
+	mine.game.press(LEFT);
+	mine.run(1);
+	mine.game.release();
+	mine.run(120);
+	EXPECT_EQ(mine.game.pos.x, 9.5f);
+	mine.game.press(DOWN);
+	mine.game.release();
+	mine.run(60);
+	EXPECT_EQ(mine.at(), Vec2i(9, 11));
+	mine.run(60);
+	EXPECT_EQ(mine.at(), Vec2i(9, 11)) << "one step only";
+}
+
+TEST(DigPad, AHeldArrowRunsOnAndStopsAtTheNextTile) {
+	Mine mine;
+	mine.open(3, 10, 20, 1);
+	mine.stand(4, 10);
+	mine.game.press(RIGHT);
+	EXPECT_GT(mine.until([&] { return mine.game.pos.x > 9.6; }, 400), 0);
+	mine.game.release();
+	mine.run(60);
+	EXPECT_EQ(mine.game.pos.x, 10.5f);
+	mine.game.press(RIGHT);
+	EXPECT_GT(mine.until([&] { return mine.at().x == 24; }, 1200), 0) << "and digs on where the rock begins";
+}
+
+TEST(DigPad, LettingGoRunsALaterDigBack) {
+	Mine mine;
+	mine.stand(10, 12);
+	mine.game.press(DOWN);
+	ASSERT_GT(mine.until([&] { return mine.game.state == DigGame::DIG && !mine.game.dig_first && mine.game.dig_t > 0.7; }), 0);
+	const int row = mine.game.dig_tile.y;
+	mine.game.release();
+	mine.run(2);
+	EXPECT_EQ(mine.game.state, DigGame::DIG);
+	EXPECT_TRUE(mine.game.dig_undo);
+	mine.run(10);
+	EXPECT_EQ(mine.game.state, DigGame::DRIVE);
+	EXPECT_EQ(mine.at(), Vec2i(10, row - 1));
+	EXPECT_EQ(mine.kind(10, row), Dig::ROCK);
+
+	mine.game.press(DOWN);
+	ASSERT_GT(mine.until([&] { return mine.game.state == DigGame::DIG && !mine.game.dig_first && mine.game.dig_t > 0.7; }), 0);
+	const int next = mine.game.dig_tile.y;
+	mine.game.release();
+	mine.run(1);
+	mine.game.press(DOWN);
+	mine.game.release();
+	mine.run(40);
+	EXPECT_EQ(mine.at(), Vec2i(10, next)) << "pressed again in time, it is finished";
+}
+
+TEST(DigPad, AStepOwedDuringAnotherIsTakenAfterIt) {
+	Mine mine;
+	mine.stand(10, 12);
+	mine.game.press(DOWN);
+	mine.run(5);
+	mine.game.press(RIGHT);
+	mine.game.release();
+	mine.run(60);
+	EXPECT_EQ(mine.at(), Vec2i(11, 13));
+}
+
+TEST(DigPad, TheRigPausesBesideWhatIsWorthIt) {
+	for (auto [find, ticks] : {std::pair{0, 18}, {1, 50}}) {  // from one broken tile to the next
+		Mine mine;
+		mine.stand(10, 12);
+		mine.find(11, 15) = static_cast<uint8_t>(find);
+		std::vector<Vec2i> seen;
+		mine.game.lingered.connect([&](int c, int r) { seen.emplace_back(c, r); });
+		mine.game.press(DOWN);
+		ASSERT_GT(mine.until([&] { return mine.kind(10, 15) == Dig::EMPTY; }), 0);
+		EXPECT_EQ(mine.until([&] { return mine.kind(10, 16) == Dig::EMPTY; }), ticks);
+		EXPECT_EQ(seen, find ? std::vector{Vec2i(11, 15)} : std::vector<Vec2i>());
+	}
+}
+
+TEST(DigPad, UpFliesAndTheRigHoversAMomentAfter) {
+	Mine mine;
+	mine.open(8, 5, 6, 20);
+	mine.stand(10, 24);
+	mine.game.press(UP);
+	mine.run(60);
+	mine.game.release();
+	mine.run(20);
+	const float height = mine.game.pos.y;
+	mine.run(16);
+	EXPECT_NEAR(mine.game.pos.y, height, 0.05);
+	mine.run(120);
+	EXPECT_EQ(mine.at().y, 24);
+}
+
+// ---- The way home
+
+TEST(DigWayHome, LeadsThroughAirAndWaterToTheStore) {
+	Mine mine;
+	mine.open(10, 0, 1, 6);
+	mine.open(10, 5, 3, 1);
+	mine.kind(10, 3) = Dig::WATER;
+	mine.stand(12, 5);
+	const std::vector<Vec2> way = mine.game.way_home();
+	EXPECT_FALSE(mine.game.home_blocked);
+	EXPECT_EQ(way.size(), 1u + 7 + 2);
+	EXPECT_EQ(way.back(), Vec2(13.6, -0.3705));
+	EXPECT_EQ(way[way.size() - 2], Vec2(10.5, -0.3705));
+	EXPECT_NEAR(mine.game.fuel_home(way), 1.3 * (6.0 / 4.6 * 0.8 + (2 + 3.1) / 3.2 * 0.32), 1e-4);
+	mine.kind(10, 3) = Dig::LAVA;
+	mine.game.items[DigGame::DYNAMITE] = 1;
+	EXPECT_EQ(mine.game.way_home().back(), Vec2(10.5, 4.5));
+	EXPECT_EQ(mine.game.ways_out(), (std::vector<std::string_view>{"dynamite", "tow"}));
+	mine.stand(12, -1);
+	EXPECT_EQ(mine.game.way_home().size(), 2u);
+	EXPECT_TRUE(mine.game.ways_out().empty());
+}
