@@ -1,4 +1,4 @@
-#include "surprises.h"
+#include "balloon.h"
 
 // In high spirits. It has not been told.
 Picture Pieces::balloon() {

@@ -16,12 +16,12 @@ Picture Pieces::mouse() {
 	toy.put(scene, pose);
 	scene.put(Form::tube({{1.05, -0.3, 0}, {1.4, -0.42, 0.1}, {1.62, -0.1, 0.05}, {1.85, -0.2, 0}}, 0.055f), Stuff::paint(PINK, 0.4), pose);
 	// The key in its back, and the wheels.
-	const Stuff gold = Stuff::metal_of({1, 0.76, 0.25}, 0.16);
-	scene.put(Form::tube({{0.42, 0.35, 0}, {0.5, 0.85, 0}}, 0.07f), gold, pose);
+	const Stuff red = Stuff::paint({0.95, 0.08, 0.16}, 0.14);
+	scene.put(Form::tube({{0.42, 0.35, 0}, {0.5, 0.85, 0}}, 0.09f), red, pose);
 	for (float side : {-1.0f, 1.0f})
-		scene.put(Form::make({-0.4, -0.1, -0.4}, {0.4, 0.1, 0.4}, [](const Vec3& p) { return Distance::ring(p, 0.22f, 0.085f); }), gold,
+		scene.put(Form::make({-0.4, -0.1, -0.4}, {0.4, 0.1, 0.4}, [](const Vec3& p) { return Distance::ring(p, 0.23f, 0.1f); }), red,
 			pose * Transform{turned(Vec3(PI / 2, 0, 0)), {0.52 + side * 0.28, 1.0, 0}});
 	for (float x : {-0.25f, 0.65f})
-		scene.put(Form::can(0.22f, 0.07f, 0.03f), Stuff::paint({0.92, 0.12, 0.16}, 0.2), pose * Transform{turned(Vec3(PI / 2, 0, 0)), {x, -0.6, 0.5}});
+		scene.put(Form::can(0.22f, 0.07f, 0.03f), red, pose * Transform{turned(Vec3(PI / 2, 0, 0)), {x, -0.6, 0.5}});
 	return photo(scene, {.width = 420, .height = 300, .tall = 2.45, .above = 20});
 }

@@ -1,5 +1,6 @@
+#include "balloon.h"
+
 #include "engine/base/random.h"
-#include "surprises.h"
 
 // The balloon, a moment later: shreds of its skin, and on the largest half a smile.
 Picture Pieces::scraps() {

@@ -54,9 +54,6 @@ Picture bubble();
 Picture splat();
 Picture snail();
 
-// The face that is printed on a balloon of about 1.
-void smile(Stuff& stuff, const Vec3& at);
-
 // One of several popped kernels, about 1.2 wide, and what butter does to it.
 FormRef popcorn(int which);
 void butter(Stuff& stuff, const Vec3& at);

@@ -1,9 +1,11 @@
 // A coin table under full load, against the stock solver's plain step on a table of its own:
 // 240 coins, a moving pusher, a coin dropped every 1/30 s. "table" has them fall all over the
 // table, "heap" all at the drop slot, where they pile up higher than any player could bring it.
+// "prizes" has the prize objects with the costliest hulls in place of coins, as many as a table holds.
 
 #include "engine/base/random.h"
 #include "engine/physics/world.h"
+#include "src/prizes/things/things.h"
 
 #include <btBulletDynamicsCommon.h>
 
@@ -13,7 +15,7 @@
 
 namespace {
 
-constexpr int COINS = 240;
+constexpr int COINS = 240, THINGS = 75;  // `tools/trial prizes` never had more on a table
 constexpr double TICK = 1.0 / 60, RADIUS = 0.5, THICKNESS = 0.14, GRAVITY = 30;
 constexpr double PUSHER_DEPTH = 6, TRAVEL = 2.0, PERIOD = 2.6;
 
@@ -39,15 +41,16 @@ public:
 	virtual void drop(const Transform& at) = 0;
 	virtual void remove(size_t coin) = 0;
 	virtual size_t coins() const = 0;
+	virtual size_t most() const { return COINS; }
 	virtual Transform coin(size_t index) const = 0;
 	virtual void step() = 0;
 
 	void tick() {
 		move_pusher(pusher_z(++ticks_));
-		if (ticks_ % 2 == 0) drop({turned(Vec3(dice_.real(-0.3, 0.3), dice_.real(0, TAU), dice_.real(-0.3, 0.3))), next_place()});
+		if (ticks_ % (2 * COINS / most()) == 0) drop({turned(Vec3(dice_.real(-0.3, 0.3), dice_.real(0, TAU), dice_.real(-0.3, 0.3))), next_place()});
 		for (size_t i = coins(); i-- > 0;)
 			if (coin(i).origin.y < -0.6) remove(i);
-		while (coins() > COINS) remove(0);  // the oldest makes room
+		while (coins() > most()) remove(0);  // the oldest makes room
 		auto start = std::chrono::steady_clock::now();
 		step();
 		last_msec = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
@@ -76,8 +79,7 @@ public:
 	void move_pusher(double z) override { pusher_->move_to_next(Transform::at({0, PUSHER.at.y, z})); }
 	void drop(const Transform& at) override {
 		auto coin = std::make_unique<RigidBody>();
-		coin->add_shape(shape_);
-		coin->set_material(material_);
+		shape(*coin);
 		coin->set_damping(0.1, 0.4);
 		coin->report_contacts(2);
 		coin->set_transform(at);
@@ -90,6 +92,12 @@ public:
 	size_t coins() const override { return coins_.size(); }
 	Transform coin(size_t index) const override { return coins_[index]->transform(); }
 	void step() override { world_.step(TICK); }
+
+protected:
+	virtual void shape(RigidBody& body) {
+		body.add_shape(shape_);
+		body.set_material(material_);
+	}
 
 private:
 	Tree tree_;
@@ -264,6 +272,35 @@ struct Depths {
 	}
 };
 
+// Objects of several parts and many corners, in turn.
+class ThingTable : public OurTable {
+public:
+	ThingTable() : OurTable(false) {
+		for (int thing = 0; thing < Things::count(); ++thing) costly_.push_back(thing);
+		std::ranges::stable_sort(costly_, std::greater(), corners);
+		costly_.resize(10);
+	}
+	size_t most() const override { return THINGS; }
+
+protected:
+	void shape(RigidBody& body) override {
+		const int thing = costly_[next_++ % costly_.size()];
+		body.set_mass(Things::mass_of(thing));
+		body.set_material(Things::physics(thing));
+		Things::add_colliders(body, thing);
+	}
+
+private:
+	std::vector<int> costly_;
+	size_t next_ = 0;
+
+	static size_t corners(int thing) {
+		size_t corners = 0;
+		for (const ThingDef::Part& part : Things::def(thing)->parts()) corners += part.shape->points().size();
+		return corners;
+	}
+};
+
 double median(std::vector<double> v) { return Depths::share(std::move(v), 0.5); }
 
 void measure(const char* name, bool heap) {
@@ -293,9 +330,25 @@ void measure(const char* name, bool heap) {
 	print("stock_bed_depth_p95", Depths::share(stock_depths.bed, 0.95));
 }
 
+void measure_prizes() {
+	constexpr int FILL = 20 * 60, MEASURED = 20 * 60;
+	OurTable coins(false);
+	ThingTable things;
+	std::vector<double> coin_msec, thing_msec;
+	for (int i = 0; i < FILL + MEASURED; ++i) {
+		coins.tick();
+		things.tick();
+		if (i < FILL) continue;
+		coin_msec.push_back(coins.last_msec);
+		thing_msec.push_back(things.last_msec);
+	}
+	std::printf("prizes.tick_msec: %.4f\nprizes.tick_to_coins: %.4f\n", median(thing_msec), median(thing_msec) / median(coin_msec));
+}
+
 }  // namespace
 
 int main() {
+	measure_prizes();
 	measure("table", false);
 	measure("heap", true);
 }

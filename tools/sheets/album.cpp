@@ -7,6 +7,7 @@
 #include "engine/ui/touches.h"
 #include "src/prizes/album_book.h"
 #include "src/prizes/prizes.h"
+#include "src/prizes/save_data.h"
 #include "tests/src/floor/house.h"
 #include "tools/sheets/sheet.h"
 

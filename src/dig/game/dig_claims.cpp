@@ -27,7 +27,7 @@ void DigGame::update_card() {
 }
 
 void DigGame::next_claim(int twist_row) {
-	const uint64_t seed = (static_cast<uint64_t>(world->seed_value) * 48271 + (claim + 1) * 7) % 2147483647;
+	const uint64_t seed = (static_cast<uint64_t>(world->seed_value) * 48271 + (int64_t{claim} + 1) * 7) % 2147483647;
 	++claim;
 	handouts = 0;
 	twist = Dig::twist_valid(twist_row);
@@ -43,7 +43,7 @@ void DigGame::next_claim(int twist_row) {
 	claim_time = 0;
 	claim_deepest = 0;
 	claim_base = tally();
-	plug_summary.reset();
+	plug_summary = {};
 	park_home();
 	jobs.fill({});
 	post_jobs();
@@ -60,7 +60,7 @@ bool DigGame::new_claim(int twist_row) {
 std::vector<int> DigGame::claim_offers() const {
 	std::vector<int> offers(Dig::TWISTS.size());
 	std::iota(offers.begin(), offers.end(), 0);
-	Random(static_cast<uint64_t>(world->seed_value) * 7919 + claim * 104729 + 3).shuffle(offers);
+	Random(static_cast<uint64_t>(world->seed_value) * 7919 + int64_t{claim} * 104729 + 3).shuffle(offers);
 	offers.resize(Dig::CLAIM_OFFERS);
 	return offers;
 }

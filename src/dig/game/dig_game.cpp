@@ -13,8 +13,9 @@ DigGame::DigGame(int64_t seed, int claim_number, int twist_row) : Node("DigGame"
 void DigGame::cut(int64_t seed) {
 	world = std::make_unique<DigWorld>(seed, claim, twist);
 	world->flowed.connect(*this, &DigGame::on_flowed);
-	rng.set_seed(static_cast<uint64_t>(seed) * 7349 + claim * 131 + 17);
+	rng.set_seed(static_cast<uint64_t>(seed) * 7349 + int64_t{claim} * 131 + 17);
 	roofs.assign(world->hollows.size(), {});
+	old_text_.clear();
 }
 
 // ---- One step. Its order is part of the rules.

@@ -19,29 +19,29 @@ public:
 	static constexpr double MAX_FALL = 14.0;
 	static constexpr double RIG_W = 0.78;
 	static constexpr double RIG_H = 0.74;
-	static constexpr double SURFACE = -0.3705;    // the rig's centre on the ground line
-	static constexpr double MOUTH = -0.12;        // down to here the ground line catches it
-	static constexpr double STORE_HIGH = -1.5;    // the store is reached below this,
-	static constexpr double STORE_REACH = 1.1;    // and so far to either side
-	static constexpr int CEILING = -9;            // solid above
-	static constexpr double BURN_IDLE = 0.1;      // litres a second
+	static constexpr double SURFACE = -0.3705;  // the rig's centre on the ground line
+	static constexpr double MOUTH = -0.12;      // down to here the ground line catches it
+	static constexpr double STORE_HIGH = -1.5;  // the store is reached below this,
+	static constexpr double STORE_REACH = 1.1;  // and so far to either side
+	static constexpr int CEILING = -9;          // solid above
+	static constexpr double BURN_IDLE = 0.1;    // litres a second
 	static constexpr double BURN_DRIVE = 0.22;
 	static constexpr double BURN_THRUST = 0.7;
 	static constexpr double BURN_DIG = 0.55;
-	static constexpr double THRUST_AT = 0.3;      // of the stick
+	static constexpr double THRUST_AT = 0.3;  // of the stick
 	static constexpr double DIG_AT = 0.5;
 	static constexpr double DEAD = 0.18;
 	static constexpr double SKYHOOK_TIME = 1.6;
 	static constexpr double HOME_SLACK = 1.3;
 
-	static constexpr double SAFE_LAND = 10.0;     // tiles/s
-	static constexpr double LAND_HIT = 2.5;       // hull points for each beyond
-	static constexpr double SLIP = 5.0;           // round corners
+	static constexpr double SAFE_LAND = 10.0;  // tiles/s
+	static constexpr double LAND_HIT = 2.5;    // hull points for each beyond
+	static constexpr double SLIP = 5.0;        // round corners
 	static constexpr double AIR_BRAKE = 40.0;
-	static constexpr int SEEK = 3;                // columns to either side for an opening overhead
+	static constexpr int SEEK = 3;  // columns to either side for an opening overhead
 	static constexpr double CENTRE = 1.5;
-	static constexpr double HOLD_PAUSE = 0.3;     // until a held arrow goes on
-	static constexpr double UNDO = 3.0;           // a dig runs back so much faster
+	static constexpr double HOLD_PAUSE = 0.3;  // until a held arrow goes on
+	static constexpr double UNDO = 3.0;        // a dig runs back so much faster
 	static constexpr double HOVER = 0.6;
 	static constexpr double RUN_ON = 0.45;
 	static constexpr double OWED_AIR = 1.0;
@@ -57,10 +57,10 @@ public:
 	enum { ROCK_NOBODY, ROCK_RIG, ROCK_TRAP, ROCK_QUAKE, ROCK_ROOF };  // who loosened it
 	static constexpr double ROCK_REACH = RIG_W * 0.5 + 0.42;
 	static constexpr double LOOSE_WAIT = 0.55;
-	static constexpr int GAS_TELL = 6;            // ticks
+	static constexpr int GAS_TELL = 6;  // ticks
 	static constexpr int CREATURE_TELL = 6;
 	enum { HOLLOW_SEALED, HOLLOW_OPEN, HOLLOW_DOWN, HOLLOW_NONE };
-	static constexpr int HANDOUTS = 3;            // on each claim
+	static constexpr int HANDOUTS = 3;  // on each claim
 
 	explicit DigGame(int64_t seed = 1, int claim = 1, int twist = -1);
 	using DigRecord::marks;  // nodes have other ones
@@ -160,13 +160,14 @@ public:
 
 	// ---- Claims, marks and looks
 
+	Tally tally() const;  // of all time
 	Card claim_summary() const;
 	bool can_new_claim() const { return plug_out && state == TOPSIDE; }
 	bool new_claim(int twist = -1);
 	std::vector<int> claim_offers() const;  // three twists, the same however often one asks
 	int64_t rig_worth() const;
 	int64_t trade_value() const { return rig_worth() / DigData::DEED_PRICE; }  // deeds
-	bool trade_in(int twist = -1);                                             // may be worth none
+	bool trade_in(int twist = -1);  // may be worth none
 
 	bool has_mark(int mark) const { return mark >= 0 && mark < int(marks.size()) && marks[mark]; }
 	bool can_buy_mark(int mark) const;
@@ -186,7 +187,7 @@ public:
 	const DigDaily::Rush* rush() const;  // null when none pays any more
 	int rush_left() const;
 	int rush_ore() const { return DigDaily::ore_for_row(claim_deepest) + 1; }  // a find
-	int64_t rush_paid = 0;                                                     // on this trip
+	int64_t rush_paid = 0;  // on this trip
 
 	// A game of its own on a rig on loan; it ends with its first sale or tow.
 	static std::unique_ptr<DigGame> lease(const std::string& day);
@@ -203,6 +204,17 @@ public:
 	double hollow_clock(int i) const;        // seconds; 0 once it is down, -1 for others
 	double hollow_hum() const;               // 0 to 1: how near a sealed one is
 
+	// ---- Keeping it. The record is the player's game in the yard; a trip under way is held beside it, and only goes on
+	// with the very record it was taken from.
+
+	Map to_dict() const;
+	// Takes what is usable; a damaged record still gives a game.
+	static std::unique_ptr<DigGame> from_dict(const Map& record);
+	bool trip_held() const;  // there is one worth holding
+	Map trip_snapshot() const;
+	bool apply_trip(const Map& held);  // all of it or nothing
+	void show_held();                  // tells a new listener of gas and traps that are there
+
 	// ---- For benches and tests
 
 	int spawn_creature(int kind, const Vec2& at);  // its place among `beasts`, or -1
@@ -212,7 +224,7 @@ public:
 
 	// ---- Signals. Tiles are column, row; `changed` comes last: readouts refresh.
 
-	Signal<int, int, int, int> dug;  // its kind and stratum before
+	Signal<int, int, int, int> dug;                         // its kind and stratum before
 	Signal<int, int, int> picked, relic_found, cargo_full;  // find, tile; picked comes after the more particular ones
 	Signal<double, Hurt> hurt;                              // wear is gathered for half a second
 	Signal<int, int, int> too_hard;                         // the drill's tier it needs
@@ -244,9 +256,9 @@ public:
 	Signal<> plug_pulled;
 	Signal<int> claim_changed;
 	Signal<int, int, Vec2> creature_spawned;
-	Signal<int, Vec2, int, int> creature_moved;        // facing, mood
+	Signal<int, Vec2, int, int> creature_moved;          // facing, mood
 	Signal<int, double, std::string_view> creature_hit;  // kind, amount, "hull" or "lamp"
-	Signal<int, int> creature_fled, creature_gone;     // place, kind
+	Signal<int, int> creature_fled, creature_gone;       // place, kind
 	Signal<int, int> burrow_dug;
 	Signal<double> lamp_eaten;  // the dimming, 0 to 0.9
 	Signal<int, int> trap_armed, trap_sprung;
@@ -388,7 +400,6 @@ private:
 	// Claims
 	void pull_plug();
 	void update_card();
-	Tally tally() const;
 	void next_claim(int twist);
 
 	// Days and jobs
@@ -405,7 +416,14 @@ private:
 	int layer_reached() const;
 	int reachable_bottom() const;
 
+	// Keeping it
+	std::string stamp(std::string_view world_text) const;
+	void read_hollows(const Value& saved, const std::string& world_text);
+	int read_hollow(int i) const;
+	bool sound(const DigTrip& trip) const;
+
 	double honk_t_ = 0;
+	std::string old_text_;                                 // the save's world, where hollows were put back into it since
 	std::vector<int> home_mark_, home_from_, home_queue_;  // by tile, kept from search to search
 	int home_search_ = 0;
 };

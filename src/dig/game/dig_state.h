@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/fields.h"
 #include "src/dig/rules/dig_data.h"
 
 #include <optional>
@@ -7,7 +8,7 @@
 // What a game of the dig knows, in three parts: what the save keeps, the trip under way, and the thumb on the pad.
 // Reals of the pools are stored in 32 bits and reckoned in 64; some times come out a tick longer or shorter by that.
 
-// The player, the rig and the claim. A game is always opened again from these, parked in the yard.
+// The player, the rig and the claim. A game is always opened again from these, parked in the yard. Flags are 0 or 1.
 struct DigRecord {
 	// Rows of DigData's tables of these names.
 	enum Item { DYNAMITE, BALLOON, CHARGE, PATCH, FUEL_CAN, BEACON };
@@ -21,51 +22,117 @@ struct DigRecord {
 		int target = 0;                // a mineral's find, or a stratum
 		int64_t bonus = 0;
 		std::string text;
+
+		template <class V>
+		void fields(V& visit) {
+			visit("kind", kind, JobKind::HAUL, JobKind::FLAWLESS);
+			visit("count", count, 1);
+			visit("target", target, kind == JobKind::HAUL ? 1 : 0, kind == JobKind::HAUL ? 18 : kind == JobKind::REACH ? 11 : 0);
+			visit("bonus", bonus, 0);
+			visit("text", text);
+		}
 	};
 	struct Tally {  // what a claim has brought
 		int64_t earned = 0, relics = 0, wrecks = 0, trips = 0;
+
+		template <class V>
+		void fields(V& visit) {
+			visit("earned", earned, 0);
+			visit("relics", relics, 0);
+			visit("wrecks", wrecks, 0);
+			visit("trips", trips, 0);
+		}
 	};
-	struct Card : Tally {  // as it is shown once the plug is out
+	struct Card : Tally {  // as it is shown
 		int claim = 0;
 		double time = 0;
 		int deepest = 0;  // metres
+
+		template <class V>
+		void fields(V& visit) {
+			Tally::fields(visit);
+			visit("claim", claim, 0);
+			visit("time", time, 0);
+			visit("deepest", deepest, 0);
+		}
 	};
 	struct Look {
 		int paint = 0, ornament = -1, horn = 0;  // -1: none
 		bool operator==(const Look&) const = default;
+
+		template <class V>
+		void fields(V& visit) {
+			visit("paint", paint, 0, 5);
+			visit("ornament", ornament, -1, 7);
+			visit("horn", horn, 0, 3);
+		}
 	};
 
 	std::array<int, DigData::LINES> tiers{};  // by DigData::Line
 	double fuel = DigData::TANK[0], hull = DigData::HULL[0];
 	std::array<int, 6> items{};
-	std::array<bool, 3> gadgets{};
+	std::array<uint8_t, 3> gadgets{};
 	Vec2i beacon{-1, -1};  // -1: none is left below
 
 	int64_t money = 0;
 	int64_t earned = 0, bonuses = 0;  // of all time; bonuses are part of what was earned
 	int trips = 0, wrecks = 0;
-	int deepest = 0;  // row, on all claims
-	int geodes = 0;   // on the counter, to be cracked
+	int deepest = 0;              // row, on all claims
+	int geodes = 0;               // on the counter, to be cracked
 	std::array<int, 19> found{};  // by mineral's find
-	std::array<bool, 40> relics{};
-	std::array<bool, 8> sets_paid{};
+	std::array<uint8_t, 40> relics{};
+	std::array<uint8_t, 8> sets_paid{};
 
 	int claim = 1, twist = -1;
 	bool plug_out = false;
 	int handouts = 0;  // used on this claim
 	double claim_time = 0;
 	int claim_deepest = 0;
-	Tally claim_base;                  // when it began
-	std::optional<Card> plug_summary;  // once the plug is out
+	Tally claim_base;   // when it began
+	Card plug_summary;  // once the plug is out
 	std::array<Job, DigData::JOBS_POSTED> jobs;
 
 	int deeds = 0;
-	std::array<bool, 8> marks{};
+	std::array<uint8_t, 8> marks{};
 	Look look;
-	std::array<bool, 4> horns{true};
+	std::array<uint8_t, 4> horns{1};
 
 	std::string rush_day;  // the day whose loads are counted
 	int rush_used = 0;
+
+	template <class V>
+	void fields(V& visit) {
+		constexpr int LAST_ROW = DigData::FLOOR_ROW - 1;
+		visit("tiers", tiers, 0, DigData::TOP_TIER);
+		visit("fuel", fuel, 0, DigData::TANK[tiers[int(DigData::Line::TANK)]]);
+		visit("hull", hull, 0, DigData::HULL[tiers[int(DigData::Line::HULL)]]);
+		visit("items", items, 0);
+		visit("gadgets", gadgets, 0, 1);
+		visit("beacon", beacon);
+		visit("money", money, 0);
+		visit("earned", earned, 0);
+		visit("bonuses", bonuses, 0, earned);
+		visit("trips", trips, 0);
+		visit("wrecks", wrecks, 0);
+		visit("deepest", deepest, 0, LAST_ROW);
+		visit("geodes", geodes, 0, 999);
+		visit("found", found, 0);
+		visit("relics", relics, 0, 1);
+		visit("sets_paid", sets_paid, 0, 1);
+		visit("plug_out", plug_out);
+		visit("handouts", handouts, 0, 3);
+		visit("claim_time", claim_time, 0);
+		visit("claim_deepest", claim_deepest, 0, LAST_ROW);
+		visit("claim_base", claim_base);
+		visit("plug_summary", plug_summary);
+		visit("jobs", jobs, [](const Job& job) { return !job.text.empty(); });
+		visit("deeds", deeds, 0);
+		visit("marks", marks, 0, 1);
+		visit("look", look);
+		visit("horns", horns, 0, 1);
+		visit("rush_day", rush_day);
+		visit("rush_used", rush_used, 0, DigData::RUSH_LOADS);
+	}
 };
 
 // The rig on its way, its bay, and all that may hit it.
@@ -74,6 +141,7 @@ struct DigTrip {
 	enum class Hurt { NOTHING, FALL, ROCK, GAS, CREATURE, LAVA, HEAT, PRESSURE };
 	enum class Wreck { HULL, FUEL };
 	enum class Shave { ROCK, GAS, QUAKE, TRAP };
+	static bool near_claim(const Vec2& at) { return std::abs(at.x) < 100 && at.y > -1000 && at.y < 2000; }
 
 	struct Rock {
 		bool live = false;
@@ -82,6 +150,16 @@ struct DigTrip {
 		float wait = 0;     // until it falls; so long its tile is still there
 		uint8_t layer = 0;  // where it came from: how hard it hits
 		uint8_t from = 0;   // who loosened it, DigGame::ROCK_...
+
+		template <class V>
+		void fields(V& visit) {
+			visit("live", live);
+			visit("at", at, near_claim);
+			visit("speed", speed, 0, 100);
+			visit("wait", wait);
+			visit("layer", layer, 0, DigData::LAYERS - 1);
+			visit("from", from, 0, 4);
+		}
 	};
 	struct Cloud {
 		bool live = false;
@@ -89,6 +167,13 @@ struct DigTrip {
 		float size = 0, age = 0;
 
 		double radius() const { return 0.5 + size * 0.45; }
+		template <class V>
+		void fields(V& visit) {
+			visit("live", live);
+			visit("at", at, near_claim);
+			visit("size", size, 0, DigData::GAS_SIZE);
+			visit("age", age, 0, DigData::GAS_LIFE);
+		}
 	};
 	struct Beast {
 		bool live = false;
@@ -99,16 +184,43 @@ struct DigTrip {
 		float flee = 0;             // seconds of it left
 		float rest = 0;             // until it may bite again
 		float age = 0;              // leads its wandering
+
+		template <class V>
+		void fields(V& visit) {
+			visit("live", live);
+			visit("kind", kind, 0, DigData::CREATURE_KINDS - 1);
+			visit("mood", mood, 0, int(DigData::BURROWING));
+			visit("facing", facing, -1, 1);
+			visit("at", at, near_claim);
+			visit("prev", prev, near_claim);
+			visit("flee", flee);
+			visit("rest", rest, 0);
+			visit("age", age, 0);
+		}
 	};
 	struct Trap {
 		bool live = false;
 		Vec2i tile{0, 0};
 		float left = 0;
+
+		template <class V>
+		void fields(V& visit) {
+			visit("live", live);
+			visit("tile", tile);
+			visit("left", left, 0, DigData::TRAP_BEAT);
+		}
 	};
 	struct Roof {  // of a hollow
 		uint8_t state = 0;  // DigGame::HOLLOW_...
 		float left = 0;     // seconds, once it is open
 		uint8_t creaks = 0;
+
+		template <class V>
+		void fields(V& visit) {
+			visit("state", state, 0, 3);
+			visit("left", left);
+			visit("creaks", creaks, 0, int(DigData::HOLLOW_CREAKS.size()));
+		}
 	};
 
 	State state = TOPSIDE;
@@ -160,6 +272,57 @@ struct DigTrip {
 	double lamp_dim = 0;                 // 0 to 0.9
 	double lamp_told = 0, lamp_sum = 0;  // as last told; what dimmers took since
 	std::vector<Roof> roofs;             // as the world's hollows
+
+	template <class V>
+	void fields(V& visit) {
+		visit("state", state, DRIVE, LIFT);
+		visit("ticks", ticks, 0);
+		visit("pos", pos, [](const Vec2& at) { return at.x >= 0 && at.x <= DigData::COLS && at.y >= -20 && at.y <= DigData::ROWS; });
+		visit("vel", vel, [](const Vec2& v) { return std::abs(v.x) < 100 && std::abs(v.y) < 100; });
+		visit("facing", facing, -1, 1);
+		visit("grounded", grounded);
+		visit("thrusting", thrusting, 0, 1);
+		visit("lift_t", lift_t, 0);
+		visit("dig_tile", dig_tile);
+		visit("dig_dir", dig_dir);
+		visit("dig_t", dig_t, 0, 1);
+		visit("dig_time", dig_time, [](double seconds) { return seconds > 0 && seconds < 1000; });
+		visit("dig_from", dig_from, near_claim);
+		visit("dig_to", dig_to, near_claim);
+		visit("cargo", cargo, 0, 1'000'000);  // what rides free has no other bound
+		visit("cargo_flawless", cargo_flawless, 0);
+		visit("cargo_geodes", cargo_geodes, 0, 100);
+		visit("cargo_count", cargo_count, 0, 100);
+		visit("cargo_bonus", cargo_bonus, 0);
+		visit("cargo_streak", cargo_streak, 0);
+		visit("streak", streak, 0);
+		visit("streak_left", streak_left, 0, 1);
+		visit("streak_paid", streak_paid, 0);
+		visit("last_hurt", last_hurt, Hurt::PRESSURE);
+		visit("under_water", under_water);
+		visit("layer_now", layer_now, -1, DigData::LAYERS - 1);
+		visit("heat_wear", heat_wear, 0);
+		visit("pressure_wear", pressure_wear, 0);
+		visit("wear_sum", wear_sum, 0);
+		visit("wear_t", wear_t, 0);
+		visit("wear_cause", wear_cause, Hurt::PRESSURE);
+		visit("on_trip", on_trip);
+		visit("by_store", by_store);
+		visit("trip_deepest", trip_deepest, 0, DigData::ROWS);
+		visit("trip_shaves", trip_shaves, 0);
+		visit("trip_shave_pay", trip_shave_pay, 0);
+		visit("shave_t", shave_t, 0);
+		visit("quake_in", quake_in, 0);
+		visit("rocks", rocks);
+		visit("clouds", clouds);
+		visit("beasts", beasts);
+		visit("traps", traps);
+		visit("spawn_t", spawn_t, 0);
+		visit("lamp_dim", lamp_dim, 0, 0.9);
+		visit("lamp_told", lamp_told, 0, 0.9);
+		visit("lamp_sum", lamp_sum, 0);
+		visit("roofs", roofs);
+	}
 };
 
 // Four arrows under a thumb, and what they still owe. Never saved.

@@ -123,7 +123,9 @@ void Jar::open_book() {
 	book_->closed.connect(*this, [this] { close_book(); });
 }
 
+// Two fingers may lift in one frame.
 void Jar::close_book() {
+	if (!book_) return;
 	book_->free();
 	book_ = nullptr;
 	visit->pause(false);

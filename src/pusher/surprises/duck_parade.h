@@ -19,7 +19,7 @@ public:
 		visit("dir", dir, -1.0, 1.0);
 	}
 
-	std::map<std::string, std::string> art() const override { return {{"duck", "A yellow rubber duck, looking to the left."}}; }
+	std::map<std::string, std::string> art() const override { return {{"duck", "A yellow rubber duck with a sailor's cap and a blue scarf, looking to the left."}}; }
 
 	double lead_x(double time, double half) const {
 		return dir * lerp(-(half + 0.4), half + 0.4 + GAP * DUCKS, SurpriseKit::ramp(time, 0, CROSS));

@@ -19,7 +19,7 @@ public:
 	}
 
 	std::map<std::string, std::string> art() const override {
-		return {{"mouse", "A grey felt mouse on red wheels with a golden key in its back, on its way to the left."}};
+		return {{"mouse", "A grey felt mouse on red wheels with a red key in its back, on its way to the left."}};
 	}
 
 	// Ever slower, between the walls.

@@ -278,9 +278,9 @@ protected:
 			for (const Vec3& point : smooth(*side)) wall.emplace_back(point.x, point.y), open.push_back(side == &inside ? 0.4 : 1);
 		b.mat(gloss({0.9, 0.52, 0.08}, 0.1));
 		b.revolve(wall, 40, {}, open);
-		// Enamel bands, which tell it from the coins.
+		// An enamelled lip, which tells it from the coins.
 		const Look white = gloss({0.95, 0.92, 0.85}, 0.15), blue = gloss({0.05, 0.2, 0.75}, 0.12);
-		for (auto [r, y, look] : {std::tuple(0.167, 0.02, white), {0.18, -0.03, blue}, {0.194, -0.08, white}, {0.278, -0.262, blue}, {0.309, -0.292, white}}) {
+		for (auto [r, y, look] : {std::tuple(0.235, -0.2, blue), {0.261, -0.238, blue}, {0.309, -0.292, white}}) {
 			b.mat(look);
 			b.revolve({{r - 0.02, y - 0.024}, {r + 0.016, y - 0.024}, {r + 0.003, y + 0.022}, {r - 0.02, y + 0.024}}, 40, {}, {1, 1, 1, 1}, true);
 		}

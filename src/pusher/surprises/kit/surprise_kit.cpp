@@ -171,7 +171,7 @@ Shade::Shade() : MeshNode("Shade", Mesh::plane({1, 1}), patch_look(BLACK, PIECE_
 void Shade::fall(const Table& table, const Vec3& at, double width, double opacity) {
 	constexpr double DARKEST = 0.9, REACH = 4.5;  // above it nothing is left
 	const double z = at.z + 0.28 * width, top = pile_top(table, at.x, z, width / 2), height = std::max(0.0, at.y - top);
-	const double size = width * (1.1 + 0.25 * height);
+	const double size = width * (1.3 + 0.25 * height);
 	set_transform({scaled(Basis(1.0f), Vec3(size, 1, size * 0.7)), Vec3(at.x, top + 0.02, z)});
 	set_opacity(opacity * DARKEST * (1 - ramp(height, 0, REACH)));
 }

@@ -225,7 +225,9 @@ TEST_F(JarScreenTest, TheJarWaitsWhileOneReadsTheBeastBook) {
 	app.run(0.1);
 	app.tap("BOOK");
 	EXPECT_FALSE(table(app).running());
-	app.tap_at({500, 1000});
+	app.run(0.5);
+	for (Touch::Phase phase : {Touch::PRESS, Touch::LIFT})
+		for (int finger : {0, 1}) app.touch(phase, {500, 1000}, finger);
 	EXPECT_TRUE(table(app).running());
 	EXPECT_EQ(table(app).drops, 1);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/binary.h"
 #include "src/prizes/things/things.h"
+#include "src/pusher/rules/machines/machine_layout.h"
 #include "tests/support/played_table.h"
 
 namespace {
@@ -96,6 +97,18 @@ TEST(Table, APrizeCoinDrawsAlikeWhetherOrNotItBecomesAnObject) {
 	}
 	EXPECT_GT(free.table.things_on_table(), 0);
 	EXPECT_EQ(free.table.rng.state(), full.table.rng.state());
+}
+
+TEST(Table, AnObjectAimedAtTheGlassStartsBesideIt) {
+	PlayedTable played;
+	const double room = played.table.layout->bed_half_width;
+	for (int thing = 0; thing < Things::count(); ++thing) {
+		for (int side : {-1, 1}) {
+			const Coin& coin = played.table.drop_thing(5 * side, thing);
+			const double reach = Things::reach(thing, coin.transform().basis, coin.thing_size, Vec3(side, 0, 0));
+			EXPECT_LT(coin.position().x * side + reach, room) << Things::id_of(thing).text();
+		}
+	}
 }
 
 TEST(Table, SpecialCoinsActWhenTheyLand) {

@@ -274,10 +274,10 @@ TEST_F(Surprised, TheFingerPrefersCoinsAtTheEdge) {
 	EXPECT_EQ(aimed(), &back);
 	Coin& front = played.lay(Coin::GOLD, {1, 0.07, 3});
 	EXPECT_EQ(aimed(), &front);
-	Coin& edge = played.lay(Coin::GOLD, {-1, 0.07, 4.6});
-	EXPECT_EQ(aimed(), &edge);
+	const Ref<Coin> edge = played.lay(Coin::GOLD, {-1, 0.07, 4.6});
+	EXPECT_EQ(aimed(), edge.get());
 	played.run(3);
-	EXPECT_NE(edge.fate, Coin::ON_TABLE);
+	EXPECT_TRUE(!edge || edge->fate != Coin::ON_TABLE);
 }
 
 // Each gives six coins, unless the table is full; and a long tick catches up on all of them.

@@ -1,5 +1,7 @@
 #include "src/words/screen/words.h"
 
+#include <filesystem>
+
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
@@ -13,6 +15,7 @@
 #include "tests/support/game_app.h"
 #include "tests/support/on_a_phone.h"
 
+namespace fs = std::filesystem;
 using testing::ElementsAre;
 
 namespace {
@@ -282,7 +285,11 @@ TEST_F(WordsTest, WithoutADictionaryNothingIsKeptOrBooked) {
 	const std::string before = *Files::read(WordsSpot::PATH);
 	const std::string assets = Files::asset_path("");
 	const WordsTrie dictionary = WordsDict::exchange({});
-	Files::set_asset_folder(Files::user_folder());
+	const fs::path bare = Files::user_path("bare");
+	fs::create_directories(bare);
+	fs::copy(fs::absolute(Files::asset_path("assets")), bare / "assets", fs::copy_options::recursive | fs::copy_options::create_symlinks);
+	ASSERT_TRUE(fs::remove(bare / WordsDict::PATH));
+	Files::set_asset_folder(bare.string());
 	{
 		Log::Ear ear;
 		Pantry app;

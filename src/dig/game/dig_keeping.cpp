@@ -1,0 +1,168 @@
+#include "engine/base/hash.h"
+#include "engine/base/text.h"
+#include "src/dig/game/dig_game.h"
+
+using Dig = DigData;
+
+namespace {
+constexpr int TRIP_VERSION = 1;
+constexpr int MOST_CLAIMS = 1'000'000;
+}  // namespace
+
+// ---- The record
+
+Map DigGame::to_dict() const {
+	DigRecord kept = *this;
+	if (state == WRECK) {  // a wreck that is left alone has been towed
+		const Tow tow = after_tow();
+		kept.money = tow.money;
+		kept.fuel = tow.fuel;
+		kept.hull = tow.hull;
+		kept.handouts = tow.handouts;
+	}
+	Map record = Fields::save(kept);
+	record.set("seed", world->seed_value);
+	record.set("claim", claim);
+	record.set("twist", std::string(Dig::twist_id(twist)));
+	record.set("world", world->to_blob());
+	List hollows;
+	for (const Roof& roof : roofs) hollows.push_back(roof.state);
+	record.set("hollows", hollows);
+	record.set("dice", static_cast<int64_t>(rng.state()));
+	return record;
+}
+
+std::unique_ptr<DigGame> DigGame::from_dict(const Map& record) {
+	const int64_t seed = record["seed"].is_number() ? record["seed"].whole() : 1;
+	const int claim = static_cast<int>(std::clamp<int64_t>(record["claim"].whole(), 1, MOST_CLAIMS));
+	auto game = std::make_unique<DigGame>(seed, claim, Dig::twist_index(record["twist"]));
+	const std::string text = record["world"].text();
+	game->read_hollows(record["hollows"], game->world->from_blob(text) ? text : "");
+
+	Fields::read(static_cast<DigRecord&>(*game), record);
+	if (!record["fuel"].is_number()) game->fuel = game->tank();
+	if (!record["hull"].is_number()) game->hull = game->max_hull();
+	for (size_t i = 0; i < game->items.size(); ++i) game->items[i] = std::min(game->items[i], Dig::ITEMS[i].max);
+	if (!DigWorld::inside(game->beacon.x, game->beacon.y)) game->beacon = {-1, -1};
+	if (claim == 1 && !record["claim_deepest"].is_number()) game->claim_deepest = game->deepest;
+	if (claim > 1 && !record["claim_base"].is(Value::MAP)) game->claim_base = game->tally();
+	if (!record["plug_summary"].is(Value::MAP)) game->update_card();
+	game->horns[0] = true;
+	if (!game->paint_open(game->look.paint)) game->look.paint = 0;
+	if (!game->ornament_open(game->look.ornament)) game->look.ornament = -1;
+	if (!game->horn_owned(game->look.horn)) game->look.horn = 0;
+	if (game->rush_day.empty()) game->rush_used = 0;
+	if (record["dice"].is(Value::INT)) game->rng.set_state(static_cast<uint64_t>(record["dice"].whole()));
+	if (game->money > 0) game->fuel = std::max(game->fuel, game->fuel_floor());
+	if (game->money > 0 || game->hull <= 0) game->hull = std::max(game->hull, game->hull_floor());
+	game->park_home();
+	return game;
+}
+
+// What the tiles say of a hollow.
+int DigGame::read_hollow(int i) const {
+	const DigGround::Hollow& hollow = world->hollows[i];
+	bool whole = true, wall = false;
+	for (const auto& tile : world->ring_tiles(i)) {
+		const int c = tile.at.x, r = tile.at.y, kind = world->kind_at(c, r);
+		const bool air = c >= hollow.x && c < hollow.x + hollow.w && r >= hollow.y && r < hollow.y + hollow.h;
+		whole = whole && kind == (air ? Dig::EMPTY : Dig::HOLLOW);
+		wall = wall || (!air && kind == Dig::HOLLOW);
+	}
+	return !wall ? HOLLOW_DOWN : whole ? HOLLOW_SEALED : HOLLOW_OPEN;
+}
+
+// Records from before there were hollows get them where nobody has dug.
+void DigGame::read_hollows(const Value& saved, const std::string& world_text) {
+	const bool known = saved.is(Value::LIST);
+	bool stamped = false;
+	for (size_t i = 0; i < roofs.size(); ++i) {
+		int state = read_hollow(static_cast<int>(i));
+		if (state == HOLLOW_DOWN && known) {
+			if (i < saved.list().size() && saved.list()[i].whole() == HOLLOW_NONE) state = HOLLOW_NONE;
+		} else if (state == HOLLOW_DOWN) {
+			state = world->hollow_uncut(static_cast<int>(i)) ? HOLLOW_SEALED : HOLLOW_NONE;
+			if (state == HOLLOW_SEALED) world->stamp_hollow(static_cast<int>(i));
+			stamped = stamped || state == HOLLOW_SEALED;
+		}
+		const int creaks = state == HOLLOW_OPEN ? Dig::HOLLOW_CREAKS.size() : 0;  // it comes down at once, unless a held trip knows better
+		roofs[i] = {static_cast<uint8_t>(state), 0, static_cast<uint8_t>(creaks)};
+	}
+	if (stamped) old_text_ = world_text;
+}
+
+// ---- The trip
+
+bool DigGame::trip_held() const {
+	const bool carries = cargo_count > 0 || std::ranges::any_of(cargo, [](int pieces) { return pieces > 0; });
+	return (working() || state == LIFT) && (underground() || on_trip || carries);
+}
+
+std::string DigGame::stamp(std::string_view world_text) const {
+	std::string digest;
+	for (uint8_t byte : md5(world_text)) {
+		constexpr const char* DIGITS = "0123456789abcdef";
+		digest += {DIGITS[byte >> 4], DIGITS[byte & 15]};
+	}
+	return Text::filled("%d.%d.%d.%d.%d.%d.%s", world->seed_value, claim, money, earned, trips, wrecks, digest);
+}
+
+Map DigGame::trip_snapshot() const {
+	if (!trip_held()) return {};
+	DigTrip trip = *this;
+	if (padded && state == DIG && !dig_first) {  // letting go of the pad runs it back
+		trip.state = DRIVE;
+		trip.pos = dig_from;
+		trip.vel = Vec2(0);
+		trip.grounded = true;
+		trip.dig_t = 0;
+	}
+	return {{"version", TRIP_VERSION}, {"stamp", stamp(world->to_blob())}, {"dice", static_cast<int64_t>(rng.state())},
+	        {"fuel", fuel}, {"hull", hull}, {"trip", Fields::save(trip)}};
+}
+
+bool DigGame::sound(const DigTrip& trip) const {
+	int room = trip.cargo_geodes;
+	for (int m = 1; m < int(trip.cargo.size()); ++m) {
+		if (trip.cargo_flawless[m] > trip.cargo[m]) return false;
+		if (!rides_free(m)) room += trip.cargo[m];
+	}
+	return room == trip.cargo_count && trip.roofs.size() == roofs.size() && (trip.state == DRIVE || trip.state == DIG || trip.state == LIFT);
+}
+
+bool DigGame::apply_trip(const Map& held) {
+	const std::string taken_from = held["stamp"].text();
+	const bool ours = taken_from == stamp(world->to_blob()) || (!old_text_.empty() && taken_from == stamp(old_text_));
+	if (!ours || held["version"].whole() != TRIP_VERSION || !held["dice"].is(Value::INT)) return false;
+	const double held_fuel = held["fuel"].real(), held_hull = held["hull"].real();
+	if (!(held_fuel >= 0 && held_fuel <= tank() + 0.01 && held_hull > 0 && held_hull <= max_hull() + 0.01)) return false;
+	DigTrip trip = *this;
+	const Map& fields = held["trip"].map();
+	if (fields.size() != Fields::save(trip).size() || !Fields::restore(trip, fields) || !sound(trip)) return false;
+
+	static_cast<DigTrip&>(*this) = std::move(trip);
+	auto live = [](const auto& pool) { return static_cast<int>(std::ranges::count_if(pool, [](const auto& slot) { return slot.live; })); };
+	rocks_live = live(rocks);
+	clouds_live = live(clouds);
+	beasts_live = live(beasts);
+	traps_live = live(traps);
+	fuel = held_fuel;
+	hull = held_hull;
+	cargo_streak = std::min(cargo_streak, rounded((cargo_value() - cargo_streak) * 0.5) + cargo_count);
+	if (streak_left <= 0) streak = 0;
+	rng.set_state(static_cast<uint64_t>(held["dice"].whole()));
+	prev_pos = stood = pos;
+	stick = Vec2(0);
+	static_cast<DigPad&>(*this) = {.padded = padded};
+	return true;
+}
+
+void DigGame::show_held() {
+	for (int i = 0; i < int(clouds.size()); ++i)
+		if (clouds[i].live) {
+			gas_released(i, clouds[i].at);
+			gas_moved(i, clouds[i].at, clouds[i].size);
+		}
+	for (const Trap& trap : traps)
+		if (trap.live) trap_armed(trap.tile.x, trap.tile.y);
+}

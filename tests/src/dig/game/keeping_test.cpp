@@ -1,0 +1,150 @@
+#include "tests/src/dig/game/mine.h"
+
+#include "engine/base/json.h"
+#include "src/dig/game/dig_bot.h"
+
+#include <gmock/gmock.h>
+
+using Dig = DigData;
+
+namespace {
+
+void play(DigGame& game, int ticks, uint64_t seed = 1) {
+	DigBot bot(seed);
+	while (ticks-- > 0) {
+		if (game.state == DigGame::WRECK) game.tow_home();
+		if (game.state == DigGame::TOPSIDE) bot.shop(game);
+		bot.step(game);
+		game.advance(DigGame::DT);
+	}
+}
+
+std::string state_of(DigGame& game) {
+	Map all = Fields::save(static_cast<DigTrip&>(game));
+	all.set("record", game.to_dict());
+	return Json::print(Value(all));
+}
+
+}  // namespace
+
+TEST(DigKeeping, ATripSavedAtAnyTickGoesOnTheSame) {
+	DigGame game(3);
+	int held = 0;
+	for (int i = 0; i < 25; ++i) {
+		play(game, 500 + i * 37, i);
+		if (!game.trip_held()) continue;
+		++held;
+		const Value record = *Json::parse(Json::print(Value(game.to_dict())));
+		const std::unique_ptr<DigGame> again = DigGame::from_dict(record.map());
+		EXPECT_EQ(again->state, DigGame::TOPSIDE);
+		ASSERT_TRUE(again->apply_trip(game.trip_snapshot()));
+		game.world->touched.clear();
+		game.stick = Vec2(0);
+		// Fluids that were on their way begin anew, so only still worlds are the same to the last bit.
+		if (game.world->fluid_pending() || again->world->fluid_pending()) continue;
+		again->claim_time = game.claim_time;
+		for (DigGame* each : {&game, again.get()})
+			for (int tick = 0; tick < 200; ++tick) {
+				each->stick = Vec2(tick % 50 < 25 ? 1 : -1, tick < 100 ? 0.2 : 1.5 - tick % 3);
+				each->advance(DigGame::DT);
+			}
+		EXPECT_EQ(state_of(game), state_of(*again));
+	}
+	EXPECT_GT(held, 10);
+}
+
+TEST(DigKeeping, AForeignOrDamagedTripIsRefusedWhole) {
+	Mine mine;
+	mine.stand(10, 20);
+	mine.game.cargo[2] = mine.game.cargo_count = 2;
+	const Map good = mine.game.trip_snapshot();
+	auto with = [&](const char* field, const Value& value) {
+		Map held = good, trip = good["trip"].map();
+		trip.set(field, value);
+		held.set("trip", trip);
+		return held;
+	};
+	auto instead = [&](const char* key, const Value& value) {
+		Map held = good;
+		held.set(key, value);
+		return held;
+	};
+	Map lacking = good, fewer = good["trip"].map();
+	fewer.erase("pos");
+	lacking.set("trip", fewer);
+	List rocks = good["trip"]["rocks"].list();
+	Map rock = rocks[0].map();
+	rock.set("layer", 12);
+	rocks[0] = rock;
+	const std::string before = state_of(mine.game);
+	for (const Map& bad : {Map(), lacking, instead("version", 2), instead("stamp", "1.1.0.0.0.0.x"), instead("dice", "7"), instead("fuel", 21), instead("hull", 0),
+	                       with("cargo_count", 3), with("state", 4), with("dig_time", 0.0), with("layer_now", 12), with("cargo", List{1, 2}),
+	                       with("pos", Vec2(NAN, 3)), with("pos", Vec2(31, 3)), with("heat_wear", INFINITY), with("roofs", List{}), with("rocks", rocks)}) {
+		EXPECT_FALSE(mine.game.apply_trip(bad));
+		ASSERT_EQ(state_of(mine.game), before);
+	}
+	EXPECT_TRUE(mine.game.apply_trip(good));
+	mine.game.money = 1;
+	EXPECT_FALSE(mine.game.apply_trip(good)) << "another record's";
+}
+
+TEST(DigKeeping, AWreckLeftAloneHasBeenTowed) {
+	Mine mine;
+	mine.stand(10, 50);
+	mine.game.money = 500;
+	mine.game.hull = 0;
+	mine.run(1);
+	ASSERT_EQ(mine.game.state, DigGame::WRECK);
+	const std::unique_ptr<DigGame> again = DigGame::from_dict(mine.game.to_dict());
+	EXPECT_EQ(again->money, 330);
+	EXPECT_NEAR(again->hull, 14, 1e-9);
+	EXPECT_EQ(again->state, DigGame::TOPSIDE);
+}
+
+TEST(DigKeeping, ADamagedRecordStillGivesAGame) {
+	const std::unique_ptr<DigGame> empty = DigGame::from_dict({});
+	EXPECT_EQ(empty->fuel, 20);
+	EXPECT_EQ(empty->hull, 40);
+	const std::unique_ptr<DigGame> game = DigGame::from_dict({
+		{"seed", "x"}, {"claim", int64_t{1} << 60}, {"twist", 3}, {"world", "????"}, {"tiers", List{99, -4, 3, 3, 3, 3, 3, 3}}, {"money", -5}, {"fuel", 1e300},
+		{"items", List{50, 50, 50, 50, 50, 50}}, {"deepest", 5000}, {"beacon", List{40, 5}}, {"look", Map{{"paint", 5}, {"horn", 3}}}, {"marks", List{1, 0, 7, 0, 0, 0, 0, 0}},
+		{"jobs", List{1, 2}}, {"rush_used", 3}, {"hollows", "?"}, {"dice", "?"}, {"plug_out", true}});
+	EXPECT_EQ(game->tiers[0], 9);
+	EXPECT_EQ(game->money, 0);
+	EXPECT_EQ(game->fuel, game->tank());
+	EXPECT_EQ(game->items, (std::array<int, 6>{9, 3, 3, 5, 5, 2}));
+	EXPECT_EQ(game->deepest, 1199);
+	EXPECT_EQ(game->beacon, Vec2i(-1, -1));
+	EXPECT_EQ(game->look.paint, 5);
+	EXPECT_EQ(game->look.horn, 0);
+	EXPECT_TRUE(game->has_mark(2));
+	for (const DigRecord::Job& job : game->jobs) EXPECT_NE(job.text, "");
+	game->leave_topside();
+	play(*game, 2000);
+}
+
+TEST(DigKeeping, RecordsFromBeforeTheHollowsGetThem) {
+	DigGame old(4);
+	for (size_t i = 0; i < old.roofs.size(); ++i)
+		for (const auto& tile : old.world->ring_tiles(i)) old.world->set_kind(tile.at.x, tile.at.y, Dig::ROCK);
+	const auto& dug = old.world->ring_tiles(1)[0].at;
+	old.world->clear(dug.x, dug.y);
+	Map record = old.to_dict();
+	record.erase("hollows");
+	old.leave_topside();
+	old.on_trip = true;
+	const std::unique_ptr<DigGame> game = DigGame::from_dict(record);
+	EXPECT_EQ(game->roofs[0].state, DigGame::HOLLOW_SEALED);
+	EXPECT_EQ(game->roofs[1].state, DigGame::HOLLOW_NONE);
+	EXPECT_EQ(game->hollow_at(dug.x, dug.y), -1);
+	EXPECT_TRUE(old.trip_held());
+}
+
+TEST(DigBot, PlaysAnHourAndGetsOn) {
+	DigGame game(2);
+	play(game, 3600 * 60);
+	EXPECT_GT(game.trips, 10);
+	EXPECT_GT(game.deepest, 150);
+	EXPECT_GT(game.tiers[0], 2);
+	EXPECT_LT(game.wrecks, game.trips);
+}
