@@ -111,21 +111,29 @@ void Shape::Solid::make_round(Kind of, double radius_given, double height) {
 	inertia = diagonal(Vec3(across, tube * r2 / 2 + ends * 0.4 * r2, across) / all);
 }
 
+static std::vector<Four3> by_fours(const std::vector<Vec3>& corners) {
+	std::vector<Four3> fours((corners.size() + 3) / 4);
+	for (size_t i = 0; i < 4 * fours.size(); ++i) fours[i / 4].set(static_cast<int>(i % 4), corners[i < corners.size() ? i : 0]);
+	return fours;
+}
+
 void Shape::Solid::make_hull(const std::vector<Vec3>& points) {
 	kind = HULL;
 	if (points.empty()) return;
 	btConvexHullComputer hull;
 	hull.compute(&points[0].x, sizeof(Vec3), static_cast<int>(points.size()), 0, 0);
 	auto corner = [&](int i) { return ours(hull.vertices[i]); };
+	std::vector<Vec3> outer, inner;
 	for (int i = 0; i < hull.vertices.size(); ++i) {
-		corners.push_back(corner(i));
-		reach = std::max(reach, glm::length(corners.back()));
+		outer.push_back(corner(i));
+		reach = std::max(reach, glm::length(outer.back()));
 	}
+	corners = by_fours(outer);
 
 	Moments moments;
 	float innermost = 1e9f;
 	Vec3 center(0);
-	for (const Vec3& c : corners) center += c / static_cast<float>(corners.size());
+	for (const Vec3& c : outer) center += c / static_cast<float>(outer.size());
 	for (int i = 0; i < hull.faces.size(); ++i) {
 		Face face;
 		const btConvexHullComputer::Edge* first = &hull.edges[hull.faces[i]];
@@ -157,22 +165,29 @@ void Shape::Solid::make_hull(const std::vector<Vec3>& points) {
 	inset = std::min(MOST_INSET, 0.25f * innermost);
 	btConvexHullComputer core;
 	core.compute(&points[0].x, sizeof(Vec3), static_cast<int>(points.size()), inset, 0.5f);
-	for (int i = 0; i < core.vertices.size(); ++i) core_corners.push_back(ours(core.vertices[i]));
+	for (int i = 0; i < core.vertices.size(); ++i) inner.push_back(ours(core.vertices[i]));
+	core_corners = by_fours(inner);
 }
 
 namespace {
 
-Vec3 farthest_corner(const std::vector<Vec3>& corners, const Vec3& d) {
-	const Vec3* best = &corners[0];
-	float most = glm::dot(*best, d);
-	for (const Vec3& c : corners) {
-		float along = glm::dot(c, d);
-		if (along > most) {
-			most = along;
-			best = &c;
-		}
+// The first of those that are equally far.
+Vec3 farthest_corner(const std::vector<Four3>& corners, const Vec3& d) {
+	using Places = int __attribute__((vector_size(16)));
+	const Four3 way{all(d.x), all(d.y), all(d.z)};
+	Four most = dot(corners[0], way);
+	Places best{0, 1, 2, 3}, place = best;
+	for (size_t i = 1; i < corners.size(); ++i) {
+		place += 4;
+		const Four along = dot(corners[i], way);
+		const Places more = along > most;
+		most = more ? along : most;
+		best = more ? place : best;
 	}
-	return *best;
+	int lane = 0;
+	for (int other = 1; other < 4; ++other)
+		if (most[other] > most[lane] || (most[other] == most[lane] && best[other] < best[lane])) lane = other;
+	return corners[best[lane] / 4].get(lane);
 }
 
 Vec3 box_corner(const Vec3& half, const Vec3& d) {

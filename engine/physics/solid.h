@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/physics/four.h"
 #include "engine/physics/shape.h"
 
 // A flat piece of a solid's surface: a face, an edge or a single point.
@@ -31,7 +32,7 @@ struct Shape::Solid {
 		Vec3 normal;
 		std::vector<Vec3> ring;
 	};
-	std::vector<Vec3> corners, core_corners;  // of a hull
+	std::vector<Four3> corners, core_corners;  // of a hull; the last four are filled up with the first corner
 	std::vector<Face> faces;
 
 	float reach = 0;  // of the farthest point from the frame's origin

@@ -100,7 +100,10 @@ void DigBot::price(const DigGame& game, bool fear_roofs) {
 			const int at = node(c, r), kind = world.kind_at(c, r);
 			distance_[at] = FAR;
 			from_[at] = -1;
-			cost_[at] = r < 0 ? OPEN : r > LAST || kind == Dig::LAVA ? FAR : world.solid(c, r) ? dig_cost(game, c, r) : !greedy && beside_lava(c, r) ? HOT : OPEN;
+			if (r < 0) cost_[at] = OPEN;
+			else if (r > LAST || kind == Dig::LAVA) cost_[at] = FAR;
+			else if (world.solid(c, r)) cost_[at] = dig_cost(game, c, r);
+			else cost_[at] = !greedy && beside_lava(c, r) ? HOT : OPEN;
 			auto covers = [&](const Disc& disc) { return glm::distance(Vec2(c + 0.5, r + 0.5), disc.at) < disc.radius + 0.8; };
 			if (r >= 0 && std::ranges::any_of(discs_, covers)) cost_[at] = FAR;
 		}

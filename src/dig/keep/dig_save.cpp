@@ -55,15 +55,18 @@ bool DigSave::record_survey(const std::string& day, int64_t take) {
 
 Map DigSave::upgrade_v1(const Map& old) {
 	constexpr int TOP_TIER = 6;
-	static constexpr const char* MINERALS[] = {"coal", "copper", "silver", "gold", "garnet", "emerald", "sapphire", "fireopal", "diamond", "starglass"};
-	static constexpr const char* RELICS[] = {"key", "duck", "ammonite", "watch", "trilobite", "robot", "fish", "token", "tooth", "helmet", "meteorite", "plug"};
+	static constexpr const char* MINERALS[] = {"coal", "copper", "silver", "gold", "garnet", "emerald",
+	                                            "sapphire", "fireopal", "diamond", "starglass"};
+	static constexpr const char* RELICS[] = {"key", "duck", "ammonite", "watch", "trilobite", "robot",
+	                                          "fish", "token", "tooth", "helmet", "meteorite", "plug"};
 
 	Map record = old;
 	for (const char* key : {"world", "fuel", "hull"}) record.erase(key);
 	record.set("seed", (old["seed"].is_number() ? old["seed"].whole() : 1) + 1);
 	record.set("claim", 1);
 	List tiers;
-	for (const Value& tier : old["tiers"].list()) tiers.push_back(rounded(std::clamp<int64_t>(tier.whole(), 0, TOP_TIER) * double(DigData::TOP_TIER) / TOP_TIER));
+	for (const Value& tier : old["tiers"].list())
+		tiers.push_back(rounded(std::clamp<int64_t>(tier.whole(), 0, TOP_TIER) * double(DigData::TOP_TIER) / TOP_TIER));
 	tiers.resize(DigData::LINES, 0);
 	record.set("tiers", tiers);
 

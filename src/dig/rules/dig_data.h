@@ -71,14 +71,14 @@ public:
 	};
 	static const std::array<Stratum, LAYERS> STRATA;
 
-	// What becomes of a tile of rock: the chance of each kind.
+	// What becomes of a tile of rock: the chance of each kind. Geodes lie in rock without a find.
 	static constexpr std::array<double, LAYERS> GRANITE_P = {0.0, 0.03, 0.045, 0.055, 0.05, 0.08, 0.04, 0.03, 0.05, 0.07, 0.09, 0.1};
 	static constexpr std::array<double, LAYERS> GRAVEL_P = {0.0, 0.03, 0.04, 0.04, 0.05, 0.06, 0.08, 0.03, 0.05, 0.04, 0.03, 0.05};
 	static constexpr std::array<double, LAYERS> GAS_P = {0.0, 0.0, 0.008, 0.035, 0.01, 0.015, 0.02, 0.01, 0.025, 0.02, 0.03, 0.03};
 	static constexpr std::array<uint8_t, LAYERS> SPECIAL_KIND = {ROCK, ROCK, ROCK, ROCK, ROCK, ROCK, BONE, CRYSTAL, TIMBER, ROCK, ROCK, ROCK};
 	static constexpr std::array<double, LAYERS> SPECIAL_P = {0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.14, 0.12, 0.08, 0.0, 0.0, 0.0};
 	static constexpr std::array<double, LAYERS> CACHE_P = {0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.004, 0.0, 0.0, 0.0};
-	static constexpr std::array<double, LAYERS> GEODE_P = {0.0, 0.0006, 0.001, 0.0012, 0.0014, 0.0016, 0.002, 0.004, 0.002, 0.002, 0.0024, 0.003};  // for rock without a find
+	static constexpr std::array<double, LAYERS> GEODE_P = {0.0, 0.0006, 0.001, 0.0012, 0.0014, 0.0016, 0.002, 0.004, 0.002, 0.002, 0.0024, 0.003};
 	// How open it is, and how much of its caves is wet or burns.
 	static constexpr std::array<double, LAYERS> CAVE_P = {0.0, 0.0, 0.08, 0.1, 0.14, 0.1, 0.12, 0.24, 0.16, 0.12, 0.08, 0.1};
 	static constexpr std::array<double, LAYERS> WATER_P = {0.0, 0.0, 0.05, 0.0, 0.7, 0.05, 0.1, 0.1, 0.15, 0.0, 0.2, 0.1};

@@ -41,8 +41,6 @@ private:
 		Spatial& balloon = add(SurpriseKit::piece_or_box(s, "balloon", 2.3, s.tint, {0.7, 0.85, 0.7}));
 		Spatial& scraps = add(SurpriseKit::piece_or_box(s, "scraps", 3.2, s.tint, {0.9, 0.5, 0.05}));
 
-		Particles& bang = add(SurpriseKit::dust({1, 0.2, 0.28, 0.9}, 1.2, 18));
-		bool popped = s.age >= DRIFT;
 
 		void show(double) override {
 			const double bed = SurpriseKit::bed_y(table);
@@ -57,10 +55,6 @@ private:
 			const double gone = SurpriseKit::ramp(s.age, DRIFT, s.duration);
 			SurpriseKit::place(scraps, to - Vec3(0, 0.8 * gone * gone, 0), lerp(0.6, 1.3, gone), 0.3 * gone);
 			SurpriseKit::fade(scraps, s.age < DRIFT ? 0 : 1 - gone * gone);
-			if (popped || s.age < DRIFT) return;
-			popped = true;
-			bang.set_position(to);
-			bang.restart();
 		}
 	};
 };

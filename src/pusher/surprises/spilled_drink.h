@@ -79,14 +79,13 @@ private:
 		SurpriseSpill& spill = make<SurpriseSpill>(Color(0.2, 0.07, 0.025), Color(0.55, 0.24, 0.07), Color(1.0, 0.86, 0.66), 1.0, 0.86);
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& cup = add(SurpriseKit::piece_or_box(s, "cup", CUP_WIDTH, {0.8, 0.1, 0.1}));
-		double top = -1;  // of the pile under the cup
+		SurpriseKit::Footing footing;
 
 		void show(double delta) override {
 			const double width = WIDTH * lerp(0.55, 1.0, SurpriseKit::ramp(s.creep(), 0, 1.0 / 3)) * (1 - 0.4 * s.dried());
 			spill.show_strip(s.x, SurpriseKit::bed_y(table), s.back_z, s.front_z, width, s.age, 1 - s.dried());
 
-			const double x = s.x - 0.25, z = s.start_z + 0.15, under = SurpriseKit::pile_top(table, x, z, 0.8);
-			top = top < 0 ? under : lerp(top, under, std::min(1.0, SETTLE * delta));
+			const double x = s.x - 0.25, z = s.start_z + 0.15, top = footing.follow(SurpriseKit::pile_top(table, x, z, 0.8), SETTLE, delta);
 			const double tip = 1 - std::pow(1 - SurpriseKit::ramp(s.age, 0, 0.5), 2.5);
 			const double seen = 1 - SurpriseKit::ramp(s.dried(), 0.2, 0.3);
 			SurpriseKit::place(cup, {x, top + CUP_LIFT + CUP_WIDTH * lerp(0.4, 0.22, tip), z}, 1, (1 - tip) * PI / 2);

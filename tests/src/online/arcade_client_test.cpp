@@ -201,7 +201,9 @@ TEST_F(ArcadeClientTest, AnotherPlayersRunsAreSetAside) {
 	for (const char* name : {"quorvale_queue.json", "quorvale_queue-2.json"}) {
 		ASSERT_TRUE(phone.link("Ada"));
 		service.tell("fault lost on /runs");
+		const int heard = service.calls("POST /api/arcade/runs");
 		phone.client.submit_run(phone.client.make_run("municipal", 3, 40));
+		ASSERT_TRUE(phone.until([&] { return service.calls("POST /api/arcade/runs") > heard; }));
 		phone.client.unlink();
 		service.tell("mend");
 		EXPECT_THAT(file(aside + name).list(), SizeIs(1)) << name;

@@ -13,7 +13,7 @@ using namespace ThingShapes;
 
 constexpr Color DUCK_YELLOW(1.0, 0.78, 0.06), BEAK_ORANGE(1.0, 0.36, 0.04), IVORY(0.94, 0.91, 0.82), INK(0.03, 0.028, 0.04),
 	WHITE_EYE(0.96, 0.96, 0.94), GOLD(1.0, 0.8, 0.42), STAR_ENAMEL(1.0, 0.8, 0.05), RUBY(0.9, 0.03, 0.14), EMERALD(0.02, 0.72, 0.36),
-	IRON(0.5, 0.55, 0.68), PLATINUM(0.86, 0.9, 1.0);
+	IRON(0.5, 0.55, 0.68), PLATINUM(0.97, 0.94, 0.88);
 
 const Transform ONTO_X{turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0)};  // what stands along y lies along x
 

@@ -77,9 +77,10 @@ TEST(DigKeeping, AForeignOrDamagedTripIsRefusedWhole) {
 	rock.set("layer", 12);
 	rocks[0] = rock;
 	const std::string before = state_of(mine.game);
-	for (const Map& bad : {Map(), lacking, instead("version", 2), instead("stamp", "1.1.0.0.0.0.x"), instead("dice", "7"), instead("fuel", 21), instead("hull", 0),
-	                       with("cargo_count", 3), with("state", 4), with("dig_time", 0.0), with("layer_now", 12), with("cargo", List{1, 2}),
-	                       with("pos", Vec2(NAN, 3)), with("pos", Vec2(31, 3)), with("heat_wear", INFINITY), with("roofs", List{}), with("rocks", rocks)}) {
+	for (const Map& bad : {Map(), lacking, instead("version", 2), instead("stamp", "1.1.0.0.0.0.x"), instead("dice", "7"),
+	                       instead("fuel", 21), instead("hull", 0), with("cargo_count", 3), with("state", 4), with("dig_time", 0.0), with("layer_now", 12),
+	                       with("cargo", List{1, 2}), with("pos", Vec2(NAN, 3)), with("pos", Vec2(31, 3)),
+	                       with("heat_wear", INFINITY), with("roofs", List{}), with("rocks", rocks)}) {
 		EXPECT_FALSE(mine.game.apply_trip(bad));
 		ASSERT_EQ(state_of(mine.game), before);
 	}
@@ -106,8 +107,10 @@ TEST(DigKeeping, ADamagedRecordStillGivesAGame) {
 	EXPECT_EQ(empty->fuel, 20);
 	EXPECT_EQ(empty->hull, 40);
 	const std::unique_ptr<DigGame> game = DigGame::from_dict({
-		{"seed", "x"}, {"claim", int64_t{1} << 60}, {"twist", 3}, {"world", "????"}, {"tiers", List{99, -4, 3, 3, 3, 3, 3, 3}}, {"money", -5}, {"fuel", 1e300},
-		{"items", List{50, 50, 50, 50, 50, 50}}, {"deepest", 5000}, {"beacon", List{40, 5}}, {"look", Map{{"paint", 5}, {"horn", 3}}}, {"marks", List{1, 0, 7, 0, 0, 0, 0, 0}},
+		{"seed", "x"}, {"claim", int64_t{1} << 60}, {"twist", 3}, {"world", "????"},
+		{"tiers", List{99, -4, 3, 3, 3, 3, 3, 3}}, {"money", -5}, {"fuel", 1e300},
+		{"items", List{50, 50, 50, 50, 50, 50}}, {"deepest", 5000}, {"beacon", List{40, 5}},
+		{"look", Map{{"paint", 5}, {"horn", 3}}}, {"marks", List{1, 0, 7, 0, 0, 0, 0, 0}},
 		{"jobs", List{1, 2}}, {"rush_used", 3}, {"hollows", "?"}, {"dice", "?"}, {"plug_out", true}});
 	EXPECT_EQ(game->tiers[0], 9);
 	EXPECT_EQ(game->money, 0);

@@ -124,7 +124,8 @@ TEST(DigItems, GeodesAndCachesPay) {
 	std::map<int64_t, int> paid;
 	for (int i = 0; i < 300; ++i) ++paid[mine.game.open_geode()->paid];
 	EXPECT_FALSE(mine.game.open_geode());
-	EXPECT_THAT(paid, testing::ElementsAre(testing::Pair(400, testing::Gt(100)), testing::Pair(600, testing::Gt(15)), testing::Pair(1500, testing::Gt(50)),
+	EXPECT_THAT(paid, testing::ElementsAre(testing::Pair(400, testing::Gt(100)), testing::Pair(600, testing::Gt(15)),
+	                                       testing::Pair(1500, testing::Gt(50)),
 	                                       testing::Pair(12000, testing::Gt(2))));
 	mine.stand(10, 12);
 	const int64_t before = mine.game.money;

@@ -35,7 +35,8 @@ TEST(DigSave, KeepsTheGameAndTheTripBesideIt) {
 
 TEST(DigSave, ReadsWhatIsUsable) {
 	UserFolder folder;
-	SafeJson::write(DigSave::PATH, Map{{"version", 2}, {"pad_right", 1}, {"sound", false}, {"posted", -4}, {"survey_take", 70}, {"stick", 1}, {"new_thing", 5}, {"game", 7}});
+	SafeJson::write(DigSave::PATH, Map{{"version", 2}, {"pad_right", 1}, {"sound", false}, {"posted", -4}, {"survey_take", 70},
+	                                   {"stick", 1}, {"new_thing", 5}, {"game", 7}});
 	DigSave save;
 	save.load_file();
 	EXPECT_FALSE(save.pad_right);
@@ -63,7 +64,8 @@ TEST(DigSave, ADaysFirstSurveyCounts) {
 
 TEST(DigSave, TheFirstVersionGoesOnInANewWorld) {
 	UserFolder folder;
-	SafeJson::write(DigSave::PATH, Map{{"game", Map{{"seed", 8}, {"world", "old"}, {"fuel", 3}, {"tiers", List{3, 6, 0}}, {"money", 90}, {"found", List{0, 5, 6, 7}},
+	SafeJson::write(DigSave::PATH, Map{{"game", Map{{"seed", 8}, {"world", "old"}, {"fuel", 3}, {"tiers", List{3, 6, 0}}, {"money", 90},
+	                                                {"found", List{0, 5, 6, 7}},
 	                                                {"relics", List{1, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1}}}}});
 	DigSave save;
 	save.load_file();
@@ -78,7 +80,9 @@ TEST(DigSave, TheFirstVersionGoesOnInANewWorld) {
 
 TEST(DigRecord, TheOneWhoIsAheadGoesOn) {
 	const GameRecord record = dig_record();
-	auto save = [](int era, int claim, int earned) { return Map{{"era", era}, {"posted", earned}, {"game", Map{{"claim", claim}, {"earned", earned}}}}; };
+	auto save = [](int era, int claim, int earned) {
+		return Map{{"era", era}, {"posted", earned}, {"game", Map{{"claim", claim}, {"earned", earned}}}};
+	};
 	Map mine = save(0, 3, 500), theirs = save(1, 1, 20);
 	theirs.set("pad_right", true);
 	theirs.set("survey_day", "2026-12-25");
