@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int COINS = 240, THINGS = 75;  // `tools/trial prizes` never had more on a table
+constexpr int COINS = 240, THINGS = 70;  // `tools/trial prizes` had 69 on a table at once
 constexpr double TICK = 1.0 / 60, RADIUS = 0.5, THICKNESS = 0.14, GRAVITY = 30;
 constexpr double PUSHER_DEPTH = 6, TRAVEL = 2.0, PERIOD = 2.6;
 

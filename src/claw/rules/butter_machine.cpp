@@ -4,6 +4,8 @@
 
 static constexpr double HAIR = 1e-5;  // shorter ways are none
 static constexpr double FILL_LEAST = 0.3, FILL_MOST = 4.0;
+static constexpr int FILL_HASTE = 3;        // times as fast as all else the heap settles
+static constexpr float PUSHED_MOST = 0.8f;  // speed
 static constexpr double THUD_GAP = 0.25, TEETER_GAP = 0.5;
 
 ButterMachine::ButterMachine(std::string name) : Spatial(std::move(name)), claw(make<ButterClaw>(HOME)) {
@@ -88,6 +90,7 @@ int ButterMachine::awake() const {
 
 void ButterMachine::tick(double delta) {
 	watch_chute();
+	soften_pushes();
 	watch_landings(delta);
 	step_state(delta);
 
@@ -108,7 +111,7 @@ void ButterMachine::go_on(State next) {
 void ButterMachine::step_state(double delta) {
 	timer += delta;
 	switch (state) {
-		case FILLING: return fill();
+		case FILLING: return fill(delta);
 		case AIM: return aim(delta);
 		case DROP: return lower(delta);
 		case CLOSE: return grab();
@@ -131,14 +134,13 @@ void ButterMachine::step_state(double delta) {
 	}
 }
 
-// One plush a tick, asleep. Once all are there they settle into each other.
-void ButterMachine::fill() {
+// One plush a tick, and they settle into each other as they come. The claw stands still, so that haste does it no harm.
+void ButterMachine::fill(double delta) {
+	if (!claw.parked()) claw.park(true);
+	for (int i = 1; i < FILL_HASTE; ++i) PhysicsWorld::of(*tree()).step(delta);
 	if (!queue_.empty()) {
-		lay(queue_.front());
+		lay(queue_.front()).wake();
 		queue_.erase(queue_.begin());
-		if (queue_.empty())
-			for (ButterPlush* plush : plush_) plush->wake();
-		timer = 0;
 	} else if (timer > FILL_LEAST && (awake() == 0 || timer > FILL_MOST)) {
 		begin_aim();
 	}
@@ -230,6 +232,17 @@ void ButterMachine::remove(ButterPlush& plush) {
 	std::erase(caught_, &plush);
 	std::erase(plush_, &plush);
 	plush.free();
+}
+
+// A prong that comes down on a plush would shoot it out of the heap like a pip, and others with it over the chute's fence.
+// Cloth takes up such a push: only what falls or is carried gets faster.
+void ButterMachine::soften_pushes() {
+	for (ButterPlush* plush : plush_) {
+		if (plush->won || plush->asleep() || std::ranges::count(caught_, plush)) continue;
+		const Vec3 now = plush->velocity(), pushed(now.x, std::max(0.0f, now.y), now.z);
+		const float speed = glm::length(pushed);
+		if (speed > PUSHED_MOST) plush->set_velocity(now - pushed * (1 - PUSHED_MOST / speed));
+	}
 }
 
 void ButterMachine::watch_landings(double delta) {

@@ -125,7 +125,7 @@ private:
 	void go_on(State next);
 	void step_state(double delta);
 
-	void fill();
+	void fill(double delta);
 	void begin_aim();
 	void aim(double delta);
 	void lower(double delta);
@@ -135,6 +135,7 @@ private:
 	void watch_chute();
 	void win(ButterPlush& plush);
 	void remove(ButterPlush& plush);
+	void soften_pushes();
 	void watch_landings(double delta);
 	void watch_caught(double delta);
 	bool between_prongs(const ButterPlush& plush) const;

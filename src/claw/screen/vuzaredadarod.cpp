@@ -35,7 +35,7 @@ void Vuzaredadarod::build_display() {
 	hud_ = &page.make<ButterHud>(*visit);
 	win_card_ = &page.make<WinCard>(ButterHud::card_top());
 	card_ = &page.make<ButterCard>(*visit);
-	feel_ = &make<ButterFeel>(*machine);
+	feel_ = &make<ButterFeel>(*machine, !visit->autoplay());
 	make<ButterShow>(*machine, *keep, *look, *hud_, *win_card_, *feel_);
 	look->fit_camera(ButterHud::top_share(), ButterHud::bottom_share());
 	look->set_swapped(keep->save.swapped);

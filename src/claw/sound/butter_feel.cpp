@@ -8,7 +8,7 @@ static constexpr double LEAST_HEARD = 0.8, LEAST_FELT = 1.6;    // speeds of a l
 static constexpr int64_t THUMP_GAP_MS = 350, TWO_THUMPS_MS = 1000;  // no more than two are felt within a second
 static constexpr int LAST_SECONDS = 5;
 
-ButterFeel::ButterFeel(ButterMachine& machine) : Node("ButterFeel"), machine_(machine), hub_(machine.claw.hub()) { listen(); }
+ButterFeel::ButterFeel(ButterMachine& machine, bool played) : Node("ButterFeel"), machine_(machine), played_(played), hub_(machine.claw.hub()) { listen(); }
 
 void ButterFeel::enter() { Haptics::warm(); }
 
@@ -38,7 +38,7 @@ void ButterFeel::land(double speed) {
 	const double loudness = clamped(speed / 3, 0.12, 1);
 	sfx.play("cloth", Db(0.8 * 20 * std::log10(loudness)), Pitch(0.92 + 0.16 * floor_mod(speed * 7.13, 1.0)));
 	const int64_t now = Clock::msec();
-	if (speed < LEAST_FELT || now - thumps_[1] < THUMP_GAP_MS || now - thumps_[0] < TWO_THUMPS_MS) return;
+	if (!played_ || speed < LEAST_FELT || now - thumps_[1] < THUMP_GAP_MS || now - thumps_[0] < TWO_THUMPS_MS) return;
 	thumps_ = {thumps_[1], now};
 	Haptics::play("claw_thump");
 }

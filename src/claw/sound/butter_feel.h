@@ -7,7 +7,8 @@
 // it what the machine can't know.
 class ButterFeel : public Node {
 public:
-	explicit ButterFeel(ButterMachine& machine);
+	// Nobody holds the phone while the machine plays itself: then no landing is felt.
+	explicit ButterFeel(ButterMachine& machine, bool played = true);
 
 	ButterSfx& sfx = make<ButterSfx>();
 
@@ -23,6 +24,7 @@ protected:
 
 private:
 	ButterMachine& machine_;
+	const bool played_;
 	Vec3 hub_{0, 0, 0};             // a tick ago
 	double speed_ = 0;              // of the claw, 0 to 1
 	bool hums_ = false;

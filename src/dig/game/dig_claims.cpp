@@ -33,8 +33,8 @@ void DigGame::next_claim(int twist_row) {
 	twist = Dig::twist_valid(twist_row);
 	clear_rocks();
 	clear_creatures();
-	for (Trap& trap : traps) trap.live = false;
-	for (Cloud& cloud : clouds) cloud.live = false;
+	traps.fill({});
+	clouds.fill({});
 	traps_live = clouds_live = 0;
 	cut(static_cast<int64_t>(seed));
 	plug_out = false;

@@ -56,9 +56,10 @@ int DigGame::spawn_creature(int kind, const Vec2& at) {
 }
 
 void DigGame::dismiss(Beast& beast) {
-	if (!std::exchange(beast.live, false)) return;
+	const Beast gone = std::exchange(beast, {});
+	if (!gone.live) return;
 	--beasts_live;
-	creature_gone(static_cast<int>(&beast - beasts.data()), beast.kind);
+	creature_gone(static_cast<int>(&beast - beasts.data()), gone.kind);
 }
 
 void DigGame::clear_creatures() {
@@ -230,9 +231,9 @@ void DigGame::step_traps(double dt) {
 	if (traps_live == 0) return;
 	for (Trap& trap : traps) {
 		if (!trap.live || (trap.left = static_cast<float>(trap.left - dt)) > 0) continue;
-		trap.live = false;
 		--traps_live;
-		spring(trap.tile.x, trap.tile.y);
+		const Vec2i tile = std::exchange(trap, {}).tile;
+		spring(tile.x, tile.y);
 	}
 }
 

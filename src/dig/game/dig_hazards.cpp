@@ -69,7 +69,7 @@ void DigGame::step_gas(double dt) {
 		if (!cloud.live) continue;
 		cloud.age = static_cast<float>(cloud.age + dt);
 		if (cloud.age >= Dig::GAS_LIFE) {
-			cloud.live = false;
+			cloud = {};
 			--clouds_live;
 			gas_faded(i);
 			continue;
@@ -102,7 +102,7 @@ void DigGame::light(int i) {
 	const int around = static_cast<int>(std::ceil(cloud.radius()));
 	for (int dr = -around; dr <= around; ++dr)
 		for (int dc = -around; dc <= around; ++dc) loosen(c + dc, r + dr, ROCK_RIG);
-	if (!std::exchange(clouds[i].live, false)) return;  // who heard of it cleared them all
+	if (!std::exchange(clouds[i], {}).live) return;  // who heard of it cleared them all
 	--clouds_live;
 	gas_lit(i, cloud.at, cloud.size);
 	gas_burst(c, r);
@@ -121,7 +121,7 @@ void DigGame::loosen(int c, int r, int from) {
 }
 
 void DigGame::rock_gone(Rock& rock) {
-	if (std::exchange(rock.live, false)) --rocks_live;
+	if (std::exchange(rock, {}).live) --rocks_live;
 }
 
 void DigGame::clear_rocks() {

@@ -29,7 +29,7 @@ void DigGame::end_hazards() {
 	surface();
 	strain_off();
 	clear_creatures();
-	for (Trap& trap : traps) trap.live = false;
+	traps.fill({});
 	traps_live = 0;
 	settle_hollows();
 }

@@ -37,8 +37,8 @@ private:
 	struct GumView : SurpriseKit::ViewOf<BubbleGum> {
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& splat = add(SurpriseKit::piece_or_box(s, "splat", 2.0, {1.0, 0.5, 0.7}, {0.8, 0.04, 0.6}));
-		Spatial& bubble = add(SurpriseKit::piece_or_box(s, "bubble", 1.4, {1.0, 0.55, 0.75, 0.85}, Vec3(0.9)));
+		Spatial& splat = add(SurpriseKit::piece_or_box(s, "splat", 2.7, {1.0, 0.5, 0.7}, {0.8, 0.04, 0.6}));
+		Spatial& bubble = add(SurpriseKit::piece_or_box(s, "bubble", 1.9, {1.0, 0.55, 0.75, 0.85}, Vec3(0.9)));
 		Particles& shreds = add(SurpriseKit::dust({1, 0.4, 0.68, 0.95}, 0.8, 16));
 		SurpriseKit::Footing footing;
 		bool popped = s.age >= SWELL;
@@ -47,8 +47,8 @@ private:
 			const double ground = footing.follow(SurpriseKit::pile_top(table, s.x, s.z, 0.5), 4, delta), size = s.size(s.age);
 			const Vec3 foot(s.x, ground, s.z);
 			bubble.set_visible(size > 0);
-			SurpriseKit::place(bubble, foot + Vec3(0, 0.65 * size + 0.05, 0), Vec3(size, 0.95 * size, size), 0.05 * std::sin(7 * s.age));
-			shade.fall(table, foot, 1.3 * size, size > 0 ? 1 : 0);
+			SurpriseKit::place(bubble, foot + Vec3(0, 0.85 * size + 0.05, 0), Vec3(size, 0.95 * size, size), 0.05 * std::sin(7 * s.age));
+			shade.fall(table, foot, 1.8 * size, size > 0 ? 1 : 0);
 
 			const double burst = SurpriseKit::ramp(s.age, SWELL, SWELL + POP);
 			SurpriseKit::place(splat, foot + Vec3(0, 0.12, 0), lerp(1.6, 1.0, burst));

@@ -102,6 +102,23 @@ TEST(ButterHeap, LiesStillWithinTheCaseWhenTheAimBegins) {
 	}
 }
 
+// However hard the claw comes down, nothing shoots out of the heap.
+TEST(ButterHeap, GivesWaySoftlyUnderTheClaw) {
+	Case game;
+	game.machine.rng.set_seed(1);
+	game.machine.new_run();
+	game.until(Machine::AIM);
+	while (!game.machine.steer_toward({1.9, -0.5})) game.seconds(TICK);
+	ASSERT_TRUE(game.machine.drop());
+	std::map<const ButterPlush*, Vec3> before;
+	for (const ButterPlush* plush : game.machine.plush()) before[plush] = plush->position();
+	game.until(Machine::LIFT);
+	for (const ButterPlush* plush : game.machine.plush()) {
+		const Vec3 way = plush->position() - before.at(plush);
+		EXPECT_LT(std::hypot(way.x, way.z), 1) << plush->id.text();
+	}
+}
+
 TEST(ButterPlush, WeighsBySizeWithinLimits) {
 	struct Row {
 		const char* id;

@@ -76,6 +76,17 @@ TEST_F(ButterFeelTest, HardLandingsAreFeltTwiceASecondAtMost) {
 	EXPECT_EQ(Haptics::played.size(), 4u);
 }
 
+TEST_F(ButterFeelTest, LandingsAreHeardOnlyWhileItPlaysItself) {
+	feel.free();
+	tree.step(1 / 60.0);
+	ButterFeel& alone = tree.root().make<ButterFeel>(machine, false);
+	int sounds = 0;
+	alone.sfx.played.connect([&] { ++sounds; });
+	machine.landed(*machine.make_plush("fox", 1), 3);
+	EXPECT_EQ(sounds, 1);
+	EXPECT_THAT(Haptics::played, IsEmpty());
+}
+
 TEST_F(ButterFeelTest, TheLastSecondsTick) {
 	machine.state = ButterMachine::AIM;
 	machine.aim_left = 6.5;

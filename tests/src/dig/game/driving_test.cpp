@@ -138,6 +138,22 @@ TEST(DigPad, LettingGoRunsALaterDigBack) {
 	EXPECT_EQ(mine.at(), Vec2i(10, next)) << "pressed again in time, it is finished";
 }
 
+TEST(DigPad, TheGroundLineHoldsTheRigUntilDownIsPressed) {
+	for (bool open : {false, true}) {
+		Mine mine;
+		if (open) mine.open(18, 0, 1, 3);
+		mine.stand(19, -1);
+		mine.game.press(LEFT);
+		mine.game.release();
+		mine.run(90);
+		EXPECT_EQ(mine.game.pos, Vec2(18.5, DigGame::SURFACE));
+		mine.game.press(DOWN);
+		mine.game.release();
+		mine.run(90);
+		EXPECT_EQ(mine.at(), Vec2i(18, open ? 2 : 0));
+	}
+}
+
 TEST(DigPad, AStepOwedDuringAnotherIsTakenAfterIt) {
 	Mine mine;
 	mine.stand(10, 12);

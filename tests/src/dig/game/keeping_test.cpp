@@ -53,6 +53,26 @@ TEST(DigKeeping, ATripSavedAtAnyTickGoesOnTheSame) {
 	EXPECT_GT(held, 10);
 }
 
+TEST(DigKeeping, ATripIsHeldWhateverHasHappenedOnIt) {
+	Mine mine;
+	mine.open(5, 700, 12, 3);
+	for (int c = 5; c < 17; ++c) mine.kind(c, 699) = Dig::RIGGED;
+	mine.kind(20, 700) = Dig::EMPTY;
+	mine.stand(10, 702);
+	mine.game.hull = mine.game.fuel = 1e9;
+	mine.game.release_gas(20, 700);
+	mine.game.spawn_creature(Dig::DRIFTER, Vec2(12.5, 701.5));
+	for (int i = 0; i < 50; ++i) {
+		mine.run(60);
+		mine.game.facing = -mine.game.facing;
+		const double hull = std::exchange(mine.game.hull, 20), fuel = std::exchange(mine.game.fuel, 10);
+		ASSERT_TRUE(mine.game.apply_trip(mine.game.trip_snapshot())) << i;
+		mine.game.hull = hull;
+		mine.game.fuel = fuel;
+	}
+	EXPECT_EQ(mine.game.clouds_live + mine.game.traps_live + mine.game.rocks_live, 0);
+}
+
 TEST(DigKeeping, AForeignOrDamagedTripIsRefusedWhole) {
 	Mine mine;
 	mine.stand(10, 20);

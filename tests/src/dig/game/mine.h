@@ -25,7 +25,8 @@ struct Mine {
 		game.state = DigGame::DRIVE;
 		game.pos = game.prev_pos = game.stood = Vec2(c + 0.5, r + 1 + DigGame::SURFACE);
 		game.vel = game.stick = Vec2(0);
-		game.grounded = game.on_trip = r >= 0;
+		game.grounded = r >= -1;
+		game.on_trip = r >= 0;
 		game.layer_now = game.world->layer_at(c, r);
 	}
 	void run(int ticks) {

@@ -284,3 +284,19 @@ TEST(DigJobs, AreDoneByWhatTheyAskFor) {
 		EXPECT_EQ(paid, std::vector<int64_t>{77}) << int(kind);
 	}
 }
+
+// The rules name these rows; the tables may not be sorted anew.
+TEST(DigRecord, NamesTheRowsOfTheTables) {
+	using Game = DigGame;
+	for (auto [item, id] : {std::pair{Game::DYNAMITE, "dynamite"}, {Game::BALLOON, "balloon"}, {Game::CHARGE, "charge"}, {Game::PATCH, "patch"},
+	                        {Game::FUEL_CAN, "fuel"}, {Game::BEACON, "beacon"}})
+		EXPECT_EQ(Dig::item_index(id), item);
+	for (auto [gadget, id] : {std::pair{Game::DOCK, "dock"}, {Game::MAGNET, "magnet"}, {Game::REFINER, "refiner"}})
+		EXPECT_EQ(Dig::gadget_index(id), gadget);
+	for (auto [mark, id] : {std::pair{Game::PACKER, "packer"}, {Game::OLD_HAND, "old_hand"}, {Game::LIGHT_SLEEPER, "light_sleeper"},
+	                        {Game::PROSPECTOR, "prospector"}, {Game::GEOLOGIST, "geologist"}, {Game::COLD_BLOOD, "cold_blood"},
+	                        {Game::WINCHMAN, "winchman"}, {Game::HEAD_START, "head_start"}})
+		EXPECT_EQ(Dig::mark_index(id), mark);
+	EXPECT_EQ(Dig::JOBS[int(Game::JobKind::FLAWLESS)].kind, "flawless");
+	EXPECT_EQ(Dig::JOBS[int(Game::JobKind::HAUL)].kind, "haul");
+}
