@@ -103,8 +103,11 @@ void Visit::keep() {
 
 // A process may end without a word. No frame waits for the disk.
 void Visit::keep_beside() {
-	if (held() || !game_.in_play() || !writing_.done()) return;
-	writing_ = Workers::start("game in play", [file = plan_.file, game = game_.held_game()] { file.write(game); });
+	if (held() || !game_.in_play()) return;
+	writing_ = Workers::start("game in play", [before = writing_, file = plan_.file, game = game_.held_game()] {
+		before.wait();
+		file.write(game);
+	});
 }
 
 void Visit::forget() {

@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/tree/tree.h"
 #include "engine/ui/touches.h"
+#include "engine/web/web.h"
 #include "src/online/arcade_client.h"
 #include "src/online/saves/game_record.h"
 #include "src/online/saves/save_sync.h"
@@ -25,6 +26,7 @@ class PhoneOfHouse {
 public:
 	Tree tree;
 	ArcadeClient& client;
+	bool patient = true;  // its time waits for answers
 
 	PhoneOfHouse(ServiceStandIn& service, const std::string& folder) : client(tree.root().make<ArcadeClient>()), service_(service) {
 		std::filesystem::create_directories(folder);
@@ -37,6 +39,7 @@ public:
 	}
 
 	void frame(double seconds = 0.05) {
+		if (patient) Web::keep_pace(seconds);
 		if (Clock::taken()) Clock::advance(seconds);
 		tree.step(seconds);
 		std::this_thread::sleep_for(std::chrono::microseconds(200));

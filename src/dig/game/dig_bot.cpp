@@ -422,6 +422,7 @@ void DigBot::shop(DigGame& game) {
 			game.new_claim(wanted);
 		}
 	}
+	game.take_handout();  // if it is broke
 	game.repair();
 	game.refuel();
 

@@ -219,7 +219,7 @@ TEST(ButterMachine, AHeldMachineStandsStillAndSilent) {
 // How hard things press isn't written, so a grip may give way a little earlier or later.
 TEST(ButterSnapshot, GoesOnWhereItStood) {
 	Case game;
-	game.machine.rng.set_seed(0xfedcba9876543210);
+	game.machine.rng.set_seed(0xfedcba9876543211);
 	game.machine.new_run();
 	ButterBot bot(game.machine);
 	while (game.machine.state != Machine::LIFT) bot.step(TICK), game.seconds(TICK);
@@ -227,7 +227,7 @@ TEST(ButterSnapshot, GoesOnWhereItStood) {
 
 	Case again;
 	ASSERT_TRUE(again.machine.restore(written));
-	EXPECT_EQ(again.machine.rng.seed(), 0xfedcba9876543210);
+	EXPECT_EQ(again.machine.rng.seed(), 0xfedcba9876543211);
 	EXPECT_EQ(again.machine.rng.state(), game.machine.rng.state());
 	EXPECT_EQ(again.machine.caught().size(), game.machine.caught().size());
 	for (Case* one : {&game, &again}) one->seconds(2 * TICK);

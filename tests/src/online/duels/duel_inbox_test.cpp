@@ -140,6 +140,7 @@ TEST_F(DuelInboxTest, ADuelIsEnteredOnce) {
 	service.tell("pace 6000 180");
 	for (const bool at_the_machine : {false, true}) {
 		Phone ada(service, "Ada");
+		ada.patient = false;
 		service.tell("run Bob municipal 1 1");
 		service.tell("duel Ada Bob");
 		ASSERT_TRUE(ada.until([&] { return ada.client.duel_status() == "invited"; }));

@@ -285,10 +285,13 @@ TEST_F(WordsTest, WithoutADictionaryNothingIsKeptOrBooked) {
 	const std::string before = *Files::read(WordsSpot::PATH);
 	const std::string assets = Files::asset_path("");
 	const WordsTrie dictionary = WordsDict::exchange({});
-	const fs::path bare = Files::user_path("bare");
-	fs::create_directories(bare);
-	fs::copy(fs::absolute(Files::asset_path("assets")), bare / "assets", fs::copy_options::recursive | fs::copy_options::create_symlinks);
-	ASSERT_TRUE(fs::remove(bare / WordsDict::PATH));
+	const fs::path whole = fs::absolute(Files::asset_path("")), bare = Files::user_path("bare");
+	for (const fs::directory_entry& file : fs::recursive_directory_iterator(whole / "assets")) {
+		const fs::path name = file.path().lexically_relative(whole);
+		if (file.is_directory() || name == WordsDict::PATH) continue;
+		fs::create_directories((bare / name).parent_path());
+		fs::create_symlink(file, bare / name);
+	}
 	Files::set_asset_folder(bare.string());
 	{
 		Log::Ear ear;
