@@ -90,12 +90,14 @@ bool Words::back_first() {
 
 // Without a dictionary nobody can tell what the file is worth.
 void Words::forget() {
-	if (WordsDict::is_there()) visit->pause(false);
+	if (!WordsDict::is_there()) return;
+	visit->pause(false);
+	visit->forget();
 }
 
 void Words::carry_on() {
 	hud->held->set_visible(false);
-	forget();
+	if (WordsDict::is_there()) visit->pause(false);
 	check_end();
 }
 

@@ -162,6 +162,15 @@ TEST_F(WordsTest, ATinLeftOpenComesBack) {
 	EXPECT_EQ(app.game.out, 4);
 }
 
+TEST_F(WordsTest, ASuddenEndCostsSecondsAtMost) {
+	{
+		Pantry app;
+		for (int i = 0; i < 2; ++i) app.tap_shelf(i);
+		app.run(4);
+	}
+	EXPECT_EQ(Pantry().game.out, 2);
+}
+
 TEST_F(WordsTest, AnotherTinEndsThisOne) {
 	Pantry app;
 	app.tap("Tin");
@@ -175,7 +184,9 @@ TEST_F(WordsTest, AnotherTinEndsThisOne) {
 	app.back();
 	EXPECT_FALSE(app.reads("NEW TIN"));
 	app.tap("Tin");
+	app.run(4);
 	app.tap("FRESH TIN");
+	EXPECT_FALSE(Files::exists(WordsSpot::PATH)) << "the tin that ended here";
 	EXPECT_FALSE(app.game.daily);
 	EXPECT_EQ(app.game.out, 0);
 	EXPECT_EQ(app.scene.save.tins, 0);
