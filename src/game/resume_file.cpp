@@ -23,7 +23,7 @@ Value ResumeFile::read() const {
 }
 
 void ResumeFile::write(const Value& game) const {
-	if (path_.empty() || game.is_nothing()) return;
+	if (path_.empty() || game.is_nothing() || game == Value(Map())) return;
 	if (letters_.empty()) {
 		SafeJson::write(path_, game, false);
 		return;

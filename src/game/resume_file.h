@@ -16,7 +16,7 @@ public:
 
 	const std::string& path() const { return path_; }
 	Value read() const;
-	void write(const Value& game) const;  // nothing is not written
+	void write(const Value& game) const;  // nothing, and an empty record, are not written
 	void clear() const;
 
 private:

@@ -138,6 +138,8 @@ TEST_F(VisitTest, ASuddenEndCostsAFewSecondsOfPlay) {
 TEST_F(VisitTest, WhatTheGameRefusesIsForgotten) {
 	const ResumeFile file(FILE_NAME, "TALY");
 	file.write(Map{{"count", 99}});
+	file.write(Map());
+	EXPECT_EQ(file.read()["count"], Value(99)) << "nothing takes no game's place";
 	const std::string whole = *Files::read(FILE_NAME);
 	std::string damaged = whole;
 	damaged.back() ^= 1;
