@@ -126,7 +126,7 @@ public:
 	void tow_home();
 	void park_home();
 	void leave_topside();
-	int64_t lost_count = 0, lost_value = 0, tow_fee = 0;  // by the last wreck and tow
+	int64_t lost_count = 0, lost_value = 0;  // by the last wreck and tow
 	Wreck wreck_cause = Wreck::HULL;
 
 	int64_t sell();
@@ -418,6 +418,7 @@ private:
 
 	// Keeping it
 	std::string stamp(std::string_view world_text) const;
+	void read_jobs(const List& saved);
 	void read_hollows(const Value& saved, const std::string& world_text);
 	int read_hollow(int i) const;
 	bool sound(const DigTrip& trip) const;

@@ -7,6 +7,19 @@ using Dig = DigData;
 namespace {
 constexpr int TRIP_VERSION = 1;
 constexpr int MOST_CLAIMS = 1'000'000;
+
+// What a trip may lack: it had none of it.
+constexpr std::array EXTRAS = {"roofs", "trip_shaves", "trip_shave_pay", "shave_t", "cargo_streak", "streak", "streak_left"};
+
+// Of lists that are longer than ours, what we know of.
+Map cut_lists(Map record) {
+	for (const auto& [name, ours] : Fields::save(DigRecord()))
+		if (List list = record[name].list(); ours.is(Value::LIST) && list.size() > ours.list().size()) {
+			list.resize(ours.list().size());
+			record.set(name, list);
+		}
+	return record;
+}
 }  // namespace
 
 // ---- The record
@@ -25,10 +38,15 @@ Map DigGame::to_dict() const {
 	record.set("claim", claim);
 	record.set("twist", std::string(Dig::twist_id(twist)));
 	record.set("world", world->to_blob());
-	List hollows;
+	List posted, hollows;
+	for (const Job& job : jobs) {
+		const bool none = job.kind == JobKind::NONE;
+		posted.push_back(Fields::save(job, {{"kind", std::string(none ? "" : Dig::JOBS[int(job.kind)].kind)}}));
+	}
+	record.set("jobs", posted);
 	for (const Roof& roof : roofs) hollows.push_back(roof.state);
 	record.set("hollows", hollows);
-	record.set("dice", static_cast<int64_t>(rng.state()));
+	record.set("dice", std::to_string(static_cast<int64_t>(rng.state())));  // a text: other readers of JSON round such numbers
 	return record;
 }
 
@@ -39,7 +57,8 @@ std::unique_ptr<DigGame> DigGame::from_dict(const Map& record) {
 	const std::string text = record["world"].text();
 	game->read_hollows(record["hollows"], game->world->from_blob(text) ? text : "");
 
-	Fields::read(static_cast<DigRecord&>(*game), record);
+	Fields::read(static_cast<DigRecord&>(*game), cut_lists(record));
+	game->read_jobs(record["jobs"].list());
 	if (!record["fuel"].is_number()) game->fuel = game->tank();
 	if (!record["hull"].is_number()) game->hull = game->max_hull();
 	for (size_t i = 0; i < game->items.size(); ++i) game->items[i] = std::min(game->items[i], Dig::ITEMS[i].max);
@@ -52,11 +71,29 @@ std::unique_ptr<DigGame> DigGame::from_dict(const Map& record) {
 	if (!game->ornament_open(game->look.ornament)) game->look.ornament = -1;
 	if (!game->horn_owned(game->look.horn)) game->look.horn = 0;
 	if (game->rush_day.empty()) game->rush_used = 0;
-	if (record["dice"].is(Value::INT)) game->rng.set_state(static_cast<uint64_t>(record["dice"].whole()));
+	if (const auto dice = Json::parse(record["dice"].text()); dice && dice->is(Value::INT)) game->rng.set_state(static_cast<uint64_t>(dice->whole()));
 	if (game->money > 0) game->fuel = std::max(game->fuel, game->fuel_floor());
 	if (game->money > 0 || game->hull <= 0) game->hull = std::max(game->hull, game->hull_floor());
 	game->park_home();
 	return game;
+}
+
+// All of them, or the newly posted ones stay.
+void DigGame::read_jobs(const List& saved) {
+	decltype(jobs) taken;
+	if (saved.size() != taken.size()) return;
+	for (size_t i = 0; i < taken.size(); ++i) {
+		const Map& entry = saved[i].map();
+		const auto info = std::ranges::find(Dig::JOBS, entry["kind"].text(), &Dig::Job::kind);
+		if (info == Dig::JOBS.end()) return;
+		Job& job = taken[i];
+		job.kind = JobKind(info - Dig::JOBS.begin());
+		Fields::read(job, entry);
+		const bool haul = job.kind == JobKind::HAUL, aims = haul || job.kind == JobKind::REACH;
+		const bool hits = entry["target"].is_number() && job.target >= (haul ? 1 : 0) && job.target <= (haul ? 18 : Dig::LAYERS - 1);
+		if (job.text.empty() || (aims && !hits)) return;
+	}
+	jobs = std::move(taken);
 }
 
 // What the tiles say of a hollow.
@@ -136,9 +173,14 @@ bool DigGame::apply_trip(const Map& held) {
 	if (!ours || held["version"].whole() != TRIP_VERSION || !held["dice"].is(Value::INT)) return false;
 	const double held_fuel = held["fuel"].real(), held_hull = held["hull"].real();
 	if (!(held_fuel >= 0 && held_fuel <= tank() + 0.01 && held_hull > 0 && held_hull <= max_hull() + 0.01)) return false;
-	DigTrip trip = *this;
-	const Map& fields = held["trip"].map();
-	if (fields.size() != Fields::save(trip).size() || !Fields::restore(trip, fields) || !sound(trip)) return false;
+	DigTrip trip;
+	trip.roofs = roofs;
+	const Map known = Fields::save(trip);
+	Map fields = held["trip"].map();
+	for (const char* extra : EXTRAS)
+		if (!fields.has(extra)) fields.set(extra, known[extra]);
+	const bool whole = fields.size() == known.size() && std::ranges::all_of(known, [&](const auto& field) { return fields.has(field.first); });
+	if (!whole || !Fields::restore(trip, fields) || !sound(trip)) return false;
 
 	static_cast<DigTrip&>(*this) = std::move(trip);
 	auto live = [](const auto& pool) { return static_cast<int>(std::ranges::count_if(pool, [](const auto& slot) { return slot.live; })); };

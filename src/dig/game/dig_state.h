@@ -25,9 +25,8 @@ struct DigRecord {
 
 		template <class V>
 		void fields(V& visit) {
-			visit("kind", kind, JobKind::HAUL, JobKind::FLAWLESS);
 			visit("count", count, 1);
-			visit("target", target, kind == JobKind::HAUL ? 1 : 0, kind == JobKind::HAUL ? 18 : kind == JobKind::REACH ? 11 : 0);
+			visit("target", target);
 			visit("bonus", bonus, 0);
 			visit("text", text);
 		}
@@ -125,7 +124,6 @@ struct DigRecord {
 		visit("claim_deepest", claim_deepest, 0, LAST_ROW);
 		visit("claim_base", claim_base);
 		visit("plug_summary", plug_summary);
-		visit("jobs", jobs, [](const Job& job) { return !job.text.empty(); });
 		visit("deeds", deeds, 0);
 		visit("marks", marks, 0, 1);
 		visit("look", look);
@@ -246,7 +244,7 @@ struct DigTrip {
 	int64_t cargo_streak = 0;  // on top of its worth
 	int streak = 0;            // finds in quick succession
 	double streak_left = 0;
-	int64_t streak_paid = 0;  // for the latest
+	int64_t streak_paid = 0;  // for the latest; never saved
 
 	Hurt last_hurt = Hurt::NOTHING;
 	bool under_water = false;
@@ -260,7 +258,8 @@ struct DigTrip {
 	int trip_deepest = 0;
 	int trip_shaves = 0;
 	int64_t trip_shave_pay = 0;
-	double shave_t = 2;  // since the last shave or blow
+	double shave_t = 2;   // since the last shave or blow
+	int64_t tow_fee = 0;  // of the last tow
 
 	double quake_in = 0;  // 0: none is coming
 	std::array<Rock, 32> rocks;
@@ -297,7 +296,6 @@ struct DigTrip {
 		visit("cargo_streak", cargo_streak, 0);
 		visit("streak", streak, 0);
 		visit("streak_left", streak_left, 0, 1);
-		visit("streak_paid", streak_paid, 0);
 		visit("last_hurt", last_hurt, Hurt::PRESSURE);
 		visit("under_water", under_water);
 		visit("layer_now", layer_now, -1, DigData::LAYERS - 1);
@@ -312,6 +310,7 @@ struct DigTrip {
 		visit("trip_shaves", trip_shaves, 0);
 		visit("trip_shave_pay", trip_shave_pay, 0);
 		visit("shave_t", shave_t, 0);
+		visit("tow_fee", tow_fee, 0);
 		visit("quake_in", quake_in, 0);
 		visit("rocks", rocks);
 		visit("clouds", clouds);

@@ -109,6 +109,82 @@ TEST(DigKeeping, AForeignOrDamagedTripIsRefusedWhole) {
 	EXPECT_FALSE(mine.game.apply_trip(good)) << "another record's";
 }
 
+TEST(DigKeeping, ATripMayLackWhatItHadNoneOf) {
+	Mine mine;
+	mine.stand(10, 20);
+	mine.game.tow_fee = 170;
+	mine.game.streak_paid = mine.game.trip_shaves = mine.game.streak = 4;
+	mine.game.streak_left = 0.5;
+	mine.game.rocks[3].from = DigGame::ROCK_QUAKE;
+	Map held = mine.game.trip_snapshot(), trip = held["trip"].map();
+	mine.game.tow_fee = 0;
+	ASSERT_TRUE(mine.game.apply_trip(held));
+	EXPECT_EQ(mine.game.tow_fee, 170);
+	EXPECT_EQ(mine.game.streak, 4);
+	EXPECT_EQ(mine.game.streak_paid, 0);
+
+	for (const char* extra : {"roofs", "trip_shaves", "trip_shave_pay", "shave_t", "cargo_streak", "streak", "streak_left"}) trip.erase(extra);
+	List rocks = trip["rocks"].list();
+	for (Value& rock : rocks) {
+		Map bare = rock.map();
+		bare.erase("from");
+		rock = bare;
+	}
+	trip.set("rocks", rocks);
+	held.set("trip", trip);
+	mine.game.shave_t = 0;
+	const size_t roofs = mine.game.roofs.size();
+	ASSERT_TRUE(mine.game.apply_trip(held));
+	EXPECT_EQ(mine.game.trip_shaves + mine.game.streak, 0);
+	EXPECT_EQ(mine.game.shave_t, 2);
+	EXPECT_EQ(mine.game.rocks[3].from, DigGame::ROCK_NOBODY);
+	EXPECT_EQ(mine.game.roofs.size(), roofs);
+	EXPECT_EQ(mine.game.roofs[0].state, DigGame::HOLLOW_NONE);
+	trip.erase("tow_fee");
+	for (const char* name : {"streak", "fee"}) {
+		trip.set(name, 0);
+		held.set("trip", trip);
+		EXPECT_FALSE(mine.game.apply_trip(held)) << name;
+	}
+}
+
+TEST(DigKeeping, JobsComeBackAllOrNotAtAll) {
+	auto job = [](const char* kind, const Value& target, const char* text = "Dig") {
+		return Map{{"kind", kind}, {"count", 0}, {"target", target}, {"bonus", 70}, {"text", text}};
+	};
+	auto read = [](const List& jobs) { return (*DigGame::from_dict({{"jobs", jobs}})->to_dict()["jobs"].as<List>()); };
+	const List posted = read({});
+	const Map haul = job("haul", 18), reach = job("reach", 0);
+	const List good = read({haul, reach, job("take", 0)});
+	EXPECT_EQ(good[0]["kind"].text(), "haul");
+	EXPECT_EQ(good[0]["count"].whole(), 1);
+	EXPECT_EQ(good[2]["kind"].text(), "take");
+	EXPECT_EQ(read(good), good);
+	for (const Value& bad : {Value(job("haul", 0)), Value(job("haul", 19)), Value(job("reach", 12)), Value(job("reach", "x")), Value(job("nap", 0)),
+	                         Value(job("", 0)), Value(job("geode", 0, "")), Value(3)})
+		EXPECT_EQ(read({haul, reach, bad}), posted) << Json::print(bad);
+	EXPECT_EQ(read({haul, reach}), posted);
+	EXPECT_EQ(read({haul, reach, haul, reach}), posted);
+}
+
+TEST(DigKeeping, TheDiceAreKeptAsText) {
+	DigGame game(3);
+	for (const char* dice : {"-9223372036854775808", "-5", "9223372036854775807"}) {
+		Map record = game.to_dict();
+		record.set("dice", dice);
+		EXPECT_EQ(DigGame::from_dict(record)->to_dict()["dice"], Value(std::string(dice)));
+	}
+	const Value fresh = DigGame::from_dict({})->to_dict()["dice"];
+	for (const Value& bad : {Value("1.5"), Value("x"), Value(""), Value(7)}) EXPECT_EQ(DigGame::from_dict({{"dice", bad}})->to_dict()["dice"], fresh);
+}
+
+TEST(DigKeeping, LongerListsAreReadAsFarAsKnown) {
+	const std::unique_ptr<DigGame> game = DigGame::from_dict({{"tiers", List{1, 2, 3, 4, 5, 6, 7, 8, 9}}, {"gadgets", List{0, 1, 0, 1}}, {"beacon", List{4, 5, 6}}});
+	EXPECT_EQ(game->tiers, (std::array<int, 8>{1, 2, 3, 4, 5, 6, 7, 8}));
+	EXPECT_EQ(game->gadgets[1], 1);
+	EXPECT_EQ(game->beacon, Vec2i(-1, -1));
+}
+
 TEST(DigKeeping, AWreckLeftAloneHasBeenTowed) {
 	Mine mine;
 	mine.stand(10, 50);
