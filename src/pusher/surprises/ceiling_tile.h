@@ -50,10 +50,10 @@ private:
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& tile = add(SurpriseKit::piece_or_box(s, "tile", 2.4, {0.7, 0.7, 0.66}, {1.4, 0.08, 1.4}, SurpriseKit::FREE));
 		Particles& dust = add(SurpriseKit::dust({0.86, 0.84, 0.78, 0.5}, 1.3));
-		bool landed = false;
+		static constexpr double LANDS = 0.9;  // seconds
+		bool landed = s.age >= LANDS;
 
 		void show(double) override {
-			constexpr double LANDS = 0.9;
 			const double fallen = SurpriseKit::ramp(s.age, 0, LANDS), above = table.layout->drop_height + 3;
 			const double seen = 1 - SurpriseKit::ramp(s.age, s.duration - 0.5, s.duration);
 			const Vec3 at(s.x, lerp(above, SurpriseKit::shelf_y(table) + 0.4, fallen * fallen), table.layout->drop_z + 0.6 + 0.8 * fallen);

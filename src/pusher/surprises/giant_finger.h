@@ -52,7 +52,7 @@ private:
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& finger = add(SurpriseKit::piece_or_box(s, "finger", 3.8, {0.9, 0.7, 0.58}, {0.45, 2.2, 0.45}));
-		bool had_target = bool(s.target);
+		bool had_target = s.target || s.aim != Vec3(0, 0, 0);  // it may be flicked off by now
 
 		void show(double) override {
 			double near = 0;
