@@ -51,10 +51,11 @@ void ButterKeep::take(Id id) {
 	won(win);
 }
 
-void ButterKeep::end_run() {
+ButterSave::Facts ButterKeep::end_run() {
 	const ButterSave::Facts facts = save.record_run(static_cast<int64_t>(run_.won.size()), run_.first_try, run_.chase_won, run_.day);
 	save.save_file();
 	run_kept(facts);
+	return facts;
 }
 
 // ---- The resume file
@@ -68,8 +69,11 @@ bool ButterKeep::restore(const Value& spot) {
 	Run run;
 	if (spot["version"].whole() != SPOT_VERSION || !Fields::restore(run, spot["run"].map()) || run.won.size() > MOST_WON) return false;
 	run_ = run;
-	const bool goes_on = run.day == Days::today() && machine_.restore(spot["machine"]);
-	if (goes_on) dress();
-	else if (!run.won.empty()) end_run();
-	return goes_on;
+	if (run.day != Days::today()) {
+		if (!run.won.empty()) end_run();
+		return false;
+	}
+	if (!machine_.restore(spot["machine"])) return false;
+	dress();
+	return true;
 }

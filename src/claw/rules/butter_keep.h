@@ -33,14 +33,14 @@ public:
 	Signal<const ButterSave::Facts&> run_kept;
 
 	void start_run();
-	void end_run();
+	ButterSave::Facts end_run();
 	// What was won in this run, in order.
 	const std::vector<Id>& prizes() const { return run_.won; }
 	int tries_seen() const { return run_.tries_seen; }
 	int64_t best_now() const { return std::max(save.best, static_cast<int64_t>(run_.won.size())); }
 
-	// A run that is left open, for its resume file; nothing when none is on. One that can't go on, since it is of another
-	// day say, is over: what it won counts, and the answer is false.
+	// A run that is left open, for its resume file; nothing when none is on. The answer is false for one that can't go on.
+	// If it is of another day it is over, and what it won counts; one that the machine refuses never was.
 	Value spot() const;
 	bool restore(const Value& spot);
 

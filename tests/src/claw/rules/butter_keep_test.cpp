@@ -128,6 +128,7 @@ TEST_F(ButterKeepTest, ALeftRunComesBackOnItsDayAndCountsOnAnother) {
 		bad.set(key, 7);
 		EXPECT_FALSE(today.restore(bad)) << key;
 	}
+	EXPECT_EQ(kept.size(), 1u) << "a broken file is no finished run";
 	machine.in_run = false;
 	EXPECT_TRUE(keep.spot().is_nothing());
 }
