@@ -12,6 +12,8 @@ using namespace UiKit;
 static constexpr Color BRASS{0.86, 0.68, 0.32};
 static constexpr double DOWN = 0.2, TOKEN = 130;
 
+static Color color_of(const std::string& line) { return line.starts_with("Chase") || line.ends_with("days running") ? GOLD : CREAM; }
+
 ButterCard::ButterCard(Visit& visit) : EndCard(DOWN) {
 	column().add(label("OUT OF TRIES", fit(display(), "OUT OF TRIES", 64, inner_width()), BRASS));
 	count_ = &lit(column().add(label("0", 150)), 0.3);
@@ -34,7 +36,7 @@ void ButterCard::tell(const ButterKeep& keep, const ButterSave::Facts& facts, Id
 	best_->set_text(facts.new_best ? "NEW BEST" : Text::filled("BEST  %d", keep.save.best));
 	best_->set_color(facts.new_best ? PINK : CYAN);
 	std::vector<Line> lines;
-	for (const std::string& line : ButterWords::ledger(facts, Prizes::info(chase).name)) lines.push_back({line, CREAM});
+	for (const std::string& line : ButterWords::ledger(facts, Prizes::info(chase).name)) lines.push_back({line, color_of(line)});
 	set_ledger(lines);
 	verdict_->set_text(ButterWords::verdict(facts.prizes, keep.save.runs));
 

@@ -56,9 +56,9 @@ void Vuzaredadarod::listen() {
 	machine->changed.connect(*this, &Vuzaredadarod::refresh);
 	machine->run_over.connect(*this, [this] {
 		visit->forget();
-		keep->end_run();
+		show_end(keep->end_run());
 	});
-	keep->run_kept.connect(*this, &Vuzaredadarod::run_kept);
+	keep->run_kept.connect(*this, &Vuzaredadarod::post);
 	visit->held_changed.connect(*this, [this] { attract(); });
 	if (ArcadeClient* client = visit->client())
 		client->replaced.connect(*this, [this](const std::vector<std::string>& kinds) {
@@ -120,11 +120,15 @@ void Vuzaredadarod::frame(double delta) {
 
 // ---- The end
 
-void Vuzaredadarod::run_kept(const ButterSave::Facts& facts) {
+// Also a run that was left, today or on another day: nothing is heard or seen of that.
+void Vuzaredadarod::post(const ButterSave::Facts& facts) {
 	if (bot_) return;
 	card_->house().post(facts.prizes);
 	BoardWiring::finish(*this, ButterKeep::BOARD, facts.prizes);
-	if (machine->in_run || machine->state != machine->OVER) return;  // another day's, or one that was left
+}
+
+void Vuzaredadarod::show_end(const ButterSave::Facts& facts) {
+	if (bot_) return;
 	feel_->run_over(facts.new_best);
 	win_card_->vanish();
 	hud_->stick->release();

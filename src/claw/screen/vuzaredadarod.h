@@ -43,5 +43,6 @@ private:
 	void start_run();
 	void drop();
 	void swap();
-	void run_kept(const ButterSave::Facts& facts);
+	void post(const ButterSave::Facts& facts);
+	void show_end(const ButterSave::Facts& facts);
 };

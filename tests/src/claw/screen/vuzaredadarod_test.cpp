@@ -6,9 +6,11 @@
 #include "src/claw/rules/butter_chase.h"
 #include "src/claw/screen/on_the_floor.h"
 #include "src/common/games.h"
+#include "src/common/haptics.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
 #include "src/common/store.h"
+#include "src/ui/ui_kit.h"
 #include "tests/support/game_app.h"
 
 using Machine = ButterMachine;
@@ -94,6 +96,11 @@ TEST_F(VuzaredadarodTest, ARunFromTheFirstTryToTheNextRun) {
 	EXPECT_TRUE(app.reads("NEW BEST"));
 	EXPECT_TRUE(app.reads("Streak started: come back tomorrow"));
 	EXPECT_TRUE(app.reads("First try, too"));
+	app.tree.root().each_in_branch([](Node& node) {
+		auto* line = dynamic_cast<Label*>(&node);
+		if (line && line->text().starts_with("Chase plush caught")) EXPECT_EQ(line->color(), UiKit::GOLD);
+		if (line && line->text() == "First try, too") EXPECT_EQ(line->color(), UiKit::CREAM);
+	});
 	EXPECT_EQ(app.scene.keep->save.runs, 1);
 	SaveData album(Games::find("pusher")->save);
 	album.load_file();
@@ -151,6 +158,24 @@ TEST_F(VuzaredadarodTest, ALeftRunComesBackAsItStoodUnderTheQuestion) {
 	EXPECT_TRUE(app.at_home());
 	EXPECT_FALSE(Files::exists(ButterKeep::SPOT));
 	EXPECT_EQ(SafeJson::read(ButterSave::PATH)["best"].whole(), 1);
+}
+
+TEST_F(VuzaredadarodTest, YesterdaysRunIsKeptInSilence) {
+	{
+		Claw app;
+		app.drop();
+		app.win("fox");
+		app.tree.notify(Notice::PAUSED);
+	}
+	Clock::take("2026-03-13");
+	Haptics::reset();
+	Haptics::recording = true;
+	Claw app;
+	Haptics::recording = false;
+	EXPECT_EQ(app.scene.keep->save.runs, 1);
+	EXPECT_TRUE(app.machine.in_run && app.machine.prizes == 0);
+	EXPECT_THAT(Haptics::played, testing::IsEmpty());
+	Haptics::reset();
 }
 
 TEST_F(VuzaredadarodTest, EitherHandMaySteer) {
