@@ -3,6 +3,7 @@
 #include "engine/physics/world.h"
 
 static constexpr uint32_t CASE_AND_PLUSH = 1 | 2;
+static constexpr int MOST_TOUCHED = 8;      // bodies, by one prong
 static constexpr double OVERSHOOT = 0.06;   // radians that a closed prong may go on
 static constexpr double STOP_STIFF = 60.0;  // torque for each radian beyond a stop
 
@@ -47,6 +48,7 @@ RigidBody& ButterClaw::make_prong(int i) {
 	prong.set_mass(PRONG_MASS);
 	prong.set_damping(prong.linear_damping(), 0.5);
 	prong.set_can_sleep(false);
+	prong.report_contacts(MOST_TOUCHED);
 	prong.set_transform(head.transform() * rest_of(i));
 	return prong;
 }
@@ -75,6 +77,12 @@ bool ButterClaw::blocked(double down) const {
 	static const ShapeRef DISC = Shape::cylinder(HEAD_R * 0.9, HEIGHT);
 	const Vec3 at = hub() - Vec3(0, down + HEIGHT / 2, 0);
 	return !PhysicsWorld::of(*tree()).bodies_at(*DISC, Transform::at(at), CASE_AND_PLUSH).empty();
+}
+
+bool ButterClaw::holds(const Body& body) const {
+	return std::ranges::count_if(prongs, [&](const RigidBody* prong) {
+		return std::ranges::any_of(prong->touching(), [&](const Ref<Body>& touched) { return touched.get() == &body; });
+	}) > 1;
 }
 
 // ---- What moves it

@@ -43,6 +43,8 @@ public:
 	double closure() const;  // 0 open to 1 closed, of all three
 	// Whether something lies in the way of the head when it goes so far down.
 	bool blocked(double down) const;
+	// Whether prongs touch it from two sides or more.
+	bool holds(const Body& body) const;
 
 	void open();
 	void close();

@@ -6,6 +6,7 @@ static constexpr double HAIR = 1e-5;  // shorter ways are none
 static constexpr double FILL_LEAST = 0.3, FILL_MOST = 4.0;
 static constexpr int FILL_HASTE = 3;        // times as fast as all else the heap settles
 static constexpr float PUSHED_MOST = 0.8f;  // speed
+static constexpr float ASTRAY = 0.5f;       // speed beside the claw's, from which a plush goes its own way
 static constexpr double THUD_GAP = 0.25, TEETER_GAP = 0.5;
 
 ButterMachine::ButterMachine(std::string name) : Spatial(std::move(name)), claw(make<ButterClaw>(HOME)) {
@@ -238,7 +239,7 @@ void ButterMachine::remove(ButterPlush& plush) {
 // Cloth takes up such a push: only what falls or is carried gets faster.
 void ButterMachine::soften_pushes() {
 	for (ButterPlush* plush : plush_) {
-		if (plush->won || plush->asleep() || std::ranges::count(caught_, plush)) continue;
+		if (plush->won || plush->asleep() || std::ranges::count(caught_, plush) || comes_along(*plush)) continue;
 		const Vec3 now = plush->velocity(), pushed(now.x, std::max(0.0f, now.y), now.z);
 		const float speed = glm::length(pushed);
 		if (speed > PUSHED_MOST) plush->set_velocity(now - pushed * (1 - PUSHED_MOST / speed));
@@ -272,6 +273,13 @@ std::vector<ButterPlush*> ButterMachine::inside_claw() const {
 bool ButterMachine::hangs_on(const ButterPlush& plush) const {
 	const Vec3 off = plush.position() - claw.hub();
 	return between_prongs(plush) || (off.y >= -GRAB_DEPTH - 0.25 && std::hypot(off.x, off.z) <= GRAB_R + 0.4);
+}
+
+// Also a plush whose middle the claw missed: the prongs hold it, or it rides home on them or on another one.
+bool ButterMachine::comes_along(const ButterPlush& plush) const {
+	if (state != LIFT && state != CARRY) return false;
+	const Vec3 way(hoist.gantry_v.x, 0, hoist.gantry_v.y);
+	return claw.holds(plush) || (state == CARRY && hangs_on(plush) && glm::distance(plush.velocity(), way) < ASTRAY);
 }
 
 void ButterMachine::watch_caught(double delta) {

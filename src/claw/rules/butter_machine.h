@@ -140,6 +140,7 @@ private:
 	void watch_caught(double delta);
 	bool between_prongs(const ButterPlush& plush) const;
 	bool hangs_on(const ButterPlush& plush) const;
+	bool comes_along(const ButterPlush& plush) const;
 
 	std::vector<Id> filling_order();
 	struct Spot {

@@ -164,6 +164,23 @@ TEST(ButterClaw, CarriesWhatItHoldsAndNothingElse) {
 	}
 }
 
+// Also when its middle lay beside them as they closed, so that it isn't among those caught.
+TEST(ButterClaw, CarriesWhatItHoldsByItsEdge) {
+	for (const char* id : {"hedgehog", "fox", "bison", "owl"}) {
+		Case game;
+		game.empty_case();
+		game.put(id, {0.8, 0.4, -0.4});
+		while (!game.machine.steer_toward({0.8, -0.4})) game.seconds(TICK);
+		ASSERT_TRUE(game.machine.drop());
+		game.until(Machine::LIFT);
+		Map snapshot = game.machine.snapshot();
+		snapshot.set("held", List());
+		ASSERT_TRUE(game.machine.restore(snapshot));
+		game.until(Machine::AIM);
+		EXPECT_EQ(game.machine.prizes, 1) << id;
+	}
+}
+
 // ---- A try
 
 TEST(ButterMachine, TellsATryInOrder) {
