@@ -1,3 +1,4 @@
+#include "engine/web/web.h"
 #include "src/floor/pages/settings_page.h"
 
 #include "engine/base/text.h"
@@ -128,7 +129,8 @@ TEST_F(SettingsPageTest, DeletingTheScoresTakesTwoTapsAndOneAnswer) {
 	boards.base_url = service.url();
 	SettingsPage& page = open();
 	auto reads = [&](const std::string& text) {
-		for (int i = 0; i < 2000 && std::ranges::count(texts(), text) == 0; ++i) {
+		for (int i = 0; i < 6000 && std::ranges::count(texts(), text) == 0; ++i) {
+			Web::keep_pace(1 / 60.0);
 			tree.step(1 / 60.0);
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 		}
