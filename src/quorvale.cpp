@@ -1,7 +1,9 @@
 #include "engine/app/app.h"
+#include "src/city/rules/city_save.h"
 #include "src/claw/rules/butter_record.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/lobby.h"
+#include "src/dig/keep/dig_record.h"
 #include "src/floor/cabinets.h"
 #include "src/floor/home_screen.h"
 #include "src/floor/spot.h"
@@ -32,6 +34,8 @@ int main(int count, char** arguments) {
 	GameRecords::add(tall_order_record());
 	GameRecords::add(butter_record());
 	GameRecords::add(words_record());
+	GameRecords::add(dig_record());
+	GameRecords::add(city_record());
 	app.tree().root().make<Curtain>();
 	app.tree().root().make<Spot>();
 	app.tree().root().make<IdleSleep>();

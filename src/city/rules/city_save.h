@@ -1,0 +1,50 @@
+#pragma once
+
+#include "src/city/rules/city_world.h"
+#include "src/online/saves/game_record.h"
+
+#include <set>
+
+// The town's file: the town under way, and what outlives every town.
+class CitySave {
+public:
+	static constexpr const char* PATH = "zodaroze_save.json";
+	static constexpr int VERSION = 3;
+
+	explicit CitySave(std::string path = PATH) : path(std::move(path)) {}
+
+	std::string path;             // without one nothing is read or written
+	Map city;                     // CityWorld's record; empty: there is no town
+	int64_t left_at = 0;          // when it was last kept, in seconds since 1970; 0: never
+	int64_t towns = 0;            // gone bust,
+	int64_t best_ever = 0;        // the most people in one of them,
+	int64_t bonus = 0;            // and what they left to every new one
+	std::set<std::string> found;  // oddities
+
+	void load_file();
+	void save_file() const;
+
+	std::unique_ptr<CityWorld> make_world(int64_t fresh_seed) const;  // the saved town, or a new one
+	std::unique_ptr<CityWorld> fresh(int64_t fresh_seed) const;
+	void keep(const CityWorld& town, int64_t now);  // writes the file
+	double seconds_away(int64_t now) const;
+
+	static int64_t legacy_of(CityWorld& town);  // what it would leave
+	int64_t bury(CityWorld& town);              // a bust town; writes the file
+	bool find(const std::string& oddity);       // true when it is new; the file is the caller's
+
+	template <class V>
+	void fields(V& visit) {
+		constexpr int64_t MOST = CityTown::MOST;
+		visit("version", VERSION);
+		visit("found", found, [](const std::string& id) { return CityData::oddity(id) != nullptr; });
+		visit("city", city);
+		visit("left_at", left_at, 0, MOST);
+		visit("towns", towns, 0, MOST);
+		visit("best_ever", best_ever, 0, MOST);
+		visit("bonus", bonus, 0, CityData::LEGACY_MAX);
+	}
+};
+
+// What the companion service keeps of the town.
+GameRecord city_record();
