@@ -27,7 +27,7 @@ std::shared_ptr<Loading> start(const std::string& asset) {
 	if (at != known().end()) return at->second;
 	if (!Files::has_asset(asset)) return nullptr;
 	auto loading = std::make_shared<Loading>();
-	loading->task = Workers::start("picture " + asset, [loading = loading.get(), asset] {
+	loading->task = Workers::start("picture " + asset, [loading, asset] {
 		std::optional<std::string> bytes = Files::read_asset(asset);
 		std::optional<Picture> picture = bytes ? Picture::decode(*bytes) : std::nullopt;
 		if (picture) loading->texture = std::make_shared<Texture>(std::move(*picture));
@@ -51,6 +51,11 @@ double Texture::loaded_share(const std::string& asset) {
 	std::lock_guard guard(lock);
 	auto at = known().find(asset);
 	return at != known().end() && at->second->task.done() ? 1 : 0;
+}
+
+void Texture::forget(const std::string& asset) {
+	std::lock_guard guard(lock);
+	known().erase(asset);
 }
 
 Texture::Texture(std::shared_ptr<Texture> whole, const Rect& pixels) : whole_(std::move(whole)), part_(pixels) {

@@ -9,11 +9,13 @@
 // time. Colours are stored as seen; shaders that light them turn them linear.
 class Texture : public Resource {
 public:
-	// Loaded once and kept for the life of the process; null when there is no such asset.
+	// Loaded once and kept for the life of the process or until `forget`; null when there is no such asset.
 	static std::shared_ptr<Texture> load(const std::string& asset);
 	// Decodes on a worker; `load` then answers at once. False when there is no such asset.
 	static bool load_ahead(const std::string& asset);
 	static double loaded_share(const std::string& asset);  // 0 to 1
+	// Who holds it keeps it; the next `load` decodes it anew. For large pictures that are needed for a while.
+	static void forget(const std::string& asset);
 	explicit Texture(Picture picture) : picture_(std::move(picture)) {}
 	// A rectangle of another texture, usable before that one is drawn.
 	Texture(std::shared_ptr<Texture> whole, const Rect& pixels);

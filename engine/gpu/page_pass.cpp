@@ -266,6 +266,9 @@ void PagePass::draw_run(const Run& run, const Vec2& page) {
 						   ? programs_.get(run.material->shader(), Programs::PAGE)
 						   : programs_.own("page_vertex", "page", DEFINES[(run.picture ? 1 : 0) + (run.letters ? 2 : 0)]);
 	program.use();
+	// First: bringing a new one to the GPU disturbs what the material's pictures are bound to.
+	GLuint picture = run.picture ? store_.texture(*run.picture, !run.material) : 0;
+	if (!picture) picture = store_.stand_in(run.picture ? "clear" : "white");
 	if (run.material) {
 		program.apply(*run.material, nullptr, store_);
 		program.set_page(page, static_cast<float>(Clock::usec() % 3600'000'000 / 1e6));
@@ -273,8 +276,7 @@ void PagePass::draw_run(const Run& run, const Vec2& page) {
 	} else {
 		program.set_page(page, 0);
 	}
-	GLuint picture = run.picture ? store_.texture(*run.picture, !run.material) : 0;
-	Gl::bind(Program::PICTURE_UNIT, picture ? picture : store_.stand_in(run.picture ? "clear" : "white"));
+	Gl::bind(Program::PICTURE_UNIT, picture);
 	Gl::bind(Program::ROWS_UNIT, rows_texture_.name());
 	if (run.letters) Gl::bind(Program::LETTERS_UNIT, letters_.texture.name(), GL_TEXTURE_2D_ARRAY);
 	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, run.own ? run.own->own_indices.name() : indices_.name());

@@ -39,7 +39,7 @@ void PhysicsWorld::State::find_pairs() {
 	std::sort(pairs_.begin(), pairs_.end(), [](const Pair& a, const Pair& b) { return a.key < b.key; });
 }
 
-void PhysicsWorld::State::update_contacts(float delta) {
+void PhysicsWorld::State::update_contacts() {
 	std::swap(contacts_, old_contacts_);
 	contacts_.clear();
 	size_t old = 0;
@@ -63,16 +63,15 @@ void PhysicsWorld::State::update_contacts(float delta) {
 		contact.row = -1;
 		if (known && a.body->resting() && b.body->resting()) continue;
 		if (contact.touching && (a.body->stirred || b.body->stirred)) stir(contact);
-		update(contact, a, b, delta);
+		update(contact, a, b);
 		// Two that came asleep touch without ever having pushed.
 		if (a.body->resting() && b.body->resting()) contact.touching = contact.manifold.lowest() < TOUCH;
 	}
 	pass(UINT64_MAX);
 }
 
-Approach PhysicsWorld::State::approach(const Piece& a, const Piece& b, float delta) {
-	float swing = glm::length(a.body->spin) * a.placed.solid->reach + glm::length(b.body->spin) * b.placed.solid->reach;
-	return {(b.body->velocity - a.body->velocity) * delta, AHEAD + swing * delta};
+Approach PhysicsWorld::State::approach(const Piece& a, const Piece& b) {
+	return {b.way - a.way, AHEAD + a.swing + b.swing};
 }
 
 // Whether the two still stand, and will in this step, so much as they did when they were looked at
@@ -81,17 +80,16 @@ bool PhysicsWorld::State::hardly_moved(const Contact& contact, const Piece& a, c
 	const Contact::Stand& then = contact.stand;
 	if (then.forms != a.body->forms + b.body->forms) return false;
 	auto turned = [](const Piece& piece, const Quat& from) {
-		float reach = piece.placed.solid->reach + glm::length(piece.placed.at - piece.body->at);
-		return 2 * glm::length(piece.body->turn - from) * reach;
+		return 2 * glm::length(piece.body->turn - from) * piece.placed.solid->reach;
 	};
-	float moved = glm::length(b.body->at - a.body->at - then.apart) + turned(a, then.turn_a) + turned(b, then.turn_b);
+	float moved = glm::length(b.placed.at - a.placed.at - then.apart) + turned(a, then.turn_a) + turned(b, then.turn_b);
 	return moved + glm::length(coming.way) + coming.swing - AHEAD < AHEAD;
 }
 
-void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& b, float delta) {
-	Approach coming = approach(a, b, delta);
+void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& b) {
+	Approach coming = approach(a, b);
 	if (hardly_moved(contact, a, b, coming)) return;
-	contact.stand = {b.body->at - a.body->at, a.body->turn, b.body->turn, a.body->forms + b.body->forms};
+	contact.stand = {b.placed.at - a.placed.at, a.body->turn, b.body->turn, a.body->forms + b.body->forms};
 	Manifold now = contact.manifold;
 	if (!collide(a.placed, b.placed, coming, now)) {
 		now.count = 0;

@@ -90,14 +90,16 @@ void PhysicsWorld::State::add_hinge(Hinge::Joint& joint) {
 void PhysicsWorld::State::look_again(float delta) {
 	for (Body::Core* body : bodies)
 		if (body->mover) body->follow(solver_.movers[body->mover]);
+	for (Piece& piece : pieces_)
+		if (piece.body->mover) look_ahead(piece, delta);
 	for (Contact& contact : contacts_) {
 		if (!(awake(*contact.a) || awake(*contact.b))) continue;
 		Piece &a = pieces_[contact.piece_a], &b = pieces_[contact.piece_b];
-		Approach now = approach(a, b, delta);
+		Approach now = approach(a, b);
 		if (glm::length(now.way) + now.swing < ELSEWHERE) continue;
 		for (Piece* piece : {&a, &b}) place(*piece);
 		if (contact.row >= 0) take(contact);
-		update(contact, a, b, delta);
+		update(contact, a, b);
 		if (contact.manifold.count) add_touch(contact);
 		else if (contact.row >= 0) solver_.touches[contact.row].part();
 	}

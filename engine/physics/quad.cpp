@@ -220,7 +220,7 @@ bool Solver::Quad::press(Motions& m, const Spring& spring) {
 bool Solver::Quad::rub(Motions& m) {
 	Four pressed = NONE;
 	for (int i = 0; i < count; ++i) pressed += points[i].pressed;
-	if (!any((pressed != 0) | (rubbed[0] != 0) | (rubbed[1] != 0))) return false;
+	if (!any((pressed != 0) | (rubbed[0] != 0) | (rubbed[1] != 0) | (rubbed[2] != 0) | (rubbed[3] != 0))) return false;
 	Four3 sliding = m.straight_b + cross(m.turn_b, middle_b) - m.straight_a - cross(m.turn_a, middle_a);
 	Four3 turning = m.turn_b - m.turn_a;
 	Four x = rubbed[0] - rub_mass[0] * dot(sides[0], sliding), y = rubbed[1] - rub_mass[1] * dot(sides[1], sliding);

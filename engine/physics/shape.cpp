@@ -174,6 +174,7 @@ namespace {
 // The first of those that are equally far.
 Vec3 farthest_corner(const std::vector<Four3>& corners, const Vec3& d) {
 	using Places = int __attribute__((vector_size(16)));
+	if (corners.empty()) return Vec3(0);
 	const Four3 way{all(d.x), all(d.y), all(d.z)};
 	Four most = dot(corners[0], way);
 	Places best{0, 1, 2, 3}, place = best;

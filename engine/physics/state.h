@@ -91,7 +91,7 @@ struct Contact {
 	bool touching = false;
 	// How the two stood when the manifold was found.
 	struct Stand {
-		Vec3 apart{0, 0, 0};
+		Vec3 apart{0, 0, 0};  // from middle to middle
 		Quat turn_a{0, 0, 0, 0}, turn_b{0, 0, 0, 0};
 		int forms = 0;
 	} stand;
@@ -114,7 +114,10 @@ struct PhysicsWorld::State {
 		int part;
 		uint32_t number;
 		Placed placed;
-		Vec3 low, high;
+		Vec3 arm{};  // from the body's centre of mass to the shape's middle
+		Vec3 way{};  // that its middle goes in this step,
+		float swing = 0;  // and how far anything of it may get from that
+		Vec3 low{}, high{};
 	};
 
 	void add(Body::Core& body);
@@ -154,12 +157,13 @@ private:
 	void set_off(float delta);
 	void spread(float delta);
 	static void place(Piece& piece);
+	static void look_ahead(Piece& piece, float delta);
 	void find_pairs();
 	bool may_meet(const Body::Core& a, const Body::Core& b) const;
-	void update_contacts(float delta);
+	void update_contacts();
 	static bool hardly_moved(const Contact& contact, const Piece& a, const Piece& b, const Approach& coming);
-	void update(Contact& contact, const Piece& a, const Piece& b, float delta);
-	static Approach approach(const Piece& a, const Piece& b, float delta);
+	void update(Contact& contact, const Piece& a, const Piece& b);
+	static Approach approach(const Piece& a, const Piece& b);
 	void let_go(const Contact& contact);
 	static void stir(const Contact& contact);
 	void wake_groups(float delta);

@@ -5,7 +5,7 @@
 namespace {
 
 // Goes up with every change after which the same table plays differently.
-constexpr int SOLVER_VERSION = 2;
+constexpr int SOLVER_VERSION = 3;
 // Slower bodies count as still.
 constexpr float STILL_SPEED = 0.06f, STILL_SPIN = 0.2f;
 
@@ -84,7 +84,7 @@ void PhysicsWorld::State::step(float delta) {
 	set_off(delta);
 	spread(delta);
 	find_pairs();
-	update_contacts(delta);
+	update_contacts();
 	wake_groups(delta);
 	fill_solver();
 	solver_.run(delta / 2);
@@ -121,16 +121,13 @@ void PhysicsWorld::State::spread(float delta) {
 	pieces_.clear();
 	for (Body::Core* body : bodies) {
 		if (!body->running) continue;
-		Vec3 way = body->velocity * delta;
-		Vec3 ahead_low = glm::min(way, Vec3(0)) - AHEAD, ahead_high = glm::max(way, Vec3(0)) + AHEAD;
-		float spin = glm::length(body->spin) * delta;
 		for (size_t i = 0; i < body->parts.size(); ++i) {
-			Piece& piece = pieces_.emplace_back(Piece{body, static_cast<int>(i), body->part_numbers[i], {}, {}, {}});
+			Piece& piece = pieces_.emplace_back(Piece{body, static_cast<int>(i), body->part_numbers[i], {}});
 			place(piece);
+			look_ahead(piece, delta);
 			piece.placed.bounds(piece.low, piece.high);
-			float swing = spin * (glm::length(piece.placed.at - body->at) + piece.placed.solid->reach);
-			piece.low += ahead_low - swing;
-			piece.high += ahead_high + swing;
+			piece.low += glm::min(piece.way, Vec3(0)) - AHEAD - piece.swing;
+			piece.high += glm::max(piece.way, Vec3(0)) + AHEAD + piece.swing;
 		}
 	}
 }
@@ -139,7 +136,16 @@ void PhysicsWorld::State::place(Piece& piece) {
 	const Body::Core& body = *piece.body;
 	const Body::Part& part = body.parts[piece.part];
 	Basis turn = glm::mat3_cast(body.turn);
-	piece.placed = {&part.shape->solid(), body.at + turn * (part.at.origin - body.center), turn * part.at.basis};
+	piece.arm = turn * (part.at.origin - body.center);
+	piece.placed = {&part.shape->solid(), body.at + piece.arm, turn * part.at.basis};
+}
+
+void PhysicsWorld::State::look_ahead(Piece& piece, float delta) {
+	const Body::Core& body = *piece.body;
+	piece.way = (body.velocity + glm::cross(body.spin, piece.arm)) * delta;
+	float turned = glm::length(body.spin) * delta;
+	// Its middle goes along an arc, which leaves the straight way by half the angle.
+	piece.swing = turned * (piece.placed.solid->reach + turned / 2 * glm::length(piece.arm));
 }
 
 void PhysicsWorld::State::take_results(float delta) {

@@ -133,6 +133,8 @@ TEST(Texture, AssetsAreLoadedOnceAlsoAhead) {
 	ASSERT_TRUE(here);
 	EXPECT_EQ(here->size(), Vec2(6, 5));
 	EXPECT_EQ(Texture::load(path("here.png")), here);
+	Texture::forget(path("here.png"));
+	EXPECT_NE(Texture::load(path("here.png")), here);
 	EXPECT_TRUE(Texture::load_ahead(path("ahead.png")));
 	EXPECT_EQ(Texture::load(path("ahead.png"))->width(), 6);
 	EXPECT_EQ(Texture::loaded_share(path("ahead.png")), 1);

@@ -158,3 +158,20 @@ TEST(Table, NothingPassesThinWalls) {
 		}
 	}
 }
+
+TEST(Table, TheEndsOfWhatSpinsFastDoNotSinkIn) {
+	for (double spin : {5, 15, 30}) {
+		CoinTable table;
+		auto baton = std::make_unique<RigidBody>();
+		for (double end : {-1, 1}) baton->add_shape(Shape::ball(0.1), Transform::at({end, 0, 0}));
+		baton->set_position({0, 0.7, 0});
+		baton->set_spin(Vec3(0, 0, spin));
+		RigidBody& thrown = table.tree.root().add(std::move(baton));
+		double lowest = 1;
+		for (int i = 0; i < 120; ++i) {
+			table.ticks(1);
+			for (double end : {-1, 1}) lowest = std::min(lowest, (thrown.transform() * Vec3(end, 0, 0)).y - 0.1);
+		}
+		EXPECT_GT(lowest, -0.02) << spin;
+	}
+}
