@@ -1,10 +1,9 @@
 #include "src/floor/cabinets.h"
 
 #include "src/claw/screen/on_the_floor.h"
-#include "src/common/days.h"
 #include "src/common/games.h"
 #include "src/common/safe_json.h"
-#include "src/floor/home/home_today.h"
+#include "src/dig/screen/on_the_floor.h"
 #include "src/floor/pages/coming_game.h"
 #include "src/jar/screen/on_the_floor.h"
 #include "src/picnic/screen/on_the_floor.h"
@@ -20,17 +19,9 @@ static Map save_of(const char* game) { return SafeJson::read(Games::find(game)->
 
 static std::unique_ptr<Node> coming(const char* game) { return std::make_unique<ComingGame>(game); }
 
-static int64_t deepest_metres() { return save_of("dig")["game"]["deepest"].whole() * 2; }
-
 static int64_t most_people() {
 	const Map save = save_of("city");
 	return std::max(save["best_ever"].whole(), save["city"]["best_pop"].whole());
-}
-
-static std::string dig_line(const ArcadeClient* client) {
-	const std::string today = Days::today();
-	const bool linked = client && client->is_linked();
-	return HomeToday::dig_line(save_of("dig"), today, linked ? client->survey_others(today) : std::vector<ArcadeClient::Take>());
 }
 
 const std::vector<OnTheFloor>& Cabinets::all() {
@@ -40,7 +31,7 @@ const std::vector<OnTheFloor>& Cabinets::all() {
 		tall_order_on_the_floor(),
 		claw_on_the_floor(),
 		words_on_the_floor(),
-		{"dig", [] { return coming("dig"); }, deepest_metres, dig_line, true},
+		dig_on_the_floor(),
 		{"city", [] { return coming("city"); }, most_people,
 	     [](const ArcadeClient*) { return std::string("Zone it. Tax it. Try not to go bust."); }},
 		picnic_on_the_floor(),

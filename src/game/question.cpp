@@ -8,22 +8,28 @@
 
 using namespace UiKit;
 
-static constexpr double SIDE = 72, DOWN = 0.36, LEAST_HEIGHT = 640;
+static constexpr double SIDE = 72, MARGIN = 36, DOWN = 0.36, LEAST_HEIGHT = 640;
 
 Question::Question(const Words& words) : Control("Question") {
 	fill();
 	make<ColorBox>(Color(0.02, 0.02, 0.06, 0.86), "Dim").fill();
-	Panel& panel = make<Panel>(glass(26, 36));
+	Panel& panel = make<Panel>(glass(26, MARGIN));
 	panel.fill_x(SIDE, SIDE);
 	panel.pin_y(0, DOWN * Page::size().y);
 	panel.set_least({0, LEAST_HEIGHT});
 	Column& column = panel.make<Column>(22);
-	column.add(label(words.title, fit(display(), words.title, 56, Page::WIDTH - 2 * SIDE - 72), GOLD));
-	column.add(prose(words.note, 40)).set_share(1);
+	constexpr double INNER = Page::WIDTH - 2 * (SIDE + MARGIN);
+	column.add(label(words.title, fit(display(), words.title, 56, INNER), GOLD));
+	note_ = &column.add(prose(words.note, 40));
+	note_->set_share(1);
 	Button& stay = UiFeel::add(column.add(button(words.stay, 140, GOLD, 56)));
 	stay.set_acts_on_press(true);
 	stay.pressed.connect(*this, [this] { stayed(); });
-	Button& go = HomeButton::confirms(UiFeel::add(column.add(button(words.go, 120, NIGHT, 50))));
+	const double go_size = fit(display(), words.go, 50, INNER - 60);
+	Button& go = UiFeel::add(column.add(button(words.go, 120, words.leads_home ? NIGHT : RED, go_size)));
+	if (words.leads_home) HomeButton::confirms(go);
 	go.pressed.connect(*this, [this] { gone(); });
 	set_visible(false);
 }
+
+void Question::set_note(const std::string& note) { note_->set_text(note); }

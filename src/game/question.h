@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/boxes.h"
+#include "engine/ui/label.h"
 
 // A question over a game that stands still: a dim that takes every touch, a headline, a line, and two answers. The
 // one that keeps things as they are answers at once, the other when the finger lifts.
@@ -8,8 +9,13 @@ class Question : public Control {
 public:
 	struct Words {
 		std::string title, note, stay, go = "LEAVE";
+		bool leads_home = true;  // else going destroys something, and its key is red
 	};
 	explicit Question(const Words& words);  // hidden at first
+	void set_note(const std::string& note);
 
 	Signal<> stayed, gone;
+
+private:
+	Label* note_;
 };

@@ -77,6 +77,7 @@ void Visit::pause(bool on) {
 }
 
 void Visit::ask(bool on) {
+	if (const std::string note = on ? game_.leave_note() : ""; question_ && !note.empty()) question_->set_note(note);
 	if (question_) question_->set_visible(on);
 	hold_as_due();
 }

@@ -21,6 +21,8 @@ public:
 	// False when it can't be what this game wrote: then nothing has changed.
 	virtual bool take_back(const Value& held) { return (void)held, false; }
 
+	// What leaving costs, where that changes from moment to moment; else the plan's words say it.
+	virtual std::string leave_note() const { return ""; }
 	// What "back" means before a game in play is asked about: close a page, cut a show short. True when that was all.
 	virtual bool back_first() { return false; }
 	// The app goes to the background: what can't be kept, like a show at a game's end, is over now.

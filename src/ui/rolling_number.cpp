@@ -34,7 +34,12 @@ void RollingNumber::set_rest_color(const Color& to) {
 
 void RollingNumber::show(double number) {
 	shown_ = number;
-	set_text(std::to_string(rounded(number)));
+	set_text(form_(rounded(number)));
+}
+
+void RollingNumber::set_form(std::string (*form)(int64_t)) {
+	form_ = form;
+	show(shown_);
 }
 
 void RollingNumber::pop() {

@@ -13,12 +13,14 @@ public:
 	// Its colour when nothing happens.
 	void set_rest_color(const Color& to);
 	void paint();  // for light grounds, on which nothing glows
+	void set_form(std::string (*form)(int64_t));  // how the figure is written: digits unless told
 
 private:
 	int64_t value_ = 0;
 	double shown_ = 0;
 	Color rest_;
 	Across across_;
+	std::string (*form_)(int64_t) = std::to_string;
 	std::shared_ptr<Tween> roll_, pop_;
 
 	RollingNumber(const TextStyle& style, Across across);

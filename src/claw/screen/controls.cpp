@@ -1,23 +1,12 @@
 #include "src/claw/screen/controls.h"
 
 #include "src/claw/cabinet/butter_plan.h"
+#include "src/ui/ball.h"
 #include "src/ui/ui_kit.h"
 
 using ButterPlan::BERRY;
 
 static constexpr Color STEEL{0.78, 0.8, 0.84}, BUTTER{1.0, 0.8, 0.3}, SOOT{0.05, 0.035, 0.03};
-
-static void ball(Canvas& canvas, const Vec2& middle, double radius, const Color& color, double height = 1, double energy = 0) {
-	static std::map<std::pair<double, double>, MaterialRef> made;
-	MaterialRef& polish = made[{height, energy}];
-	if (!polish) {
-		polish = std::make_shared<Material>("canvas/ball");
-		polish->set("height", height).set("energy", energy);
-	}
-	canvas.set_material(polish);
-	canvas.rect({middle - Vec2(radius), Vec2(2 * radius)}, color);
-	canvas.set_material(nullptr);
-}
 
 // ---- Tries
 
@@ -83,18 +72,18 @@ void Stick::draw(Canvas& canvas) {
 	const Vec2 middle = size() / 2.0f, knob = middle + shown_push_ * float(THROW);
 	canvas.circle(middle, BASE + 14, SOOT);
 	canvas.ring(middle, BASE + 8, BUTTER.darkened(0.25), 7);
-	ball(canvas, middle, BASE + 2, {0.17, 0.12, 0.1}, -0.55);
+	draw_ball(canvas, middle, BASE + 2, {0.17, 0.12, 0.1}, -0.55);
 	for (int i = 0; i < 4; ++i) {
 		const Vec2 way(std::cos(i * PI / 2), std::sin(i * PI / 2)), aside(-way.y, way.x);
 		const Vec2 arrow[] = {middle + way * float(BASE - 12), middle + way * float(BASE - 32) + aside * 13.0f,
 		                      middle + way * float(BASE - 32) - aside * 13.0f};
 		canvas.polygon(arrow, WHITE.with_alpha(0.22));
 	}
-	ball(canvas, middle, 36, {0.3, 0.3, 0.33}, 0.6);
+	draw_ball(canvas, middle, 36, {0.3, 0.3, 0.33}, 0.6);
 	canvas.line(middle, knob, STEEL.darkened(0.45), 28);
 	canvas.line(middle - Vec2(4, 0), knob - Vec2(4, 0), STEEL, 12);
 	canvas.circle(knob + Vec2(0, 14), KNOB + 2, BLACK.with_alpha(0.35));
-	ball(canvas, knob, KNOB, BERRY);
+	draw_ball(canvas, knob, KNOB, BERRY);
 	canvas.ring(middle + shown_swing_ * 70.0f, KNOB + 10, UiKit::CYAN.with_alpha(0.75), 5);
 }
 
@@ -123,10 +112,10 @@ void DropButton::draw(Canvas& canvas) {
 	const Vec2 middle = size() / 2.0f, cap = middle + Vec2(0, held_ ? 8 : -4);
 	const Color color = lit_ ? BERRY : Color(0.36, 0.14, 0.21);
 	canvas.circle(middle, CAP + 20, SOOT);
-	ball(canvas, middle, CAP + 16, STEEL, 0.9);
+	draw_ball(canvas, middle, CAP + 16, STEEL, 0.9);
 	canvas.circle(middle, CAP + 3, {0.12, 0.08, 0.1});
 	canvas.circle(cap + Vec2(0, 12), CAP - 4, color.darkened(0.55));
-	ball(canvas, cap, CAP - 4, color, 0.55, lit_ ? 0.5 : 0);
+	draw_ball(canvas, cap, CAP - 4, color, 0.55, lit_ ? 0.5 : 0);
 	canvas.text("DROP", cap + Vec2(0, 24),
 	            {.size = 66, .color = lit_ ? UiKit::CREAM : WHITE.with_alpha(0.3), .shadow_color = color.darkened(0.6).with_alpha(0.6),
 	             .shadow_size = 6},

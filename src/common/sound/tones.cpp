@@ -60,13 +60,13 @@ void mix(const Blips::Blip& blip, size_t place, std::vector<double>& samples) {
 
 }  // namespace
 
-ClipRef Tones::clip_of(const std::vector<double>& samples, double wanted_peak, double gain_cap) {
+ClipRef Tones::clip_of(const std::vector<double>& samples, double wanted_peak, double gain_cap, int rate) {
 	double peak = SILENT;
 	for (double sample : samples) peak = std::max(peak, std::abs(sample));
 	const double gain = std::min(gain_cap, wanted_peak / peak);
 	std::vector<int16_t> made(samples.size());
 	std::ranges::transform(samples, made.begin(), [&](double sample) { return static_cast<int16_t>(clamped(sample * gain, -1, 1) * FULL); });
-	return std::make_shared<Clip>(std::move(made), RATE);
+	return std::make_shared<Clip>(std::move(made), rate);
 }
 
 ClipRef Tones::render(std::span<const Tone> tones) {

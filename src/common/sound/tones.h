@@ -24,7 +24,7 @@ public:
 	// The same tones always give the same samples. On any thread.
 	static ClipRef render(std::span<const Tone> tones);
 	// What any synthesizer mixed, as loud as that peak, unless it would have to be raised by more than the cap.
-	static ClipRef clip_of(const std::vector<double>& samples, double peak = 0.9, double gain_cap = GAIN_CAP);
+	static ClipRef clip_of(const std::vector<double>& samples, double peak = 0.9, double gain_cap = GAIN_CAP, int rate = RATE);
 };
 
 // The other one: plain waves that start at once and fade, as small old toys play them.

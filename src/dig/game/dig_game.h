@@ -214,6 +214,9 @@ public:
 	Map trip_snapshot() const;
 	bool apply_trip(const Map& held);  // all of it or nothing
 	void show_held();                  // tells a new listener of gas and traps that are there
+	// The trip and the record as the trip has changed it, put together quickly enough for the middle of play.
+	Map hold() const;
+	static std::unique_ptr<DigGame> take_back(const Map& held);  // null where it is damaged
 
 	// ---- For benches and tests
 
@@ -418,6 +421,8 @@ private:
 
 	// Keeping it
 	std::string stamp(std::string_view world_text) const;
+	Map record() const;  // without the world's tiles
+	Map trip() const;    // without the stamp
 	void read_jobs(const List& saved);
 	void read_hollows(const Value& saved, const std::string& world_text);
 	int read_hollow(int i) const;

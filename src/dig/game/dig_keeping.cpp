@@ -25,6 +25,12 @@ Map cut_lists(Map record) {
 // ---- The record
 
 Map DigGame::to_dict() const {
+	Map all = record();
+	all.set("world", world->to_blob());
+	return all;
+}
+
+Map DigGame::record() const {
 	DigRecord kept = *this;
 	if (state == WRECK) {  // a wreck that is left alone has been towed
 		const Tow tow = after_tow();
@@ -37,7 +43,6 @@ Map DigGame::to_dict() const {
 	record.set("seed", world->seed_value);
 	record.set("claim", claim);
 	record.set("twist", std::string(Dig::twist_id(twist)));
-	record.set("world", world->to_blob());
 	List posted, hollows;
 	for (const Job& job : jobs) {
 		const bool none = job.kind == JobKind::NONE;
@@ -145,6 +150,29 @@ std::string DigGame::stamp(std::string_view world_text) const {
 }
 
 Map DigGame::trip_snapshot() const {
+	Map held = trip();
+	if (!held.empty()) held.set("stamp", stamp(world->to_blob()));
+	return held;
+}
+
+Map DigGame::hold() const {
+	Map held = trip();
+	if (held.empty()) return held;
+	held.set("record", record());
+	held.set("tiles", world->tiles());
+	return held;
+}
+
+std::unique_ptr<DigGame> DigGame::take_back(const Map& held) {
+	const std::string text = DigWorld::blob_of(held["tiles"].or_else(Bytes()));
+	Map record = held["record"].map(), trip = held;
+	record.set("world", text);
+	std::unique_ptr<DigGame> game = from_dict(record);
+	trip.set("stamp", game->stamp(text));
+	return game->apply_trip(trip) ? std::move(game) : nullptr;
+}
+
+Map DigGame::trip() const {
 	if (!trip_held()) return {};
 	DigTrip trip = *this;
 	if (padded && state == DIG && !dig_first) {  // letting go of the pad runs it back
@@ -154,7 +182,7 @@ Map DigGame::trip_snapshot() const {
 		trip.grounded = true;
 		trip.dig_t = 0;
 	}
-	return {{"version", TRIP_VERSION}, {"stamp", stamp(world->to_blob())}, {"dice", static_cast<int64_t>(rng.state())},
+	return {{"version", TRIP_VERSION}, {"dice", static_cast<int64_t>(rng.state())},
 	        {"fuel", fuel}, {"hull", hull}, {"trip", Fields::save(trip)}};
 }
 

@@ -1,9 +1,14 @@
 #include "src/dig/game/dig_game.h"
 
+#include <numeric>
+
 // How trips begin and end, and the yard's counter.
 
 using Dig = DigData;
 using Line = DigData::Line;
+
+// What rides free is a find as well.
+static int64_t finds_aboard(const DigGame& game) { return std::accumulate(game.cargo.begin(), game.cargo.end(), int64_t{game.cargo_geodes}); }
 
 // ---- Trips
 
@@ -55,7 +60,7 @@ void DigGame::wreck(Wreck cause) {
 	vel = stick = Vec2(0);
 	thrusting = 0;
 	++wrecks;
-	lost_count = cargo_count;
+	lost_count = finds_aboard(*this);
 	lost_value = cargo_value();
 	quake_in = 0;
 	strain_off();
@@ -78,12 +83,12 @@ DigGame::Tow DigGame::after_tow() const {
 
 void DigGame::tow_home() {
 	if (state != WRECK) {
-		lost_count = cargo_count;
+		lost_count = finds_aboard(*this);
 		lost_value = cargo_value();
 	}
 	if (leased && lost_value > 0) {
 		last_sale = rounded(lost_value * Dig::LEASE_TOW_SAVE);
-		last_sale_count = cargo_count;
+		last_sale_count = finds_aboard(*this);
 		money += last_sale;
 		earned += last_sale;
 	}
@@ -139,7 +144,7 @@ int64_t DigGame::sell() {
 	job_sale(worth);
 	const int64_t extra = rush_on_sale();
 	last_sale = worth + extra;
-	last_sale_count = cargo_count;
+	last_sale_count = finds_aboard(*this);
 	money += worth;
 	earned += worth;
 	geodes += cargo_geodes;

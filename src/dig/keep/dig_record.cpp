@@ -37,11 +37,17 @@ void gains(const Map& before, const Map& after, Gains& gains) {
 	if (rank(after) > rank(before)) gains.things.push_back("your Dig rig");
 }
 
+void unlinked() {
+	DigSave save;
+	save.load_file();
+	if (std::exchange(save.posted, 0) != 0) save.save_file();
+}
+
 }  // namespace
 
 GameRecord dig_record() {
 	return {.id = "dig", .save = DigSave::PATH, .resume = DigSave::SPOT, .merge = merge, .gains = gains,
-	        .phone_keys = {"sound", "pad_right"}, .phone_only_keys = {"pad_right"}, .retired_keys = {"stick"}};
+	        .phone_keys = {"sound", "pad_right"}, .phone_only_keys = {"pad_right"}, .retired_keys = {"stick"}, .unlinked = unlinked};
 }
 
 Map DigBoard::make_run(const ArcadeClient& net, int64_t metres) { return ScoreBoard::make_run(net, MACHINE, metres); }

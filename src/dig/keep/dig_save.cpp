@@ -1,5 +1,6 @@
 #include "src/dig/keep/dig_save.h"
 
+#include "engine/base/hash.h"
 #include "src/common/safe_json.h"
 #include "src/common/settings.h"
 
@@ -43,6 +44,20 @@ bool DigSave::move_sound_to_settings() {
 	sound = true;
 	save_file();
 	return true;
+}
+
+// ---- The trip under way
+
+static int64_t mark_of(const Map& record) { return hash32(List{record["dice"], record["money"], record["earned"], record["world"]}); }
+
+Map DigSave::hold(const DigGame& played) const {
+	Map held = played.hold();
+	if (!held.empty()) held.set("of", mark_of(game));
+	return held;
+}
+
+std::unique_ptr<DigGame> DigSave::take_back(const Map& held) const {
+	return !game.empty() && held["of"].whole() == mark_of(game) ? DigGame::take_back(held) : nullptr;
 }
 
 bool DigSave::record_survey(const std::string& day, int64_t take) {

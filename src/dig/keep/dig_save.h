@@ -35,7 +35,10 @@ public:
 	// A game's record from before there were nine tiers and forty relics; it goes on in a new world.
 	static Map upgrade_v1(const Map& old);
 
-	// The trip under way.
+	// The trip under way, with the game as it has changed on it: nothing but this file is written while somebody plays.
+	// It goes on only as long as the saved game is the one that it set out from.
+	Map hold(const DigGame& played) const;                       // empty where there is no trip
+	std::unique_ptr<DigGame> take_back(const Map& held) const;  // null where it is of no use
 	static ResumeFile spot(const std::string& path = SPOT) { return ResumeFile(path, "DSP1"); }
 	static constexpr const char* SPOT = "the_dig_spot.bin";
 

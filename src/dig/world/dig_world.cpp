@@ -89,12 +89,14 @@ int64_t DigWorld::total_value() const {
 
 // ---- The save's text: kinds, finds, and a byte that says the gems are in
 
-std::string DigWorld::to_blob() const {
-	std::string bytes(kind.begin(), kind.end());
-	bytes.append(find.begin(), find.end());
-	bytes += static_cast<char>(GEMS_IN);
-	return base64(Zip::pack(bytes));
+Bytes DigWorld::tiles() const {
+	Bytes bytes = kind;
+	bytes.insert(bytes.end(), find.begin(), find.end());
+	bytes.push_back(GEMS_IN);
+	return bytes;
 }
+
+std::string DigWorld::blob_of(const Bytes& tiles) { return base64(Zip::pack({reinterpret_cast<const char*>(tiles.data()), tiles.size()})); }
 
 bool DigWorld::from_blob(std::string_view text) {
 	constexpr size_t TILES = C * R, WITHOUT_GEMS = 2 * TILES;

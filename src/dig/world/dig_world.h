@@ -65,7 +65,10 @@ public:
 	// ---- The save's text
 
 	// Equal tiles give equal texts; resume files know their save by that.
-	std::string to_blob() const;
+	std::string to_blob() const { return blob_of(tiles()); }
+	// Putting them into a text takes milliseconds; their bytes alone can be had in the middle of play.
+	Bytes tiles() const;
+	static std::string blob_of(const Bytes& tiles);
 	// For a world just made from the save's own three numbers. False for what is no such text, and nothing has changed.
 	bool from_blob(std::string_view text);
 

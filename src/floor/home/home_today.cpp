@@ -1,23 +1,13 @@
 #include "src/floor/home/home_today.h"
 
 #include "engine/base/text.h"
-#include "src/common/days.h"
 #include "src/common/games.h"
-#include "src/dig/world/dig_daily.h"
 #include "src/prizes/prizes.h"
 #include "src/pusher/rules/machines/machines.h"
 
 using Text::filled;
 using Text::grouped;
 using Text::upper;
-
-std::string HomeToday::dig_line(const Map& save, const std::string& day, const std::vector<ArcadeClient::Take>& others) {
-	if (save["survey_day"].text() != day)
-		return "TODAY AT THE POST: " + DigDaily::tag_for(day, DigDaily::ore_name(save["game"]["deepest"].whole()));
-	std::string line = "TODAY'S SURVEY: $" + grouped(std::max<int64_t>(0, save["survey_take"].whole()));
-	for (const ArcadeClient::Take& other : others) line += filled(" · %s $%s", upper(other.who), grouped(other.take));
-	return line;
-}
 
 std::string HomeToday::news_line(const Value& item, const std::string& who) {
 	const std::string id = item["machine"].text();

@@ -7,6 +7,7 @@
 #include "engine/phone/phone.h"
 #include "src/common/safe_json.h"
 #include "src/online/arcade_client.h"
+#include "src/online/saves/game_record.h"
 #include "src/online/saves/save_sync.h"
 
 #include <sys/stat.h>
@@ -174,7 +175,10 @@ void ArcadeClient::set_queue_aside() {
 }
 
 void ArcadeClient::unlink() {
-	if (is_linked()) forget_link(true);
+	if (!is_linked()) return;
+	forget_link(true);
+	for (const GameRecord& game : GameRecords::all())
+		if (game.unlinked) game.unlinked();
 }
 
 void ArcadeClient::revoke(const std::string& refused_token) {

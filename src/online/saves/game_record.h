@@ -13,7 +13,8 @@ struct Gains {
 };
 
 // What the service's copy of the saves must know of a game. Each game hands one in when the app starts; nothing else
-// is known of games here. Its functions must not touch anything but what they are given, since they run on any thread.
+// is known of games here. Its functions but `unlinked` must not touch anything but what they are given, since they run
+// on any thread.
 struct GameRecord {
 	std::string id;      // see Games
 	std::string save;    // its file: one JSON object
@@ -29,6 +30,9 @@ struct GameRecord {
 	// An older save that is brought back leaves these keys as they are on this phone; the second ones even when there
 	// is none here. Those of the last list are of no use any more.
 	std::vector<std::string> phone_keys = {}, phone_only_keys = {}, retired_keys = {};
+
+	// The player cut the link. What the save remembers of having told the house is void: the next one knows nothing.
+	std::function<void()> unlinked = {};
 
 	// The house's boards for its machines, apart from those that Games lists.
 	std::vector<Games::HouseBoard> boards = {};

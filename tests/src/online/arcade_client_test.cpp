@@ -195,6 +195,20 @@ TEST_F(ArcadeClientTest, AnAnswerToAnOldTokenSaysNothingAboutTheNewOne) {
 	EXPECT_EQ(phone.client.token, good);
 }
 
+TEST_F(ArcadeClientTest, GamesHearWhenThePlayerLeavesTheHouse) {
+	static int heard = 0;
+	GameRecords::add({.id = "jar", .save = "jar_save.json", .merge = [](const Map& mine, const Map&, const std::string&) { return mine; },
+	                  .unlinked = [] { ++heard; }});
+	PhoneOfHouse phone(service, folder("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	phone.client.revoke(phone.client.token);
+	EXPECT_EQ(heard, 0) << "the player did nothing";
+	ASSERT_TRUE(phone.link("Ada"));
+	phone.client.unlink();
+	phone.client.unlink();
+	EXPECT_EQ(heard, 1);
+}
+
 TEST_F(ArcadeClientTest, AnotherPlayersRunsAreSetAside) {
 	PhoneOfHouse phone(service, folder("a"));
 	const std::string aside = folder("a/set_aside/1/");

@@ -28,6 +28,20 @@ TEST(DigYard, TheStoreEndsATripAndSells) {
 	EXPECT_EQ(mine.game.state, DigGame::DRIVE) << "leaving from there ends nothing";
 }
 
+TEST(DigYard, WhatRidesFreeCountsAsAFindWhenSoldAndWhenLost) {
+	Mine mine;
+	const auto load = [&] {
+		mine.game.cargo[1] = 4;
+		mine.game.cargo_count = 0;
+	};
+	load();
+	mine.game.sell();
+	EXPECT_EQ(mine.game.last_sale_count, 4);
+	load();
+	mine.game.tow_home();
+	EXPECT_EQ(mine.game.lost_count, 4);
+}
+
 TEST(DigYard, AWreckIsTowedForWhatThePlayerHas) {
 	struct Row {
 		int row;

@@ -33,6 +33,34 @@ TEST(DigSave, KeepsTheGameAndTheTripBesideIt) {
 	EXPECT_TRUE(again.game.empty());
 }
 
+// Nothing but the resume file is written on a trip, so it brings back what the trip has changed.
+TEST(DigSave, ATripGoesOnFromTheSaveItSetOutFrom) {
+	UserFolder folder;
+	DigSave save;
+	const std::unique_ptr<DigGame> game = save.make_game(77);
+	save.keep(*game);
+	game->leave_topside();
+	game->stick = Vec2(0, 1);
+	for (int i = 0; i < 600; ++i) game->advance(DigGame::DT);
+	game->money += 40;
+	ASSERT_TRUE(game->trip_held());
+	DigSave::spot().write(save.hold(*game));
+
+	DigSave again;
+	again.load_file();
+	const Map held = DigSave::spot().read().map();
+	const std::unique_ptr<DigGame> back = again.take_back(held);
+	ASSERT_TRUE(back);
+	EXPECT_EQ(back->pos, game->pos);
+	EXPECT_EQ(back->money, game->money);
+	EXPECT_EQ(back->world->to_blob(), game->world->to_blob());
+	back->tow_home();
+	EXPECT_TRUE(again.hold(*back).empty());
+	again.keep(*back);
+	EXPECT_FALSE(again.take_back(held)) << "that trip is over";
+	EXPECT_FALSE(DigSave("").take_back(held));
+}
+
 TEST(DigSave, ReadsWhatIsUsable) {
 	UserFolder folder;
 	SafeJson::write(DigSave::PATH, Map{{"version", 2}, {"pad_right", 1}, {"sound", false}, {"posted", -4}, {"survey_take", 70},
@@ -76,6 +104,18 @@ TEST(DigSave, TheFirstVersionGoesOnInANewWorld) {
 	EXPECT_EQ(game->found[DigData::mineral_index("silver")], 7);
 	EXPECT_EQ(game->tally().relics, 2);
 	EXPECT_EQ(game->money, 90);
+}
+
+TEST(DigRecord, ANewHouseKnowsNoDepth) {
+	UserFolder folder;
+	DigSave save;
+	save.posted = 40;
+	save.pad_right = true;
+	save.save_file();
+	dig_record().unlinked();
+	save.load_file();
+	EXPECT_EQ(save.posted, 0);
+	EXPECT_TRUE(save.pad_right);
 }
 
 TEST(DigRecord, TheOneWhoIsAheadGoesOn) {

@@ -8,26 +8,6 @@
 
 #include <gtest/gtest.h>
 
-TEST(HomeToday, ALineForEverySave) {
-	using Line = std::string (*)(const Map&, const std::string&);
-	const Line dig = [](const Map& save, const std::string& day) { return HomeToday::dig_line(save, day); };
-	struct Row {
-		Line line;
-		Map save;
-		std::string day, text;
-	};
-	for (const Row& row : {
-			 Row{dig, {}, "1970-01-03", "TODAY AT THE POST: COAL ×2"},
-			 {dig, {{"game", Map{{"deepest", 282}}}}, "1970-01-03", "TODAY AT THE POST: ROSE QUARTZ ×2"},
-			 {dig, {{"game", Map{{"deepest", 282}}}}, "1970-01-01", "TODAY AT THE POST: FLAWLESS ×3"},
-			 {dig, {}, "2026-12-25", "TODAY AT THE POST: GEMS ×1.5"},
-			 {dig, {{"survey_day", "2026-12-25"}, {"survey_take", 12345}}, "2026-12-25", "TODAY'S SURVEY: $12,345"},
-		 })
-		EXPECT_EQ(row.line(row.save, row.day), row.text);
-	EXPECT_EQ(HomeToday::dig_line({{"survey_day", "2026-12-25"}, {"survey_take", 10}}, "2026-12-25", {{"Bo", 9000}, {"Al", 3}}),
-	          "TODAY'S SURVEY: $10 · BO $9,000 · AL $3");
-}
-
 TEST(HomeToday, NewsNamesTheBoardThatWasBeaten) {
 	struct Row {
 		Map item;

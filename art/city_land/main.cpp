@@ -1,0 +1,8 @@
+#include "land.h"
+
+int main(int count, char** arguments) {
+	std::vector<Painting> all = Land::grounds();
+	for (const auto& sites : {Land::woods(), Land::shore(), Land::ducks()})
+		for (Painting& painting : paintings_of(sites)) all.push_back(std::move(painting));
+	return Easel::paint(count, arguments, all);
+}

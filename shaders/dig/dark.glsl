@@ -1,0 +1,98 @@
+// The dark over the ground, and what lives off it: the lamp's cone, which runs far along tunnels and soon ends in rock;
+// the glow of lava, crystals and lamps, seen around corners before the thing itself; glints of ore where the light ends.
+uniform sampler2D map = black;    // blue: a tile's find
+uniform sampler2D light = black;  // red: warm, green: cool
+uniform sampler2D rock = white;   // how solid it is; smooth
+uniform sampler2D finds = image;
+uniform float tile = 135.0;
+uniform vec2 claim = vec2(30.0, 1202.0);
+uniform vec2 screen = vec2(1080.0, 2400.0);
+uniform vec2 cam = vec2(0.0);
+uniform vec2 rig = vec2(540.0, 1200.0);  // on the screen
+uniform vec2 aim = vec2(1.0, 0.0);
+uniform float dark = 0.5;
+uniform vec3 tint = vec3(0.02);
+uniform float surface_y = 0.0;  // on the screen; from here the dark grows for so many pixels
+uniform float ramp = 1215.0;
+uniform float lamp = 400.0;     // its reach
+uniform float glow = 256.0;     // what the rig lights around itself
+uniform float eaten = 0.0;      // how much of the lamp dimmers have
+uniform float flood = 0.0;
+
+#include "noise"
+
+const vec3 WARM = vec3(1.0, 0.42, 0.1), COOL = vec3(0.3, 0.72, 1.0), BULB = vec3(1.0, 0.84, 0.58);
+
+// What is left of the lamp's light on its way here, through air and rock.
+float passes(vec2 from, vec2 to, float jitter) {
+	const int STEPS = 7;
+	float thick = 0.0;
+	for (int i = 0; i < STEPS; ++i) {
+		vec2 at = mix(from, to, (float(i) + 0.35 + 0.65 * jitter) / float(STEPS));
+		thick += smoothstep(0.3, 0.8, texture(rock, at / claim).r);
+	}
+	return exp(-0.2 * thick * length(to - from) / float(STEPS));
+}
+
+// Sparks on ore, where the light just reaches it.
+vec3 glints(vec2 at) {
+	ivec2 cell = ivec2(floor(at));
+	if (cell.x < 0 || cell.y < 0 || cell.x >= int(claim.x) || cell.y >= int(claim.y)) return vec3(0.0);
+	int find = int(texelFetch(map, cell, 0).b * 255.0 + 0.5) & 127;
+	if (find == 0) return vec3(0.0);
+	vec2 icon = vec2((find - 1) & 7, (find - 1) >> 3);
+	vec3 sum = vec3(0.0);
+	for (int i = 0; i < 3; ++i) {
+		float own = hash(vec2(cell) + float(i) * 17.3), beat = frame.time * (0.35 + 0.3 * own) + own * 9.0;
+		vec2 spot = 0.2 + 0.6 * vec2(hash(vec2(own, floor(beat))), hash(vec2(floor(beat), own * 3.0)));
+		vec4 ore = textureLod(finds, (icon + spot) / 8.0, 3.0);
+		vec2 d = abs(fract(at) - spot);
+		float star = exp(-70.0 * length(d)) + 0.7 * exp(-26.0 * d.x - 190.0 * d.y) + 0.7 * exp(-26.0 * d.y - 190.0 * d.x);
+		sum += (0.55 + 0.6 * ore.rgb) * smoothstep(0.5, 0.9, ore.a) * star * pow(sin(fract(beat) * 3.1415927), 6.0);
+	}
+	return sum;
+}
+
+void paint(Spot p, inout vec4 color) {
+	vec2 at = p.uv * screen, ground = (cam + at) / tile, away = at - rig;
+	float night = 1.0 - pow(1.0 - dark, 2.6);
+	night *= smoothstep(0.0, 1.0, (at.y - surface_y) / ramp);
+	if (night <= 0.001) {
+		color = vec4(0.0);
+		return;
+	}
+	float grain = hash(at + fract(frame.time) * 61.0);
+
+	float far = length(away);
+	vec2 behind = away + aim * 0.4 * glow;  // the cone begins behind the rig, as wide as that
+	float reach = lamp * (1.0 - 0.12 * eaten * noise(vec2(frame.time * 9.0, 0.0)));
+	float own = exp(-far * far / (glow * glow * 0.45));
+	float round_it = 1.0 - smoothstep(0.3, 1.0, far / reach);
+	float cone = smoothstep(0.8, 0.97, dot(normalize(behind), aim)) * (1.0 - smoothstep(0.3, 1.0, far / (reach * 1.7 + 90.0)));
+	float lit = max(0.45 * round_it, cone);
+	float through = lit > 0.004 ? passes((cam + rig) / tile, ground, grain) : 0.0;
+	lit = max(min(1.0, 1.3 * lit * through), 0.95 * own);
+
+	// Light of the tiles themselves, and its haze, which reaches farther.
+	vec2 uv = ground / claim, step_x = vec2(1.5, 0.0) / claim, step_y = vec2(0.0, 1.5) / claim;
+	vec2 shine = texture(light, uv).rg;
+	vec2 haze = texture(light, uv + step_x).rg + texture(light, uv - step_x).rg + texture(light, uv + step_y).rg + texture(light, uv - step_y).rg;
+	float flicker = 0.88 + 0.12 * noise(vec2(frame.time * 2.3, ground.x * 0.4));
+	shine.r *= flicker;
+	haze = haze * 0.25 * vec2(flicker, 1.0);
+
+	float bright = clamp(lit + 0.95 * shine.r + 0.5 * shine.g, 0.0, 1.0);
+	float shade = night * (1.0 - bright) * (1.0 - 0.75 * flood);
+	float air = 1.0 - smoothstep(0.3, 0.7, texture(rock, uv).r);
+
+	vec3 seen = tint * shade * (1.0 + 2.5 * bright);
+	vec3 glowing = WARM * (0.3 * haze.r + 0.1 * shine.r) + COOL * (0.16 * haze.g + 0.06 * shine.g);
+	glowing += BULB * through * cone * smoothstep(0.1, 0.8, dot(away, aim) / glow) * (0.1 + 0.2 * air) * (1.0 - 0.6 * eaten);
+	float edge = smoothstep(1.9, 1.0, far / reach) * (1.0 - smoothstep(0.25, 0.7, bright));
+	if (edge > 0.0) glowing += 1.4 * glints(ground) * edge;
+	glowing *= night;
+
+	float alpha = clamp(shade + 0.5 * max(glowing.r, max(glowing.g, glowing.b)), 0.004, 1.0);
+	seen += glowing + (grain - 0.5) / 255.0;
+	color = vec4(seen / alpha, alpha) * p.color;
+}

@@ -1,0 +1,196 @@
+// The claim's tiles in one piece. The map tells what each of them is; nothing here has an edge of its own: between the
+// middles of four tiles rock turns into air, so that tunnels come out round and rough, as they were dug.
+uniform sampler2D map = black;  // red: what it is, green: its stratum, blue: its find
+uniform sampler2D fills = image;
+uniform sampler2D finds = image;
+uniform float tile = 135.0;
+uniform vec2 claim = vec2(30.0, 1202.0);
+// The rock of the upper and the lower stratum on the screen, in two pictures each, and the first row of the lower one in
+// each column.
+uniform sampler2D la0 = grey;
+uniform sampler2D la1 = grey;
+uniform sampler2D lb0 = grey;
+uniform sampler2D lb1 = grey;
+uniform vec3 wall_a = vec3(0.4);
+uniform vec3 wall_b = vec3(0.4);
+uniform bool two_layers = false;
+uniform float bound[32];
+uniform vec4 grade = vec4(1.0, 1.0, 1.0, 0.0);
+uniform vec2 cam = vec2(0.0);
+uniform float heat = 0.0;
+
+const int BASEMENT = 11;  // the last stratum
+const int OPEN = 0, ROCK = 1, GRANITE = 2, GRAVEL = 3, LAVA = 4, FLOOR = 5, WATER = 6, TIMBER = 7, CRYSTAL = 8, BONE = 9;
+const int CACHE = 10, PLUG = 11, HOLLOW = 12, HOLLOW_LIT = 13, SKY = 14;
+
+int kind(ivec2 at) {
+	if (at.y < 0) return SKY;
+	if (at.x < 0 || at.x >= int(claim.x) || at.y >= int(claim.y)) return FLOOR;
+	int k = int(texelFetch(map, at, 0).r * 255.0 + 0.5);
+	return k == HOLLOW ? ROCK : k;
+}
+// What people made keeps its corners.
+bool straight(int k) { return k == TIMBER || k == PLUG || k == CACHE; }
+bool solid(int k) { return k != OPEN && k != WATER && k != LAVA && k != SKY; }
+
+// Where each fill lies in its sheet, by kind.
+vec2 place(int k) {
+	if (k == GRANITE) return vec2(0.0, 0.0);
+	if (k == GRAVEL) return vec2(1.0, 0.0);
+	if (k == LAVA) return vec2(2.0, 0.0);
+	if (k == WATER) return vec2(3.0, 0.0);
+	if (k == TIMBER) return vec2(0.0, 1.0);
+	if (k == CRYSTAL) return vec2(1.0, 1.0);
+	if (k == BONE) return vec2(2.0, 1.0);
+	if (k == FLOOR) return vec2(3.0, 1.0);
+	if (k == HOLLOW_LIT) return vec2(0.0, 2.0);
+	if (k == CACHE) return vec2(1.0, 2.0);
+	return vec2(3.0, 2.0);
+}
+const vec2 WALL = vec2(0.0, 3.0), GRAIN = vec2(1.0, 3.0);
+
+// A fill, `span` tiles wide (three is its own size), without a seam.
+vec3 fill(vec2 where, vec2 at, float span, float pixel) {
+	vec2 in_it = fract(at / span) * 510.0 + 1.0;
+	return textureLod(fills, (where * 512.0 + in_it) / 2048.0, log2(512.0 * pixel / (span * tile))).rgb;
+}
+
+// Six tiles by six in each picture; one goes over into the other in patches, so that nothing is seen twice. The
+// basement's pipes run on, though: there they lie one above the other.
+vec3 rock(vec2 at, float lower, float pixel) {
+	vec2 uv = at / 6.0;
+	int stratum = int(texelFetch(map, clamp(ivec2(floor(at)), ivec2(0), ivec2(claim) - 1), 0).g * 255.0 + 0.5);
+	float face = stratum == BASEMENT ? mod(floor(uv.y), 2.0) : smoothstep(0.47, 0.53, fill(GRAIN, at + 3.7, 23.0, pixel).r);
+	float lod = log2(1024.0 * pixel / (6.0 * tile));
+	vec3 seen = mix(textureLod(la0, uv, lod).rgb, textureLod(la1, uv, lod).rgb, face);
+	if (two_layers) seen = mix(seen, mix(textureLod(lb0, uv, lod).rgb, textureLod(lb1, uv, lod).rgb, face), lower);
+	return seen;
+}
+
+// How far into the lower stratum, 0 to 1, over a rough border.
+float below(vec2 at, vec3 grain) {
+	if (!two_layers) return 0.0;
+	float column = clamp(at.x - 0.5, 0.0, 28.99), share = fract(column);
+	float row = mix(bound[int(column)], bound[int(column) + 1], share * share * (3.0 - 2.0 * share));
+	return smoothstep(-0.16, 0.16, at.y - row + (grain.r - 0.5) * 0.9);
+}
+
+// The four tiles whose middles lie around a point: two above, two below.
+struct Four {
+	ivec4 kinds;
+	vec4 rock;   // 1 for what is solid
+	vec2 first;  // where the first one's middle is
+	vec2 share;  // of the way from there to the others
+};
+
+Four around(vec2 at) {
+	Four f;
+	f.first = floor(at - 0.5) + 0.5;
+	f.share = at - f.first;
+	ivec2 from = ivec2(floor(f.first));
+	f.kinds = ivec4(kind(from), kind(from + ivec2(1, 0)), kind(from + ivec2(0, 1)), kind(from + 1));
+	for (int i = 0; i < 4; ++i) f.rock[i] = float(solid(f.kinds[i]));
+	return f;
+}
+vec4 are(Four f, int k) { return vec4(equal(f.kinds, ivec4(k))); }
+vec4 weights(vec2 s) { return vec4((1.0 - s.x) * (1.0 - s.y), s.x * (1.0 - s.y), (1.0 - s.x) * s.y, s.x * s.y); }
+
+// What tunnels leave behind them, shaded by the rock around; it moves a little slower than what lies before it.
+vec3 wall(vec2 at, float lower, float shade, float pixel) {
+	vec3 seen = fill(WALL, at - cam / tile * 0.06, 3.0, pixel) * mix(wall_a, wall_b, lower) * 1.8;
+	return seen * (1.0 - 0.8 * smoothstep(0.02, 0.6, shade));
+}
+
+// Water and lava run on level to the rock: a solid tile counts as what lies beside it.
+float fullness(Four f, vec4 full, vec2 share) {
+	vec4 level = mix(full.yxwz, mix(full.zwxy, vec4(1.0), f.rock.zwxy), f.rock.yxwz);
+	return dot(weights(smoothstep(0.3, 0.7, clamp(share, 0.0, 1.0))), mix(full, level, f.rock));
+}
+
+// Over what is behind; alpha tells how much of it is there.
+vec4 fluid(Four f, vec2 at, vec3 behind, float edge, float dice, float pixel) {
+	vec4 wet = are(f, WATER), molten = are(f, LAVA);
+	if (dot(wet + molten, vec4(1.0)) == 0.0) return vec4(behind, 0.0);
+	float t = frame.time, wave = 0.025 * sin(at.x * 5.0 + t * 2.2) + 0.015 * sin(at.x * 11.0 - t * 3.0);
+	float full = fullness(f, wet + molten, at + vec2(0.0, wave) - f.first);
+	float there = smoothstep(0.5 - edge, 0.5 + edge, full), skin = smoothstep(0.66, 0.5, full);
+	vec4 near = weights(f.share);
+	if (dot(near, molten) > dot(near, wet)) {
+		vec3 glow = fill(place(LAVA), at + vec2(0.06 * t, 0.05 * sin(t * 0.4 + at.x)), 3.0, pixel);
+		glow *= vec3(1.0, 0.86, 0.7) * (0.95 + 0.12 * sin(t * 1.3 + dice * 9.0));
+		return vec4(mix(behind, mix(glow, vec3(1.0, 0.36, 0.04), 0.8 * skin), there), there);
+	}
+	vec3 net = fill(place(WATER), at + vec2(0.05 * sin(t * 0.7 + at.y), 0.04 * t), 3.0, pixel);
+	vec3 deep = behind * vec3(0.35, 0.75, 0.8) + net * 0.42 + vec3(0.35, 0.5, 0.5) * skin;
+	return vec4(mix(behind, deep, there * 0.94), there);
+}
+
+// What lies in a tile's middle, in a hollow of its own.
+vec3 with_find(vec3 front, vec2 at, float pixel) {
+	vec2 cell = floor(at), in_it = (fract(at) - 0.5) / 0.92 + 0.5;
+	int find = int(texelFetch(map, ivec2(cell), 0).b * 255.0 + 0.5), icon = (find & 127) - 1;
+	if (icon < 0) return front;
+	vec2 corner = vec2(icon & 7, icon >> 3);
+	float lod = log2(256.0 * pixel / (0.92 * tile));
+	vec4 ore = textureLod(finds, (corner + clamp(in_it, 0.005, 0.995)) / 8.0, lod);
+	float shade = textureLod(finds, (corner + clamp(in_it - vec2(0.03, 0.05), 0.005, 0.995)) / 8.0, lod + 2.5).a;
+	front *= 1.0 - 0.4 * smoothstep(0.5, 0.2, length(fract(at) - 0.5));
+	front = mix(front, front * 0.3, shade) * (1.0 - ore.a) + ore.rgb * 1.12;
+	if (find > 127) {  // a flawless one
+		float twinkle = pow(max(0.0, sin(frame.time * 3.0 + dot(cell, vec2(1.7, 2.9)))), 12.0);
+		front += ore.a * (0.12 + 0.6 * twinkle) * vec3(0.9, 1.0, 1.0) * smoothstep(0.55, 0.95, max(ore.r, max(ore.g, ore.b)));
+	}
+	return front;
+}
+
+// The stratum's rock, and in it other stuff as lumps that grow together.
+vec3 ground(Four f, vec4 near, vec2 at, vec2 rough, float lower, float edge, float pixel) {
+	vec3 front = rock(at, lower, pixel);
+	int k = kind(ivec2(floor(rough)));
+	if (k == ROCK || !solid(k) || straight(k)) return front;
+	float lump = dot(near, max(are(f, k), 1.0 - f.rock));
+	front *= 1.0 - 0.55 * smoothstep(0.34, 0.5, lump);
+	return mix(front, fill(place(k), at, 3.0, pixel), smoothstep(0.5, 0.5 + edge, lump));
+}
+
+void paint(Spot p, inout vec4 color) {
+	vec2 at = p.own / tile;
+	at += 0.02 * heat * vec2(sin(at.y * 9.0 + frame.time * 3.1), 0.6 * sin(at.x * 7.0 - frame.time * 2.3));
+	vec3 grain = fill(GRAIN, at, 3.0, p.pixel), fine = fill(GRAIN, at + 0.37, 1.2, p.pixel);
+	vec2 rough = at + (grain.rg - 0.5) * 0.2 + (fine.gr - 0.5) * 0.08;
+
+	Four f = around(rough);
+	vec2 sharp = smoothstep(0.06, 0.94, f.share);
+	vec4 near = weights(sharp);
+	float body = dot(near, f.rock), edge = 0.03 + 0.01 * p.pixel, lower = below(at, grain);
+	// The way from the rock into the air.
+	vec2 outward = vec2(mix(f.rock.x - f.rock.y, f.rock.z - f.rock.w, sharp.y), mix(f.rock.x - f.rock.z, f.rock.y - f.rock.w, sharp.x));
+	outward *= 4.0 * f.share * (1.0 - f.share);
+
+	int here = kind(ivec2(floor(at)));
+	bool made = straight(here);
+	float front = made ? 1.0 : smoothstep(0.5 - edge, 0.5 + edge, body);
+	float cover = smoothstep(0.0, 0.06, at.y + (grain.g - 0.5) * 0.04);
+	vec3 seen = vec3(0.0);
+	if (front < 1.0) {
+		seen = wall(at, lower, dot(weights(f.share), f.rock) + 0.3 * max(0.0, outward.y), p.pixel);
+		vec4 flowing = fluid(f, at, seen, edge, grain.r, p.pixel);
+		seen = flowing.rgb;
+		cover = max(cover, flowing.a);
+	}
+	if (front > 0.0) {
+		vec3 stuff = made ? fill(place(here), at, here == PLUG ? 1.0 : 3.0, p.pixel) : ground(f, near, at, rough, lower, edge, p.pixel);
+		if (!made) {  // its edge is lit from above, and dark below
+			float depth = body - 0.5;
+			stuff *= 1.0 + (1.0 - smoothstep(0.02, 0.42, depth)) * clamp(dot(outward, vec2(-0.45, -0.9)), -0.55, 0.75);
+			stuff *= 1.0 - 0.5 * smoothstep(0.06, 0.0, depth);
+		}
+		if (solid(here) && all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, claim))) stuff = with_find(stuff, at, p.pixel);
+		float ember = heat * smoothstep(0.66, 0.95, grain.g) * (0.3 + 0.2 * sin(frame.time * 1.7 + at.x + at.y * 1.3));
+		seen = mix(seen, stuff + vec3(0.9, 0.25, 0.03) * ember, front);
+		cover = max(cover, front);
+	}
+
+	vec3 graded = seen * mix(vec3(1.0), grade.rgb, min(1.0, grade.a * 6.0));
+	color = vec4(mix(graded, dot(seen, vec3(0.3, 0.59, 0.11)) * grade.rgb, grade.a), cover) * p.color;
+}

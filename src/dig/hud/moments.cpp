@@ -1,0 +1,261 @@
+#include "src/dig/hud/moments.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/page.h"
+#include "src/dig/art/dig_art.h"
+
+using namespace UiKit;
+
+namespace DigWidgets {
+
+// ---- Confetti
+
+Burst::Burst() : Control("Burst") {
+	fill();
+	set_frames(false);
+}
+
+void Burst::go(const Vec2& at, const Color& color) {
+	from_ = at;
+	color_ = color;
+	age_ = 0;
+	for (size_t i = 0; i < scraps_.size(); ++i) {
+		const double angle = TAU * double(i) / double(scraps_.size()) + double(i % 3) * 0.13, speed = 260 + 60.0 * double(i % 5);
+		scraps_[i] = {{0, 0}, Vec2(std::cos(angle), std::sin(angle)) * speed};
+	}
+	set_frames(true);
+	redraw();
+}
+
+void Burst::frame(double delta) {
+	constexpr double DRAG = 1.8, PULL = 380;
+	age_ += delta;
+	for (Scrap& scrap : scraps_) {
+		scrap.at += scrap.speed * delta;
+		scrap.speed = scrap.speed * (1 - DRAG * delta) + Vec2(0, PULL * delta);
+	}
+	set_frames(age_ < LIFE);
+	redraw();
+}
+
+void Burst::draw(Canvas& canvas) {
+	if (age_ >= LIFE) return;
+	const double left = 1 - age_ / LIFE, size = 9 * left + 4;
+	for (size_t i = 0; i < scraps_.size(); ++i) {  // paper: it turns as it falls
+		const double turn = double(i) + 7 * age_ * (i % 2 ? 1 : -1), width = size * std::cos(1.7 * turn);
+		const Vec2 along = Vec2(std::cos(turn), std::sin(turn)) * size, aside = Vec2(-std::sin(turn), std::cos(turn)) * width, at = from_ + scraps_[i].at;
+		const Vec2 corners[] = {at - along - aside, at + along - aside, at + along + aside, at - along + aside};
+		canvas.polygon(corners, color_.lightened(0.2 * double(i % 4)).with_alpha(std::min(1.0, 2 * left)));
+	}
+}
+
+// ---- The strip that names a stratum
+
+static constexpr double BANNER_AT = 0.27, BANNER_H = 250;  // of the page's height; pixels
+static constexpr double TOAST_H = 160;
+static constexpr Color SHADE{0.02, 0.02, 0.06}, OUTLINE{0.05, 0.03, 0.08, 0.95};
+
+class Moments::Strip : public Control {
+public:
+	Strip() : Control("Banner") {
+		fill_x();
+		set_least({0, BANNER_H});
+		name_ = &add(label("", 84));
+		name_->fill_x(SIDE, SIDE);
+		name_->set_position({SIDE, 30});
+		name_->set_least({0, 110});
+		line_ = &add(prose("", 34, CREAM, 600));
+		line_->fill_x(2 * SIDE, 2 * SIDE);
+		line_->set_position({2 * SIDE, 150});
+		line_->set_least({0, 90});
+		TextStyle style = line_->style();
+		style.outline = 10;
+		style.outline_color = OUTLINE;
+		line_->set_style(style);
+		set_visible(false);
+	}
+	void show(int index) {
+		const int held = std::clamp(index, 0, DigData::LAYERS - 1);
+		const DigData::Stratum& stratum = DigData::STRATA[held];
+		const std::string name = Text::upper(stratum.name);
+		picture_ = DigArt::layer_banner(index);
+		name_->set_text(name);
+		name_->set_style({
+			.size = fit(display(), name, 84, Page::WIDTH - 4 * SIDE),
+			.color = lerp(DigData::stratum_tint(held), CREAM, 0.6),
+			.outline = 16,
+			.outline_color = OUTLINE,
+		});
+		lit(*name_, 0.5);
+		line_->set_text(std::string(stratum.line));
+		redraw();
+	}
+
+protected:
+	void draw(Canvas& canvas) override {
+		const Rect r = own_rect();
+		canvas.picture(picture_, r);
+		const Canvas::Stop shade[] = {{0, SHADE.with_alpha(0.8)}, {0.25, SHADE.with_alpha(0.5)}, {0.75, SHADE.with_alpha(0.5)}, {1, SHADE.with_alpha(0.8)}};
+		canvas.gradient(r, shade);
+		for (const double y : {0.0, r.size.y - 4.0}) canvas.rect({0, y, r.size.x, 4}, GOLD.with_alpha(0.7));
+	}
+
+private:
+	TextureRef picture_;
+	Label *name_, *line_;
+};
+
+// ---- Moments
+
+static constexpr double CARD_AT = 0.36, CARD_SHORT = 2.4, TOAST_SHORT = 0.65, BANNER_SHORT = 0.6;  // where others wait
+static constexpr double GAP = 0.12;
+static constexpr Vec2 CARD_PICTURE{240, 240}, ICON{110, 110};
+
+Moments::Moments(double toast_y) : Control("Moments") {
+	fill();
+	banner_y_ = std::max(BANNER_AT * Page::size().y, toast_y + TOAST_H);
+	banner_ = &make<Strip>();
+	build_card();
+	burst_ = &make<Burst>();
+	build_toast(toast_y);
+	mute(*this);
+}
+
+void Moments::build_card() {
+	card_ = &make<Panel>(glass(30, 30), "Card");
+	card_->fill_x(2 * SIDE, 2 * SIDE);
+	Column& column = card_->make<Column>(10);
+	tag_ = &lit(column.add(label("", 34, GOLD)));
+	picture_ = &column.make<PictureBox>();
+	picture_->set_least(CARD_PICTURE);
+	title_ = &column.add(label("", 58));
+	title_->set_wrap(true);
+	body_ = &column.add(prose("", 34));
+	card_->set_visible(false);
+}
+
+void Moments::build_toast(double y) {
+	toast_ = &make<Panel>(glass(22, 18), "Toast");
+	toast_->fill_x(SIDE, SIDE);
+	toast_->pin_y(0, y);
+	Row& row = toast_->make<Row>(18);
+	icon_ = &row.make<PictureBox>();
+	icon_->set_least(ICON);
+	words_ = &row.add(prose("", 36, CREAM, 500, Across::LEFT));
+	words_->set_share(1);
+	toast_->set_visible(false);
+}
+
+void Moments::advance(double delta) {
+	advance_toast(delta);
+	advance_banner(delta);
+	advance_card(delta);
+}
+
+// ---- Toasts
+
+void Moments::say(const std::string& text, int find, double seconds) {
+	if (toast_up() && words_->text() == text) {
+		if (toasts_.empty()) toast_left_ = std::max(toast_left_, seconds);  // else it would keep the others waiting
+		return;
+	}
+	if (std::ranges::count(toasts_, text, &Toast::text)) return;
+	toasts_.push_back({text, find, seconds});
+	if (toasts_.size() > TOAST_MAX) toasts_.pop_front();
+	if (!toast_up()) next_toast();
+}
+
+void Moments::next_toast() {
+	toast_->set_visible(!toasts_.empty());
+	if (toasts_.empty()) return;
+	const Toast toast = std::move(toasts_.front());
+	toasts_.pop_front();
+	words_->set_text(toast.text);
+	icon_->set_visible(toast.find > 0);
+	if (toast.find > 0) icon_->set_texture(DigArt::find_texture(toast.find));
+	toast_left_ = toast.seconds * (toasts_.empty() ? 1 : TOAST_SHORT);
+}
+
+void Moments::clear_queue() {
+	toasts_.clear();
+	toast_left_ = 0;
+	toast_->set_visible(false);
+}
+
+void Moments::advance_toast(double delta) {
+	double& left = toast_up() ? toast_left_ : gap_;
+	if (!toast_up() && toasts_.empty()) return;
+	left -= delta;
+	if (left > 0) return;
+	if (&left == &gap_) return next_toast();
+	left = 0;
+	gap_ = GAP;
+	toast_->set_visible(false);
+}
+
+// ---- Banners
+
+void Moments::banner(int stratum) {
+	banners_.push_back(stratum);
+	if (banner_left_ <= 0) next_banner();
+}
+
+void Moments::next_banner() {
+	banner_->set_visible(!banners_.empty());
+	if (banners_.empty()) return;
+	banner_->show(banners_.front());
+	banners_.pop_front();
+	banner_left_ = BANNER * (banners_.empty() ? 1 : BANNER_SHORT);
+	advance_banner(0);
+}
+
+// Where others wait it begins in the middle of its time: at once in its place.
+void Moments::advance_banner(double delta) {
+	if (banner_left_ <= 0) return;
+	banner_left_ = std::max(0.0, banner_left_ - delta);
+	const double age = BANNER - banner_left_;
+	banner_->set_alpha(clamped(std::min(banner_left_ / 0.5, age / 0.25), 0, 1));
+	banner_->set_position({0, banner_y_ - 14 * (1 - clamped(age / 0.4, 0, 1))});
+	if (banner_left_ <= 0) next_banner();
+}
+
+// ---- Cards
+
+void Moments::card(Card card) {
+	cards_.push_back(std::move(card));
+	if (card_left_ <= 0) next_card();
+	else card_left_ = std::min(card_left_, CARD_SHORT);
+}
+
+void Moments::next_card() {
+	card_->set_visible(!cards_.empty());
+	if (cards_.empty()) return;
+	const Card card = std::move(cards_.front());
+	cards_.pop_front();
+	tag_->set_text(card.tag);
+	tag_->set_visible(!card.tag.empty());
+	picture_->set_texture(card.picture);
+	title_->set_text(card.title);
+	title_->set_color(card.color);
+	lit(*title_, 0.3);
+	body_->set_text(card.body);
+	const double clear = banner_left_ > 0 ? banner_y_ + BANNER_H + 16 : 0;
+	card_->pin_y(0, std::max(CARD_AT * Page::size().y, clear));
+	card_->set_pivot(Layout::settle(*card_) / 2.0f);
+	card_left_ = CARD;
+	card_age_ = 0;
+	advance_card(0);
+	if (card.burst) burst_->go(card_->rect().center(), card.color);
+}
+
+void Moments::advance_card(double delta) {
+	if (card_left_ <= 0) return;
+	card_left_ = std::max(0.0, card_left_ - delta);
+	card_age_ += delta;
+	card_->set_scale(lerp(0.82, 1.0, eased(Ease::CUBIC_OUT, clamped(card_age_ / 0.25, 0, 1))));
+	card_->set_alpha(clamped(std::min(card_age_ / 0.15, card_left_ / 0.4), 0, 1));
+	if (card_left_ <= 0) next_card();
+}
+
+}  // namespace DigWidgets

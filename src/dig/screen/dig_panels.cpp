@@ -1,0 +1,175 @@
+#include "src/dig/screen/dig_panels.h"
+
+#include "engine/base/text.h"
+#include "engine/ui/page.h"
+#include "engine/ui/picture_box.h"
+#include "src/dig/hud/signs.h"
+#include "src/dig/world/dig_survey.h"
+#include "src/online/boards/board_wiring.h"
+#include "src/ui/ui_feel.h"
+#include "src/ui/ui_kit.h"
+
+using namespace UiKit;
+using Text::filled;
+using Text::grouped;
+
+// ---- The wreck
+
+static constexpr std::string_view DRY_LOADED[] = {
+	"The tank ran dry %d metres down. The tow truck came. The cargo did not.",
+	"Out of fuel %d metres down, holding treasure. The tow driver laughed for a while.",
+	"Dry at %d metres with a full bay. Fuel first, greed second. Write it on your hand.",
+};
+static constexpr std::string_view DRY_EMPTY[] = {
+	"The tank ran dry. The tow truck came and was very nice about it.",
+	"The tank ran dry. A rig does not run on optimism. We checked.",
+	"Out of fuel. The tow driver has started waving when he sees you coming.",
+};
+static constexpr std::string_view WRECK_RICH[] = {
+	"The hull folded like a lawn chair. The cargo stays down there now. It has earned it.",
+	"The hull folded with a fortune in it. The worms are rich now.",
+	"A whole bay of money, crushed into the dark. Bold business strategy.",
+};
+static constexpr std::string_view WRECK_LOADED[] = {
+	"The hull gave up. What you dug stays where it fell.",
+	"The hull quit. The cargo is a gift to the ground now.",
+	"The rig broke. The finds went back where they came from, looking smug.",
+};
+static constexpr std::string_view WRECK_EMPTY[] = {
+	"The hull gave up. On the bright side, it was empty.",
+	"Wrecked with nothing aboard. Efficient, in a way.",
+	"The hull gave up. Nothing lost but the rig, the time and some pride.",
+};
+static constexpr int64_t RICH = 1000;
+
+std::string WreckPanel::verdict(DigTrip::Wreck cause, int metres, int64_t finds, int64_t worth, int pick) {
+	const bool loaded = finds > 0;
+	const auto& dry = loaded ? DRY_LOADED : DRY_EMPTY;
+	const auto& broken = worth >= RICH ? WRECK_RICH : loaded ? WRECK_LOADED : WRECK_EMPTY;
+	const auto& pool = cause == DigTrip::Wreck::FUEL ? dry : broken;
+	return filled(pool[floor_mod(pick, int(std::size(pool)))], metres);
+}
+
+WreckPanel::WreckPanel(Node& scene) {
+	set_name("Wreck");
+	column().set_spacing(22);
+	title_ = &lit(column().add(label("WRECKED", 80, PINK)));
+	line_ = &column().add(prose("", 40, GOLD));
+	fee_ = &lit(column().add(label("", 50, PINK)));
+	verdict_ = &column().add(prose("", 38));
+	house_ = &column().add(prose("", 34, GOLD));
+	tow_ = &add_key("TOW HOME", 150, GOLD, 58);
+	tow_->pressed.connect(*this, [this] { tow(); });
+	if (auto board = BoardWiring::key(scene, "dig")) adopt_key(column().add(std::move(board)));
+	set_house("");
+}
+
+void WreckPanel::tell(const DigGame& game, int pick) {
+	const bool dry = game.wreck_cause == DigTrip::Wreck::FUEL;
+	title_->set_text(dry ? "OUT OF FUEL" : "WRECKED");
+	line_->set_text(game.lost_count == 0 ? filled("%d M DOWN. NOTHING ABOARD, AT LEAST.", game.depth_m())
+	                                     : filled("%d M DOWN. LEFT BEHIND: %d %s, $%s", game.depth_m(), game.lost_count,
+	                                              game.lost_count == 1 ? "FIND" : "FINDS", grouped(game.lost_value)));
+	const std::string fee = game.tow_cost() > 0 ? filled("TOW FEE  $%s", grouped(game.tow_cost())) : "THE TOW IS ON THE HOUSE";
+	fee_->set_text(fee);
+	fee_->set_font_size(fit(display(), fee, 50, inner_width()));
+	fee_->set_color(game.tow_cost() > 0 ? PINK : GOLD);
+	lit(*fee_);
+	verdict_->set_text(verdict(game.wreck_cause, game.depth_m(), game.lost_count, game.lost_value, pick));
+	up_ = true;
+	appear(1.1);
+}
+
+void WreckPanel::set_house(const std::string& line) {
+	house_->set_text(line);
+	house_->set_visible(!line.empty());
+}
+
+void WreckPanel::close() {
+	up_ = false;
+	vanish();
+}
+
+// ---- Panels over a dim
+
+static constexpr double SIDE = EndCard::SIDE;
+
+static Column& add_panel(Control& page, const Color& dim, double from_top, double spacing, const BoxStyle& ground) {
+	page.fill();
+	page.make<ColorBox>(dim, "Dim").fill();
+	Panel& panel = page.make<Panel>(ground);
+	panel.fill_x(SIDE, SIDE);
+	panel.pin_y(0, from_top * Page::size().y);
+	page.set_visible(false);
+	return panel.make<Column>(spacing);
+}
+
+WashedUp::WashedUp() : Control("WashedUp") {
+	Column& column = add_panel(*this, Color(0.02, 0.02, 0.06, 0.94), 0.2, 30, glass(26, 36));
+	lit(column.add(label("WASHED UP", 64, Color(0.95, 0.3, 0.22))));
+	column.add(prose("No money. No fuel. No favours left; you used all three and came back for a fourth with a straight face.\n\n"
+	                 "The yard has sold coal with more business sense than you. The pump has asked not to be left alone with you. "
+	                 "Somewhere down there is a fortune, and you managed to lose money standing on top of it.\n\n"
+	                 "They are keeping the rig for scrap. It is worth more that way.",
+	                 38));
+	UiFeel::add(column.add(button("START OVER. DO BETTER.", 150, GOLD, 50))).pressed.connect(*this, [this] { start_over(); });
+}
+
+// ---- The survey
+
+static constexpr Color SLATE{0.12, 0.2, 0.17}, FRAME{0.45, 0.3, 0.15}, CHALK{0.93, 0.96, 0.9};
+
+SurveyCard::SurveyCard(ArcadeClient* client) : Control("SurveyCard"), client_(client) {
+	Column& column = add_panel(*this, Color(0.01, 0.01, 0.04, 0.94), 0.12, 14, glass(30, 30));
+	sign_ = &column.make<DigWidgets::LeaseSign>(0);
+	column.add(label("YOUR TAKE", 30, CREAM_DIM));
+	take_ = &lit(column.add(label("", 120, GOLD)));
+	note_ = &column.add(prose("", 32, CREAM, 500, Across::LEFT));
+	fee_ = &column.add(prose("", 28, CREAM_DIM, 500, Across::LEFT));
+	BoxStyle slate = plate(SLATE, FRAME, 16, 10, 30);
+	slate.border = 10;
+	Column& board = column.make<Panel>(slate).make<Column>(8);
+	you_ = &board.add(label("", 46, CHALK, display(), Across::LEFT));
+	others_ = &board.add(label("", 46, CHALK, display(), Across::LEFT));
+	wait_ = &board.add(prose("", 34, CHALK, 600, Across::LEFT));
+	UiFeel::add(column.add(button("BACK TO THE CLAIM", 130, GOLD, 48))).pressed.connect(*this, [this] { back_to_claim(); });
+	if (client) client->state_updated.connect(*this, [this] { fill_board(); });
+}
+
+void SurveyCard::tell(const Result& result) {
+	result_ = result;
+	const std::string take = "$" + grouped(result.take);
+	sign_->set_words(Text::upper(result.band), "");
+	take_->set_text(take);
+	take_->set_font_size(fit(display(), take, 120, Page::WIDTH - 2 * SIDE - 60));
+	if (!result.counted) {
+		note_->set_text(filled("PRACTICE. Today's take stands at $%s.", grouped(std::max<int64_t>(0, result.stands))));
+		fee_->set_text("No fee for practice. Your claim is untouched.");
+	} else {
+		note_->set_text("TODAY'S TAKE. It counts, and it stays the day's number: later trips are practice.");
+		fee_->set_text(result.fee > 0 ? filled("The surveyor's fee, $%s, came off your claim's cash. Nothing else on it moved.", grouped(result.fee))
+		                              : filled("The surveyor's fee would have been $%s: your claim had nothing to take it from. Nothing on it moved.",
+		                                       grouped(DigSurvey::FEE)));
+	}
+	fill_board();
+	set_visible(true);
+}
+
+void SurveyCard::fill_board() {
+	you_->set_text("YOU  $" + grouped(result_.stands >= 0 ? result_.stands : result_.take));
+	std::string lines;
+	if (client_ && client_->is_linked())
+		for (const ArcadeClient::Take& other : client_->survey_others(result_.day))
+			lines += (lines.empty() ? "" : "\n") + filled("%s  $%s", Text::upper(other.who), grouped(other.take));
+	others_->set_text(lines);
+	others_->set_visible(!lines.empty());
+	wait_->set_text(lines.empty() ? nobody_yet() : "");
+	wait_->set_visible(lines.empty());
+}
+
+std::string SurveyCard::nobody_yet() const {
+	if (!client_ || !client_->is_linked()) return "Link this phone to the house to see the other phone's take.";
+	for (const Value& player : client_->state["players"].list())
+		if (ArcadeClient::key_of(player["id"]) != client_->my_id()) return Text::upper(player["name"].text()) + " DIGS IT LATER.";
+	return "THE OTHER PHONE DIGS ITS SURVEY LATER.";
+}

@@ -1,0 +1,156 @@
+#include "src/dig/keep/dig_record.h"
+#include "src/dig/screen/the_dig.h"
+#include "src/online/boards/board_wiring.h"
+
+// How trips end, what the yard's page asks for, and the Survey lease.
+
+// ---- The end of a trip
+
+void TheDig::next_trip() {
+	messages_->next_trip();
+	watches_->next_trip();
+	touch_->clear_rings();
+}
+
+void TheDig::came_up() {
+	sfx_->stop_loops();
+	const YardSale sale = DigShop::sale_of(*game);
+	game->sell();
+	next_trip();
+	if (game->leased) {
+		if (sale.count > 0) {
+			sfx_->play("sell");
+			stage_->buzz("cash");
+		}
+		return finish_lease();
+	}
+	visit->forget();
+	post_depth(false);
+	keep();
+	open_shop(sale);
+}
+
+void TheDig::wrecked() {
+	const bool dry = game->wreck_cause == DigGame::Wreck::FUEL;
+	sfx_->stop_loops();
+	sfx_->play("wreck");
+	stage_->buzz("over");
+	view->wreck_smoke();
+	view->kick(dry ? 0.45 : 1);
+	hud->edge.flash(dry ? Color(1, 0.6, 0.2) : Color(1, 0.15, 0.1), 1.1);
+	hud->wreck.tell(*game, messages_->quips.next_turn());
+	visit->forget();
+	post_depth(true);
+	keep();
+}
+
+void TheDig::tow() {
+	hud->wreck.close();
+	game->tow_home();
+	view->snap();
+	next_trip();
+	if (game->leased) return finish_lease();
+	keep();
+	open_shop({.towed = true});
+}
+
+// ---- The house's board, and the public one
+
+void TheDig::post_depth(bool ask) {
+	if (!owned_) return;
+	const int64_t metres = int64_t{game->deepest} * DigData::METRES;
+	BoardWiring::post_best(*this, "dig", metres, false, ask);
+	ArcadeClient* client = visit->client();
+	posted_ = client && client->is_linked() && game->deepest > save.posted;
+	if (posted_) {
+		save.posted = game->deepest;
+		save.save_file();
+		client->submit_run(DigBoard::make_run(*client, metres));
+	}
+	tell_house();
+}
+
+void TheDig::tell_house() {
+	const std::string line = posted_ ? DigBoard::house_line(visit->client()) : "";
+	hud->wreck.set_house(line);
+	shop->set_house(line);
+}
+
+// ---- The yard
+
+void TheDig::open_shop(const YardSale& sale) {
+	if (owned_) game->set_day(Days::today());
+	shop->open(sale);
+}
+
+void TheDig::washed_up() {
+	if (hud->washed_up.visible()) return;
+	if (visit->autoplay()) return start_over();
+	sfx_->play("deny");
+	stage_->buzz("special");
+	hud->washed_up.set_visible(true);
+}
+
+void TheDig::dig_again() {
+	shop->close();
+	game->leave_topside();
+	keep();
+}
+
+void TheDig::ride_down() {
+	if (!game->can_ride_to_beacon()) return sfx_->play("deny");
+	shop->close();
+	if (game->ride_to_beacon()) {
+		view->snap();
+		next_trip();
+	}
+	keep();
+}
+
+void TheDig::new_claim(int twist) {
+	if (!game->new_claim(twist)) return;
+	keep();
+	open_shop();
+}
+
+void TheDig::trade_in(int twist) {
+	if (!game->trade_in(twist)) return;
+	keep();
+	open_shop();
+	shop->select_tab(DigShop::MARKS);
+}
+
+void TheDig::ask_start_over() { hud->start_over.set_visible(true); }
+
+// ---- The Survey lease
+
+void TheDig::start_lease() {
+	if (!owned_) return;
+	keep();
+	reopen(Days::today());
+}
+
+// The first lease of a day counts, and the player's claim pays for it.
+void TheDig::finish_lease() {
+	SurveyCard::Result result{.day = game->lease_day, .band = game->lease_name, .take = game->lease_take()};
+	result.counted = !visit->autoplay() && save.record_survey(result.day, result.take);
+	if (result.counted) {
+		result.fee = charge_fee();
+		if (ArcadeClient* client = visit->client()) client->submit_run(client->make_survey_run(result.day, result.take));
+	}
+	result.stands = save.survey_on(result.day);
+	shop->close();
+	hud->wreck.close();
+	hud->survey.tell(result);
+}
+
+int64_t TheDig::charge_fee() {
+	if (save.game.empty()) {
+		save.save_file();
+		return 0;
+	}
+	const std::unique_ptr<DigGame> claim = save.make_game(1);
+	const int64_t fee = claim->pay_survey_fee();
+	save.keep(*claim);
+	return fee;
+}

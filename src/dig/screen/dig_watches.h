@@ -1,0 +1,45 @@
+#pragma once
+
+#include "src/dig/screen/dig_messages.h"
+#include "src/dig/screen/slow_motion.h"
+
+// What is looked at all the time: how the drill and the thrusters sound now, whether the fuel still lasts for the way
+// home, which roof comes down next, and the tips for a first trip.
+class DigWatches : public Node {
+public:
+	DigWatches(DigStage& stage, DigMessages& messages) : Node("Watches"), stage_(stage), messages_(messages) {}
+
+	static constexpr double HEAD_UP = 1.7, GO_NOW = 1.25;  // of what the way home takes
+
+	void next_trip() { fuel_told_ = FUEL_FINE; }
+	void end_slow_motion() { slow_->end(); }
+
+protected:
+	void enter() override;
+	void tick(double delta) override;
+	void frame(double delta) override;
+
+private:
+	enum Fuel { FUEL_FINE, FUEL_HEAD_UP, FUEL_GO_NOW };
+
+	DigStage& stage_;
+	DigMessages& messages_;
+	SlowMotion* slow_ = nullptr;
+	Vec2i bitten_{-1, -1};                // the tile under the bit; -1: none
+	double crunch_ = 0, drill_buzz_ = 0;  // seconds until the next one
+	Fuel fuel_told_ = FUEL_FINE;          // on this trip
+	bool was_below_ = false;
+
+	// Tips that are given once, however often the game is opened.
+	static inline bool radar_told = false;
+	static inline bool level_told = false;
+
+	void hear_drill(double delta);
+	void hear_thrust();
+	void watch_fuel();
+	void warn_of_fuel(Fuel stage, double need, bool walled, const std::string& way_out);
+	std::string way_out(size_t way_points) const;
+	void watch_roofs();
+	void watch_radar();
+	void watch_hint();
+};

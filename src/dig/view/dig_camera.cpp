@@ -1,0 +1,40 @@
+#include "src/dig/view/dig_camera.h"
+
+#include "src/dig/view/dig_view.h"
+
+DigCamera::DigCamera(const DigView& view) : Camera2D("DigCamera"), view_(view) { make_current(); }
+
+void DigCamera::snap() {
+	lead_ = {0, 0};
+	eased_ = goal();
+	set_position(glm::round(eased_));
+}
+
+void DigCamera::follow(double delta) {
+	auto ease = [&](double rate) { return delta > 0 ? 1 - std::exp(-rate * delta) : 1; };
+	lead_ += (wanted_lead() - lead_) * ease(2.5);
+	const Vec2 to = goal();
+	const bool lost = glm::distance(eased_, to) > view_.screen().y;
+	eased_ = lost ? to : eased_ + (to - eased_) * ease(RATE);
+	set_position(glm::round(eased_ + tremble(delta)));
+}
+
+Vec2 DigCamera::wanted_lead() const {
+	const DigGame& game = view_.game;
+	if (game.state == DigGame::DIG) return Vec2(game.dig_dir) * Vec2(0.5 * LEAD_X, 0.6 * LEAD_Y);
+	return {clamped(game.vel.x * 0.4, -LEAD_X, LEAD_X), clamped(game.vel.y * 0.35, -0.6 * LEAD_Y, LEAD_Y)};
+}
+
+Vec2 DigCamera::goal() const {
+	const Vec2 screen = view_.screen();
+	const Vec2 to = view_.rig_px() + lead_ * DigView::T - screen * Vec2(0.5, view_.game.underground() ? 0.44 : 0.6);
+	return {clamped(to.x, 0, DigData::COLS * DigView::T - screen.x),
+	        clamped(to.y, -SKY_ROWS * DigView::T, DigData::ROWS * DigView::T - screen.y)};
+}
+
+Vec2 DigCamera::tremble(double delta) {
+	if (shake_ <= 0) return {0, 0};
+	const double t = shaken_ += delta, far = shake_ * shake_ * 40;
+	shake_ = std::max(0.0, shake_ - 1.8 * delta);
+	return Vec2(std::sin(47 * t) + 0.5 * std::sin(91 * t + 1.3), std::cos(53 * t) + 0.5 * std::sin(79 * t + 0.4)) * far;
+}

@@ -1,0 +1,110 @@
+#include "src/dig/view/dig_maps.h"
+
+#include "src/dig/view/dig_view.h"
+
+namespace {
+
+constexpr int C = DigData::COLS, R = DigData::ROWS;
+
+TextureRef map_texture(int channels, bool smooth) {
+	auto made = std::make_shared<Texture>(Picture(C, R, channels));
+	made->mipmaps = false;
+	made->smooth = smooth;
+	return made;
+}
+
+// Starglass alone, today.
+bool glows(int find) {
+	if (!DigData::is_mineral(find)) return false;
+	const std::string_view id = DigData::mineral(find).id;
+	return id.find("glow") != id.npos || id.find("star") != id.npos;
+}
+
+template <class F>
+void each_near(int c, int r, int reach, F what) {
+	for (int y = std::max(0, r - reach); y <= std::min(R - 1, r + reach); ++y)
+		for (int x = std::max(0, c - reach); x <= std::min(C - 1, c + reach); ++x) what(x, y);
+}
+
+}  // namespace
+
+DigMaps::Mat DigMaps::material(int kind) {
+	// By DigData's kinds.
+	constexpr std::array<Mat, DigData::KINDS> LOOKS = {OPEN,   ROCK,  GRANITE, GRAVEL, ROCK, LAVA,   FLOOR, WATER,
+	                                                   TIMBER, CACHE, CRYSTAL, BONE,   PLUG, TIMBER, HOLLOW};
+	return kind >= 0 && kind < DigData::KINDS ? LOOKS[kind] : ROCK;
+}
+
+DigMaps::DigMaps(const DigGame& game) : tiles(map_texture(4, false)), light(map_texture(2, true)), rock(map_texture(1, true)), game_(game) { paint(); }
+
+void DigMaps::paint() {
+	std::ranges::fill(light->edit().pixels, 0);
+	for (int r = 0; r < R; ++r)
+		for (int c = 0; c < C; ++c) {
+			set_tile(c, r);
+			shine(c, r);
+		}
+	for (const TextureRef& map : {tiles, light, rock}) map->changed();
+}
+
+void DigMaps::repaint(const std::vector<Vec2i>& changed) {
+	if (changed.empty()) return;
+	bool lit = false;
+	for (const Vec2i& t : changed) {
+		if (!DigWorld::inside(t.x, t.y)) continue;
+		set_tile(t.x, t.y);
+		lit |= relight(t.x, t.y);
+	}
+	tiles->changed();
+	rock->changed();
+	if (lit) light->changed();
+}
+
+// The air in a sealed hollow looks like its shell, and the shell like rock: nobody sees where one lies.
+DigMaps::Mat DigMaps::look_of(int c, int r) const {
+	const Mat plain = material(game_.world->kind_at(c, r));
+	if (plain != OPEN && plain != HOLLOW) return plain;
+	if (game_.hollow_hidden(c, r)) return HOLLOW;
+	return plain == HOLLOW ? HOLLOW_LIT : plain;
+}
+
+void DigMaps::set_tile(int c, int r) {
+	const Mat look = look_of(c, r);
+	const int find = game_.world->find_at(c, r);
+	const bool shown = find > 0 && look != OPEN && look != WATER && look != HOLLOW;
+	uint8_t* texel = tiles->edit().at(c, r);
+	texel[0] = look;
+	*rock->edit().at(c, r) = look == OPEN || look == WATER || look == LAVA ? 0 : 255;
+	texel[1] = static_cast<uint8_t>(game_.world->layer_at(c, r));
+	texel[2] = shown ? static_cast<uint8_t>(DigArt::find_cell(find) + 1 + (DigData::is_flawless(find) ? 128 : 0)) : 0;
+}
+
+Vec2 DigMaps::emits(int c, int r) const {
+	switch (const Mat look = look_of(c, r)) {
+		case LAVA: return {1, 0};
+		case CRYSTAL: return {0, 0.8};
+		case HOLLOW_LIT: return {0.15, 0.7};
+		case WATER: return {0, 0.4};
+		case OPEN: return {DigView::old_works_at(*game_.world, c, r) & DigView::OW_LIT ? 0.45 : 0, 0};
+		default: return {0, glows(game_.world->find_at(c, r)) && look != OPEN ? 1 : 0};
+	}
+}
+
+// Lights that meet don't add up: the stronger one is seen.
+void DigMaps::shine(int c, int r) {
+	const Vec2 from = emits(c, r);
+	if (from == Vec2(0)) return;
+	each_near(c, r, 2, [&](int x, int y) {
+		const double k = clamped(1 - std::hypot(x - c, y - r) / LIGHT_R, 0, 1);
+		uint8_t* texel = light->edit().at(x, y);
+		for (int i = 0; i < 2; ++i) texel[i] = std::max(texel[i], static_cast<uint8_t>(rounded(255 * from[i] * k * k)));
+	});
+}
+
+bool DigMaps::relight(int c, int r) {
+	const uint8_t* here = light->picture().at(c, r);
+	if (!here[0] && !here[1] && emits(c, r) == Vec2(0)) return false;
+	each_near(c, r, 2, [&](int x, int y) { std::fill_n(light->edit().at(x, y), 2, 0); });
+	each_near(c, r, 4, [&](int x, int y) { shine(x, y); });
+	return true;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/geometry/texture.h"
+#include "src/dig/game/dig_game.h"
+
+// The claim as the shaders read it: three small pictures with a texel for each tile. They are painted whole for a new
+// claim; after that only tiles that changed are.
+class DigMaps {
+public:
+	// What a tile looks like. Gas lies hidden in plain rock, traps in plain timber.
+	enum Mat : uint8_t { OPEN, ROCK, GRANITE, GRAVEL, LAVA, FLOOR, WATER, TIMBER, CRYSTAL, BONE, CACHE, PLUG, HOLLOW, HOLLOW_LIT };
+	static Mat material(int kind);
+	static constexpr double LIGHT_R = 2.6;  // tiles: how far a glowing one shines
+
+	explicit DigMaps(const DigGame& game);
+
+	// Red: its Mat. Green: its stratum. Blue: the cell of its find in DigArt::finds + 1, and 128 for a flawless one.
+	const TextureRef tiles;
+	const TextureRef light;  // warm and cool, 0 to 255
+	const TextureRef rock;   // 255 where something solid is: light passes it badly
+
+	void paint();
+	void repaint(const std::vector<Vec2i>& changed);
+
+private:
+	const DigGame& game_;
+
+	Mat look_of(int c, int r) const;
+	void set_tile(int c, int r);
+	Vec2 emits(int c, int r) const;  // warm, cool
+	void shine(int c, int r);
+	bool relight(int c, int r);  // whether there was or is any light
+};

@@ -1,0 +1,78 @@
+#include "src/dig/view/earth.h"
+
+#include "src/dig/view/dig_view.h"
+
+namespace {
+constexpr double T = DigView::T;
+constexpr int COLS = DigData::COLS, LAST = DigData::ROWS - 1, MIDDLE = 15;
+constexpr int AHEAD = 40;  // rows below the screen: what lies there is fetched
+Vec3 rgb(const Color& c) { return {c.r, c.g, c.b}; }
+}  // namespace
+
+Earth::Earth(const DigView& view)
+	: CanvasItem("Earth"), material(std::make_shared<Material>("dig/earth")), maps(view.game), view_(view) {
+	material->set("map", maps.tiles).set("fills", DigArt::fills()).set("finds", DigArt::finds());
+	material->set("tile", T).set("claim", Vec2(COLS, DigData::ROWS));
+}
+
+void Earth::new_claim() {
+	maps.paint();
+	strata_ = {-1, -1};
+}
+
+void Earth::update(double delta) {
+	choose_strata();
+	const DigGame& game = view_.game;
+	const int layer = game.world->layer_at(game.col(), game.row());
+	const bool hot = game.underground() && (DigData::STRATA[layer].heat > 0 || DigArt::layer_key(layer) == "furnace");
+	heat_ = move_toward(heat_, hot, 0.5 * delta);
+	const Color& grade = DigArt::claim_grade(DigData::claim_look(game.claim));
+	material->set("grade", Vec4(rgb(grade), grade.a)).set("cam", view_.corner()).set("heat", heat_);
+}
+
+void Earth::choose_strata() {
+	const DigWorld& world = *view_.game.world;
+	const double from = view_.corner().y / T, to = (view_.corner().y + view_.screen().y) / T;
+	const int top = std::clamp(int(std::floor(from)), 0, LAST), bottom = std::clamp(int(std::ceil(to)), 0, LAST);
+	const int EDGES[] = {MIDDLE, 0, COLS - 1};
+	int upper = DigData::LAYERS, lower = 0;
+	for (int c : EDGES) {
+		upper = std::min(upper, world.layer_at(c, top));
+		lower = std::max(lower, world.layer_at(c, bottom));
+	}
+	lower = std::clamp(lower, upper, upper + 1);
+
+	const int ahead = world.layer_at(MIDDLE, bottom + AHEAD);
+	if (ahead > lower && ahead != fetched_) DigArt::preload_layer(fetched_ = ahead);
+	if (strata_ == Vec2i(upper, lower)) return;
+	strata_ = {upper, lower};
+	take(upper, lower);
+	DigArt::keep_layers({upper, lower, ahead});
+	if (upper != lower) material->set("bound", border(lower, top, bottom));
+}
+
+void Earth::take(int upper, int lower) {
+	const auto [a0, a1] = DigArt::layer_textures(upper);
+	const auto [b0, b1] = DigArt::layer_textures(lower);
+	material->set("la0", a0).set("la1", a1).set("lb0", b0).set("lb1", b1);
+	material->set("wall_a", rgb(DigArt::wall_tint(upper))).set("wall_b", rgb(DigArt::wall_tint(lower)));
+	material->set("two_layers", upper != lower);
+}
+
+// The first row of the lower stratum in each column.
+std::vector<float> Earth::border(int lower, int from, int to) const {
+	constexpr int AROUND = 60, BEYOND = 40, ENTRIES = 32;
+	const int last = std::min(LAST, to + AROUND);
+	std::vector<float> rows(ENTRIES);
+	for (int c = 0; c < COLS; ++c) {
+		int r = std::max(0, from - AROUND);
+		while (r <= last && view_.game.world->layer_at(c, r) < lower) ++r;
+		rows[c] = static_cast<float>(r <= last ? r : last + BEYOND);
+	}
+	return rows;
+}
+
+void Earth::draw(Canvas& canvas) {
+	canvas.set_material(material);
+	canvas.rect({-T, -0.7 * T, (COLS + 2) * T, (DigData::ROWS + 1.7) * T}, WHITE);
+}

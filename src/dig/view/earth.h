@@ -1,0 +1,35 @@
+#pragma once
+
+#include "src/dig/view/dig_maps.h"
+
+#include "engine/canvas/item.h"
+
+class DigView;
+
+// All tiles of the claim, in one piece: shaders/dig/earth.glsl draws them from the maps. It knows two strata at once,
+// the upper and the lower one of those on the screen; the next one down is fetched before it is needed.
+class Earth : public CanvasItem {
+public:
+	explicit Earth(const DigView& view);
+
+	const MaterialRef material;
+	DigMaps maps;
+
+	void update(double delta);  // once the camera stands
+	void new_claim();
+
+	Vec2i strata() const { return strata_; }  // on the screen; -1 before the first picture
+
+protected:
+	void draw(Canvas& canvas) override;
+
+private:
+	const DigView& view_;
+	Vec2i strata_{-1, -1};
+	int fetched_ = -1;
+	double heat_ = 0;
+
+	void choose_strata();
+	void take(int upper, int lower);
+	std::vector<float> border(int lower, int from, int to) const;
+};

@@ -1,0 +1,101 @@
+#include "src/dig/view/fx.h"
+
+#include "src/dig/art/dig_art.h"
+
+Fx::Fx(std::string name) : CanvasItem(std::move(name)) { set_frames(false); }
+
+Vec2 Fx::around(const Vec2& at, double x, double y) {
+	const double dx = rand(-x, x);
+	return at + Vec2(dx, rand(-y, y));
+}
+
+// The way and the speed are drawn in this order.
+Vec2 Fx::thrown(double from, double to, double slow, double fast) {
+	const double angle = rand(from, to);
+	return Vec2(std::cos(angle), std::sin(angle)) * rand(slow, fast);
+}
+
+void Fx::burst(const Vec2& at, const Color& tint, int count, double speed, double scale) {
+	for (int i = 0; i < count; ++i) {
+		const Vec2 from = around(at, 30, 30), v = thrown(-PI, 0.2, 0.3 * speed, speed);
+		spawn(CHIP, from, v, {0.45, 0.9}, {16 * scale, 34 * scale}, tint.lightened(rand(-0.15, 0.2)));
+	}
+}
+
+void Fx::embers(const Vec2& at, const Color& color, int count) {
+	for (int i = 0; i < count; ++i) spawn(EMBER, at, thrown(-PI, PI, 80, 420), {0.3, 0.7}, {10, 22}, color);
+}
+
+void Fx::dust(const Vec2& at, const Color& color, int count) {
+	for (int i = 0; i < count; ++i) {
+		const Vec2 from = around(at, 40, 30);
+		spawn(DUST, from, around({0, -50}, 60, 40), {0.6, 1.1}, {80, 150}, color);
+	}
+}
+
+void Fx::cloud(const Vec2& at, const Color& color, int count) {
+	for (int i = 0; i < count; ++i) {
+		const Vec2 from = around(at, 50, 40);
+		spawn(CLOUD, from, around({0, -10}, 40, 20), {1.6, 2.6}, {140, 240}, color);
+	}
+}
+
+void Fx::splash(const Vec2& at, const Color& color, int count) {
+	for (int i = 0; i < count; ++i) spawn(CHIP, at, thrown(-0.85 * PI, -0.15 * PI, 120, 320), {0.3, 0.6}, {8, 14}, color);
+}
+
+void Fx::grit(const Vec2& at, const Vec2& away, const Color& color, int count) {
+	const Vec2 aside(-away.y, away.x);
+	for (int i = 0; i < count; ++i) {
+		const Vec2 way = away + aside * rand(-0.7, 0.7) + Vec2(0, -0.45);
+		const Vec2 v = way * rand(160, 420);
+		spawn(CHIP, at, v, {0.3, 0.55}, {7, 14}, color.lightened(rand(-0.2, 0.15)));
+	}
+}
+
+void Fx::sift(const Vec2& at, const Color& color) { spawn(SIFT, at, around({0, 50}, 10, 30), {0.8, 1.4}, {5, 10}, color); }
+
+void Fx::spawn(Kind kind, const Vec2& at, const Vec2& v, Span life, Span size, const Color& color) {
+	Particle& p = all_[next_];
+	next_ = (next_ + 1) % N;
+	live_ += !p.alive();
+	p = {at, v, static_cast<float>(rand(life.from, life.to)), 0, static_cast<float>(rand(size.from, size.to)), color, kind};
+	set_frames(true);
+}
+
+void Fx::frame(double delta) {
+	for (Particle& p : all_) {
+		if (!p.alive()) continue;
+		p.age += static_cast<float>(delta);
+		if (p.alive()) move(p, delta);
+		else --live_;
+	}
+	if (!live_) set_frames(false);
+	redraw();
+}
+
+void Fx::move(Particle& p, double delta) {
+	constexpr std::array<double, KINDS> FALL = {1900, 0, 0, 0, 300}, DRAG = {0, 2.2, 1.5, 0.6, 0};
+	p.v = p.v * std::max(0.0, 1 - DRAG[p.kind] * delta) + Vec2(0, FALL[p.kind] * delta);
+	p.at += p.v * delta;
+}
+
+void Fx::draw(Canvas& canvas) {
+	const TextureRef atlas = DigArt::atlas();
+	const Rect glow = DigArt::misc(DigArt::GLOW), puff = DigArt::misc(DigArt::PUFF);
+	for (int i = 0; i < N; ++i) {
+		const Particle& p = all_[i];
+		if (!p.alive()) continue;
+		const double u = p.age / p.life;
+		auto show = [&](const Rect& part, double side, double alpha) {
+			canvas.picture(atlas, Rect(p.at, {0, 0}).grown(side / 2), part, p.color.with_alpha(p.color.a * alpha));
+		};
+		switch (p.kind) {
+			case CHIP: show(DigArt::chip(i), p.size, 1 - u * u); break;
+			case EMBER: show(glow, 2 * p.size * (1 - 0.5 * u), 1 - u); break;
+			case DUST: show(puff, p.size * (0.6 + 0.8 * u), 0.35 * (1 - u)); break;
+			case CLOUD: show(puff, p.size * (0.7 + 0.9 * u), 0.45 * std::sin(PI * u)); break;
+			default: show(DigArt::chip(i), p.size, 1 - u);
+		}
+	}
+}

@@ -1,0 +1,74 @@
+#include "src/dig/view/radar_look.h"
+
+#include "src/dig/view/dig_view.h"
+
+namespace {
+constexpr double T = DigView::T;
+constexpr double SWEEP = 2.2;  // seconds
+constexpr double NEAR = 1.6;   // tiles: what lies so near is seen anyway
+Rect square(const Vec2& middle, double side) { return Rect(middle, {0, 0}).grown(side / 2); }
+}  // namespace
+
+// Drawn again only when the rig has reached another tile or the world changed.
+class RadarLook::Blips : public CanvasItem {
+public:
+	explicit Blips(const DigView& view) : CanvasItem("Blips"), view_(view) {}
+
+protected:
+	void draw(Canvas& canvas) override {
+		const DigGame& game = view_.game;
+		const double reach = game.radar();
+		const int far = int(std::ceil(reach));
+		std::vector<Vec2> sealed;
+		for (int r = game.row() - far; r <= game.row() + far; ++r)
+			for (int c = game.col() - far; c <= game.col() + far; ++c) {
+				const double d = std::hypot(c - game.col(), r - game.row());
+				if (!DigWorld::inside(c, r) || d > reach || d < NEAR) continue;
+				if (game.hollow_hidden(c, r)) sealed.push_back(view_.middle(c, r));
+				else blip(canvas, c, r, d);
+			}
+		for (const Vec2& at : sealed) glow(canvas, at, 2.4, {0.55, 0.3, 0.8, 0.3});
+		for (const Vec2& at : sealed) glow(canvas, at, 2, {0.03, 0, 0.06, 0.9});
+	}
+
+private:
+	const DigView& view_;
+
+	void blip(Canvas& canvas, int c, int r, double d) const {
+		const DigGame& game = view_.game;
+		const double near = 1 - d / game.radar();
+		// What the lamp shows needs no second picture.
+		const double unlit = smoothstep(0.6, 1, d / game.lamp());
+		if (const int find = game.world->find_at(c, r))
+			canvas.picture(DigArt::icon_sheet(find), square(view_.middle(c, r), 0.5 * T), DigArt::icon_src(find),
+			               Color(0.6, 1, 0.75, unlit * (0.25 + 0.35 * near)));
+		else if (game.radar_tier() >= DigData::RADAR_GAS && game.world->kind_at(c, r) == DigData::GAS)
+			glow(canvas, view_.middle(c, r), 0.8, {0.5, 1, 0.2, 0.25 + 0.3 * near});
+	}
+	static void glow(Canvas& canvas, const Vec2& at, double tiles, const Color& color) {
+		canvas.picture(DigArt::atlas(), square(at, tiles * T), DigArt::misc(DigArt::GLOW), color);
+	}
+};
+
+RadarLook::RadarLook(const DigView& view) : CanvasItem("RadarLook"), view_(view), blips_(make<Blips>(view)) {}
+
+void RadarLook::frame(double delta) {
+	const DigGame& game = view_.game;
+	set_visible(game.radar() > 0 && game.underground());
+	if (!visible()) {
+		tile_ = {-99, -99};
+		return;
+	}
+	if (const Vec2i now(game.col(), game.row()); dirty || now != tile_) {
+		tile_ = now;
+		dirty = false;
+		blips_.redraw();
+	}
+	sweep_ = std::fmod(sweep_ + delta / SWEEP, 1);
+	redraw();
+}
+
+void RadarLook::draw(Canvas& canvas) {
+	canvas.picture(DigArt::atlas(), square(view_.rig_px(), view_.game.radar() * T * 4 * sweep_), DigArt::misc(DigArt::RING),
+	               Color(0.4, 1, 0.6, 0.35 * (1 - sweep_)));
+}

@@ -1,0 +1,43 @@
+#include "src/dig/view/rig/rig_motion.h"
+
+#include "src/dig/art/dig_art.h"
+#include "src/dig/view/rig/rig_frame.h"
+
+void RigMotion::step(const DigGame& game, double delta) {
+	delta = std::min(delta, 0.05);  // the springs hold no longer one
+	t += delta;
+	swing(game, delta);
+
+	const bool digging = game.state == DigGame::DIG;
+	const double pitch = DigArt::drill_pitch(game.tier(DigData::Line::DRILL));
+	spin = floor_mod(spin + delta * pitch * (digging ? 5 : 0.7), pitch);
+	jets = move_toward(jets, game.thrusting > 0.05 || (!game.grounded && game.state != DigGame::DIG), 6 * delta);
+	heat = move_toward(heat, digging, (digging ? 0.55 : 0.3) * delta);
+
+	const double run = delta * game.vel.x * game.facing * (game.grounded ? 1 : 0.3) / RigFrame::TREAD_W;
+	roll = floor_mod(roll + run, DigArt::TREAD_PITCH);
+	travel = floor_mod(travel + run, 1000.0);
+
+	const double tilt = game.grounded ? 0 : clamped(0.035 * game.vel.x, -0.18, 0.18) + 0.06 * game.thrusting * game.facing;
+	lean += (tilt - lean) * (1 - std::exp(-7 * delta));
+	squash_speed += (-260 * squash - 16 * squash_speed) * delta;
+	squash += squash_speed * delta;
+	flash.a = std::max(0.0, flash.a - 2.5 * delta);
+}
+
+// The arm drops as soon as somebody pushes down on the ground, before any digging.
+void RigMotion::swing(const DigGame& game, double delta) {
+	const bool digging = game.state == DigGame::DIG;
+	const bool about_to = game.state == DigGame::DRIVE && game.grounded && game.stick.y > 0.7 * DigGame::DIG_AT;
+	const bool down = (digging && game.dig_dir.y > 0) || about_to;
+	arm = move_toward(arm, down ? PI / 2 : 0, 9 * delta);
+
+	Vec2 wanted = down ? Vec2(0, 1) : normalized(Vec2(game.facing, 0.22));
+	if (!down && game.thrusting > 0.2) wanted = normalized(Vec2(0.7 * game.facing, -0.5));
+	aim = normalized(aim + (wanted - aim) * (1 - std::exp(-8 * delta)));
+}
+
+Vec2 RigMotion::scale(int facing) const {
+	const double press = clamped(3 * squash, -0.25, 0.25);  // iron doesn't give so much; toys do
+	return Vec2(facing * (1 - 0.6 * press), 1 + press) * RigFrame::DRAW_SCALE;
+}

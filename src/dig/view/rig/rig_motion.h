@@ -1,0 +1,25 @@
+#pragma once
+
+#include "src/dig/game/dig_game.h"
+
+// How the rig holds itself: its arm, tread, springs and lamp follow what the game says of it, a little late and a
+// little too far, as a thing of iron does. Angles are radians, lengths are pixels of the figure before it is scaled,
+// from the middle of the rig's underside; x runs forward.
+struct RigMotion {
+	Vec2 aim = normalized(Vec2(1, 0.25));  // where the lamp and the drill point, 1 long; x is the world's here
+	double arm = 0;                        // 0: forward, half a PI: down
+	double spin = 0, roll = 0;             // of the drill and the tread, in shares of their pictures
+	double travel = 0;                     // what the tread has run, in its own widths
+	double lean = 0, squash = 0, squash_speed = 0;
+	double heat = 0;  // of the drill, 0 to 1
+	double jets = 0;  // how far the thrusters have come out from behind the tread, 0 to 1
+	Color flash{1, 1, 1, 0};
+	double t = 0;
+
+	void step(const DigGame& game, double delta);
+	void landed(double speed) { squash_speed -= clamped(0.05 * speed, 0, 1.2); }
+	Vec2 scale(int facing) const;
+
+private:
+	void swing(const DigGame& game, double delta);
+};

@@ -1,0 +1,41 @@
+#include "src/dig/yard/overlay.h"
+
+#include "engine/tree/tree.h"
+#include "engine/ui/picture_box.h"
+#include "src/ui/ui_kit.h"
+
+static constexpr double ENTERS = 0.22;  // seconds
+
+YardOverlay::YardOverlay(std::string name, double dim, double top, bool panel) : Control(std::move(name)) {
+	fill();
+	make<ColorBox>(Color(0.02, 0.02, 0.05, dim), "Dim").fill();
+	body_ = panel ? &make<Panel>(UiKit::glass(28, 30)) : &make<MarginBox>();
+	body_->fill_x(SIDE, SIDE);
+	body_->pin_y(0, top);
+	column_ = &body_->make<Column>(18);
+	set_visible(false);
+}
+
+void YardOverlay::turned() {
+	if (tree()) tree()->page_turned();
+}
+
+void YardOverlay::open() {
+	if (is_open()) return;
+	turned();
+	set_visible(true);
+	if (entering_) entering_->stop();
+	entering_ = tween();
+	entering_->run(ENTERS, [this](double share) {
+		set_alpha(std::min(1.0, 2 * share));
+		body_->set_scale(lerp(0.94, 1.0, share));
+		body_->set_pivot(body_->size() / 2.0);
+	}, Ease::BACK_OUT);
+}
+
+bool YardOverlay::close() {
+	if (!is_open()) return false;
+	turned();
+	set_visible(false);
+	return true;
+}

@@ -1,0 +1,119 @@
+#include "engine/tree/tree.h"
+#include "src/dig/hud/flying.h"
+#include "src/dig/hud/moments.h"
+
+#include <gmock/gmock.h>
+
+using namespace DigWidgets;
+
+struct MomentsTest : testing::Test {
+	Tree tree;
+	Moments& moments = tree.root().make<Moments>(400);
+
+	// What can be read, in the order in which it is drawn.
+	std::string reads(const char* part) {
+		std::string text;
+		Node* found = moments.find(part);
+		found->each_in_branch([&](Node& node) {
+			if (auto* label = dynamic_cast<Label*>(&node); label && label->visible_in_tree() && text.empty()) text = label->text();
+		});
+		return text;
+	}
+	// Seconds until something else stands there.
+	double lasts(const char* part) {
+		const std::string now = reads(part);
+		double seconds = 0;
+		while (reads(part) == now && seconds < 10) {
+			moments.advance(0.01);
+			seconds += 0.01;
+		}
+		return seconds;
+	}
+};
+
+TEST_F(MomentsTest, ToastsHurryWhileOthersWaitAndTheOldestOfTooManyIsDropped) {
+	for (const char* text : {"1", "2", "3", "4", "5", "6", "7"}) moments.say(text);
+	const double GAP = 0.12, SHORT = 0.65 * Moments::TOAST;
+	EXPECT_EQ(reads("Toast"), "1");
+	EXPECT_NEAR(lasts("Toast"), Moments::TOAST, 0.02) << "it was alone when it came";
+	for (const char* text : {"3", "4", "5", "6"}) {
+		EXPECT_NEAR(lasts("Toast"), GAP, 0.02);
+		EXPECT_EQ(reads("Toast"), text);
+		EXPECT_NEAR(lasts("Toast"), SHORT, 0.02) << text;
+	}
+	lasts("Toast");
+	EXPECT_EQ(reads("Toast"), "7");
+	EXPECT_NEAR(lasts("Toast"), Moments::TOAST, 0.02);
+	EXPECT_FALSE(moments.toast_up());
+}
+
+TEST_F(MomentsTest, SayingItAgainKeepsItUpAndQueuesNothing) {
+	moments.say("Full");
+	moments.advance(2);
+	moments.say("Full", 0, 1);
+	moments.say("Dry");
+	moments.say("Dry", 3, 9);
+	EXPECT_NEAR(lasts("Toast"), 1, 0.02);
+	lasts("Toast");
+	EXPECT_EQ(reads("Toast"), "Dry");
+	EXPECT_NEAR(lasts("Toast"), Moments::TOAST, 0.02);
+	EXPECT_FALSE(moments.toast_up());
+}
+
+TEST_F(MomentsTest, BannersInARowAreShortButTheFirstAndTheLast) {
+	for (int stratum : {1, 2, 3}) moments.banner(stratum);
+	EXPECT_EQ(reads("Banner"), "RED CLAY");
+	EXPECT_NEAR(lasts("Banner"), 3, 0.02);
+	auto& banner = dynamic_cast<Control&>(*moments.find("Banner"));
+	EXPECT_EQ(banner.alpha(), 1) << "others wait: it is there at once";
+	EXPECT_NEAR(lasts("Banner"), 1.8, 0.02);
+	EXPECT_EQ(banner.alpha(), 0);
+	EXPECT_NEAR(lasts("Banner"), 3, 0.02);
+	EXPECT_FALSE(banner.visible());
+}
+
+TEST_F(MomentsTest, ACardLeavesSoonerForTheNext) {
+	for (auto [age, left] : {std::pair(1.2, 2.4), {2.2, 2.0}}) {
+		moments.card({.title = "First"});
+		moments.say("A toast");
+		moments.advance(age);
+		moments.card({.title = "Second"});
+		moments.clear_queue();
+		EXPECT_NEAR(lasts("Card"), left, 0.02) << age;
+		EXPECT_NEAR(lasts("Card"), Moments::CARD, 0.02);
+	}
+}
+
+// ---- Figures
+
+TEST(DigPops, StandClearOfEachOtherAndOnTheScreen) {
+	Tree tree;
+	Pops& pops = tree.root().make<Pops>();
+	pops.add({10, 900}, "+$100", 48, WHITE);
+	const Pops::Figure& first = pops.figures()[0];
+	EXPECT_FLOAT_EQ(first.at.x, first.width / 2 + 24);
+	for (int i = 0; i < 2; ++i) {
+		pops.add({600, 900}, "+$100", 48, WHITE);
+		tree.step(0.2);
+	}
+	EXPECT_FLOAT_EQ(pops.figures()[1].at.y, 900);
+	EXPECT_FLOAT_EQ(pops.figures()[2].at.y, 900 - 2 * 48) << "the first has risen into the place above";
+	for (int i = 0; i < 9; ++i) pops.add({600, 100}, "x", 10, WHITE);
+	pops.add({600, 2000}, "13", 48, WHITE);
+	EXPECT_EQ(first.text, "13") << "the oldest makes room";
+	tree.step(1);
+	EXPECT_FALSE(pops.has_frames());
+}
+
+TEST(DigPops, HideBehindTheirCover) {
+	Tree tree;
+	Control& card = tree.root().make<Control>();
+	card.place({0, 500, 1080, 300});
+	Pops& pops = tree.root().make<Pops>();
+	pops.cover = card;
+	pops.add({540, 700}, "+1", 48, WHITE);
+	EXPECT_TRUE(pops.drawing().empty());
+	card.set_visible(false);
+	pops.redraw();
+	EXPECT_FALSE(pops.drawing().empty());
+}

@@ -1,0 +1,481 @@
+#include "src/dig/screen/the_dig.h"
+
+#include "engine/base/switches.h"
+#include "src/common/idle_sleep.h"
+#include "src/common/safe_json.h"
+#include "src/dig/screen/on_the_floor.h"
+#include "src/dig/world/dig_survey.h"
+#include "tests/src/dig/game/mine.h"
+#include "tests/support/game_app.h"
+
+using Dig = DigData;
+using DigWidgets::ArrowPad;
+
+namespace {
+
+constexpr Vec2i LEFT(-1, 0), RIGHT(1, 0), UP(0, -1), DOWN(0, 1);
+constexpr int HOME = Dig::HOME_COL;
+
+// A claim of plain rock with a little money, as the player left it in the yard.
+class DigScreen : public GameTest {
+protected:
+	Mine mine;
+	DigScreen() { mine.game.money = 500; }
+
+	GameApp opened(const std::string& lease = "") {
+		if (!Files::exists(DigSave::PATH)) DigSave().keep(mine.game);
+		return GameApp([lease] { return std::make_unique<TheDig>(lease); });
+	}
+	static void thumb(GameApp& app, const Vec2i& arrow, int finger = 0, Touch::Phase phase = Touch::PRESS) {
+		while (app.tree.page_is_new()) app.run(1 / 60.0);
+		const ArrowPad& pad = app.scene<TheDig>().hud->pad;
+		app.touch(phase, pad.middle() + Vec2(arrow) * (pad.radius() * 0.6), finger);
+	}
+	static void lift(GameApp& app, int finger = 0) { app.touch(Touch::LIFT, {0, 0}, finger); }
+	// By taps: a tile each.
+	static void dig_down(GameApp& app, int row) {
+		for (int taps = 0; at(app).y < row && taps < 20; ++taps) {
+			thumb(app, DOWN);
+			app.run(0.05);
+			lift(app);
+			app.run(2);
+		}
+	}
+	static void fly_up(GameApp& app) {
+		thumb(app, UP);
+		for (int tries = 0; app.scene<TheDig>().game->underground() && tries < 100; ++tries) app.run(0.1);
+		lift(app);
+	}
+	static bool told(GameApp& app, std::string_view start) {
+		bool found = false;
+		app.tree.root().each_in_branch([&](Node& node) {
+			if (auto* label = dynamic_cast<Label*>(&node)) found = found || (label->visible_in_tree() && label->text().starts_with(start));
+		});
+		return found;
+	}
+	static Vec2i at(GameApp& app) { return {app.scene<TheDig>().game->col(), app.scene<TheDig>().game->row()}; }
+};
+
+}  // namespace
+
+// ---- Thumbs
+
+TEST_F(DigScreen, ATapIsATileAndAHeldArrowGoesOn) {
+	GameApp app = opened();
+	app.run(0.5);
+	const Vec2i start = at(app);
+	EXPECT_EQ(start, Vec2i(HOME, -1));
+	thumb(app, RIGHT);
+	app.run(0.05);
+	lift(app);
+	app.run(1);
+	EXPECT_EQ(at(app), start + RIGHT);
+	thumb(app, LEFT);
+	app.run(1.2);
+	lift(app);
+	EXPECT_LT(at(app).x, start.x);
+}
+
+TEST_F(DigScreen, TheNewestThumbDrivesAndTheOlderOneTakesOver) {
+	GameApp app = opened();
+	DigGame& game = *app.scene<TheDig>().game;
+	thumb(app, LEFT, 0);
+	thumb(app, RIGHT, 1);
+	EXPECT_EQ(game.arrow, RIGHT);
+	thumb(app, {0, 0}, 2);
+	EXPECT_EQ(game.arrow, RIGHT) << "the middle says nothing";
+	thumb(app, UP, 2, Touch::MOVE);
+	EXPECT_EQ(game.arrow, UP);
+	lift(app, 2);
+	lift(app, 1);
+	EXPECT_EQ(game.arrow, LEFT);
+	EXPECT_EQ(game.owed, Vec2i(0, 0)) << "it was held all the time";
+	app.touch(Touch::MOVE, {20, 20}, 0);
+	EXPECT_NE(game.arrow, Vec2i(0, 0)) << "a thumb may slide off the pad";
+	app.tree.notify(Notice::FOCUS_OUT);
+	app.tree.notify(Notice::FOCUS_IN);
+	app.run(0.1);
+	EXPECT_EQ(game.arrow, Vec2i(0, 0));
+}
+
+TEST_F(DigScreen, AnotherFingerHonksOrUsesWhatIsAboard) {
+	mine.game.items[DigRecord::PATCH] = 1;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	int honks = 0;
+	dig.game->honked.connect(dig, [&] { ++honks; });
+	const auto rig = [&] { return dig.view->rig_px() - dig.view->corner(); };
+	app.run(0.5);
+	app.tap_at(rig());
+	EXPECT_EQ(honks, 1) << "above ground there are no items to choose from";
+	app.run(Dig::HONK_EVERY + 0.1);
+	app.tap_at(rig() + Vec2(0, -400));
+	EXPECT_EQ(honks, 1);
+
+	dig_down(app, 3);
+	dig.game->hull = 10;
+	app.run(0.1);
+	thumb(app, UP, 0);
+	const Vec2 from(600, 1000);
+	app.touch(Touch::PRESS, from, 1);
+	ASSERT_TRUE(dig.hud->wheel.radial_on());
+	app.touch(Touch::MOVE, dig.hud->wheel.radial_discs()[0], 1);
+	lift(app, 1);
+	EXPECT_EQ(dig.game->items[DigRecord::PATCH], 0);
+	EXPECT_GT(dig.game->hull, 10);
+	EXPECT_EQ(dig.game->arrow, UP) << "the other thumb drives on";
+}
+
+TEST_F(DigScreen, ThePadChangesHandsForGood) {
+	{
+		GameApp app = opened();
+		app.run(0.4);
+		const double before = app.scene<TheDig>().hud->pad.middle().x;
+		app.tap("Swap");
+		EXPECT_GT(app.scene<TheDig>().hud->pad.middle().x, before);
+	}
+	GameApp app = opened();
+	EXPECT_TRUE(app.scene<TheDig>().save.pad_right);
+	EXPECT_EQ(app.scene<TheDig>().game->money, 500);
+}
+
+// ---- From trip to trip
+
+TEST_F(DigScreen, ATripEndsWithASaleAndTheYardSendsTheRigDownAgain) {
+	mine.find(HOME, 0) = mine.find(HOME, 1) = 1;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 2);
+	EXPECT_EQ(dig.game->cargo[1], 2);
+	fly_up(app);
+	thumb(app, LEFT);
+	for (int tries = 0; !dig.shop->is_open() && tries < 100; ++tries) app.run(0.1);
+	lift(app);
+	ASSERT_TRUE(dig.shop->is_open()) << "whoever drives to the store has arrived";
+	EXPECT_GT(dig.game->money, 500);
+	EXPECT_FALSE(Files::exists(DigSave::SPOT));
+	EXPECT_EQ(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), dig.game->money);
+	app.tap("DIG");
+	app.run(0.5);
+	EXPECT_FALSE(dig.shop->is_open());
+	EXPECT_EQ(dig.game->state, DigGame::DRIVE);
+}
+
+TEST_F(DigScreen, AKilledTripIsFoundAsItWas) {
+	Vec2 was;
+	{
+		GameApp app = opened();
+		dig_down(app, 3);
+		app.run(4);  // a sudden end costs no more
+		was = app.scene<TheDig>().game->pos;
+	}
+	{
+		GameApp app = opened();
+		TheDig& dig = app.scene<TheDig>();
+		EXPECT_EQ(dig.game->pos, was);
+		EXPECT_TRUE(app.reads("HEAD HOME?"));
+		thumb(app, DOWN);
+		app.run(1);
+		EXPECT_EQ(dig.game->pos, was) << "held behind the question";
+		lift(app);
+		app.tap("KEEP DIGGING");
+		dig_down(app, 4);
+		EXPECT_EQ(at(app), Vec2i(HOME, 4));
+		app.tree.notify(Notice::PAUSED);
+	}
+	GameApp app = opened();
+	EXPECT_EQ(at(app), Vec2i(HOME, 4));
+	app.tap("LEAVE");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	const Value game = SafeJson::read(DigSave::PATH)["game"];
+	EXPECT_EQ(game["money"].whole(), 500 - (Dig::TOW_BASE + rounded(Dig::TOW_PER_M * 8))) << "the tow";
+	EXPECT_EQ(game["deepest"].whole(), 4);
+	EXPECT_EQ(opened().scene<TheDig>().game->row(), -1);
+}
+
+TEST_F(DigScreen, TheVeryFirstTripGoesOnToo) {
+	const auto fresh = [] { return GameApp([] { return std::make_unique<TheDig>(); }); };
+	{
+		GameApp app = fresh();
+		dig_down(app, 2);
+		app.run(4);
+	}
+	GameApp app = fresh();
+	EXPECT_EQ(at(app).y, 2);
+}
+
+TEST_F(DigScreen, AWreckIsTowedHome) {
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 3);
+	dig.game->fuel = 0.01;
+	thumb(app, DOWN);
+	app.run(1);
+	ASSERT_EQ(dig.game->state, DigGame::WRECK);
+	EXPECT_EQ(SafeJson::read(DigSave::PATH)["game"]["wrecks"].whole(), 1) << "nobody drives away from it by a kill";
+	EXPECT_FALSE(Files::exists(DigSave::SPOT));
+	app.run(3);
+	EXPECT_TRUE(app.reads("OUT OF FUEL"));
+	app.tap("TOW HOME");
+	EXPECT_TRUE(dig.shop->is_open());
+	EXPECT_EQ(dig.game->state, DigGame::TOPSIDE);
+}
+
+TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
+	mine.game.gadgets[DigRecord::DOCK] = true;
+	mine.game.beacon = {HOME, 40};
+	mine.open(HOME, 40);
+	mine.game.plug_out = true;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig.game->bank();
+	dig.ride_down();
+	EXPECT_FALSE(dig.shop->is_open());
+	EXPECT_EQ(at(app), Vec2i(HOME, 40));
+	dig.ride_down();
+	EXPECT_EQ(at(app), Vec2i(HOME, 40)) << "it was the only one";
+	dig.game->tow_home();
+
+	dig.new_claim(-1);
+	EXPECT_EQ(dig.game->claim, 2);
+	EXPECT_TRUE(dig.shop->is_open());
+	EXPECT_EQ(SafeJson::read(DigSave::PATH)["game"]["claim"].whole(), 2);
+	dig.new_claim(-1);
+	EXPECT_EQ(dig.game->claim, 2) << "this one isn't finished";
+	dig.game->plug_out = true;
+	dig.trade_in(-1);
+	EXPECT_EQ(dig.shop->tab(), DigShop::MARKS);
+	EXPECT_EQ(dig.game->tiers[0], 0);
+}
+
+// ---- Leaving
+
+TEST_F(DigScreen, BackAsksOnlyWhereTheTripWouldBeLost) {
+	mine.find(HOME, 0) = 1;
+	{
+		GameApp app = opened();
+		app.run(0.3);
+		app.back();
+		app.run(0.1);
+		EXPECT_TRUE(app.at_home()) << "on the grass before a trip";
+	}
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 1);
+	app.back();
+	EXPECT_TRUE(dig.visit->asking());
+	app.back();
+	EXPECT_FALSE(dig.visit->asking());
+	fly_up(app);
+	ASSERT_TRUE(dig.game->on_grass());
+	app.tap("Home");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	EXPECT_GT(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), 500) << "the load was sold on the way";
+}
+
+TEST_F(DigScreen, WhoLeavesTheAppOnTheGrassHasArrived) {
+	mine.find(HOME, 0) = 1;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 1);
+	fly_up(app);
+	app.tree.notify(Notice::FOCUS_OUT);
+	EXPECT_FALSE(dig.shop->is_open()) << "a message over the game is no leaving";
+	EXPECT_TRUE(dig.visit->asking());
+	app.tree.notify(Notice::PAUSED);
+	EXPECT_TRUE(dig.shop->is_open());
+	EXPECT_FALSE(dig.visit->asking());
+	EXPECT_GT(dig.game->money, 500);
+}
+
+TEST_F(DigScreen, NobodyIsTowedFromTheGrass) {
+	mine.find(HOME, 0) = 1;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 1);
+	fly_up(app);
+	app.tree.notify(Notice::FOCUS_OUT);
+	EXPECT_TRUE(told(app, "The rig is as good as home."));
+	app.tree.notify(Notice::FOCUS_IN);
+	app.tap("LEAVE");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	EXPECT_GT(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), 500);
+}
+
+TEST_F(DigScreen, ADuelLeavesTheTripWhereItIs) {
+	{
+		GameApp app = opened();
+		dig_down(app, 2);
+		Leavable::here(app.tree)->walk_out();
+		app.run(0.1);
+		EXPECT_TRUE(app.at_home());
+	}
+	GameApp app = opened();
+	EXPECT_EQ(at(app), Vec2i(HOME, 2));
+	EXPECT_TRUE(app.scene<TheDig>().visit->asking());
+}
+
+TEST_F(DigScreen, ARestoredSaveIsNeverWrittenOver) {
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 1);
+	SafeJson::write(DigSave::PATH, Map{{"posted", 7}});
+	dig.records_replaced();
+	app.tree.notify(Notice::PAUSED);
+	dig.keep();
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	EXPECT_EQ(SafeJson::read(DigSave::PATH), Value(Map{{"posted", 7}}));
+	EXPECT_FALSE(Files::exists(DigSave::SPOT));
+}
+
+// ---- Fresh starts and leases
+
+TEST_F(DigScreen, StartingOverWipesTheClaimOnly) {
+	GameApp app = opened();
+	app.scene<TheDig>().save.pad_right = true;
+	app.scene<TheDig>().ask_start_over();
+	app.run(0.5);
+	app.tap("WIPE IT AND START OVER");
+	app.run(0.2);
+	EXPECT_EQ(app.scene<TheDig>().game->money, 0);
+	EXPECT_EQ(app.scene<TheDig>().save.era, 1);
+	EXPECT_TRUE(app.scene<TheDig>().save.pad_right);
+}
+
+TEST_F(DigScreen, ADaysFirstLeaseCountsAndNothingElseOfItIsKept) {
+	const std::string today = Days::today();
+	for (bool first : {true, false}) {
+		GameApp app = opened(today);
+		TheDig& dig = app.scene<TheDig>();
+		ASSERT_TRUE(dig.game->leased);
+		dig.game->earned = dig.game->money = first ? 340 : 900;
+		app.run(0.5);
+		app.tree.notify(Notice::PAUSED);
+		EXPECT_FALSE(Files::exists(DigSave::SPOT));
+		app.tree.notify(Notice::RESUMED);
+		app.tap("KEEP DIGGING");
+		dig.game->fuel = 0.01;
+		thumb(app, UP);
+		app.run(4);
+		ASSERT_EQ(dig.game->state, DigGame::WRECK);
+		app.tap("TOW HOME");
+		EXPECT_TRUE(dig.hud->survey.visible());
+		EXPECT_FALSE(dig.shop->is_open());
+		EXPECT_EQ(dig.save.survey_take, 340);
+		EXPECT_EQ(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), 500 - DigSurvey::FEE);
+		app.run(0.5);
+		app.tap("BACK TO THE CLAIM");
+		app.run(0.2);
+		EXPECT_FALSE(app.scene<TheDig>().game->leased);
+		EXPECT_EQ(app.scene<TheDig>().game->money, 500 - DigSurvey::FEE);
+	}
+}
+
+TEST_F(DigScreen, ItPlaysItselfAndKeepsNothing) {
+	Flags::set(IdleSleep::AUTOPLAY);
+	GameApp app = opened();
+	const std::string before = *Files::read(DigSave::PATH);
+	app.run(120);
+	EXPECT_GT(app.scene<TheDig>().game->deepest, 2);
+	EXPECT_EQ(*Files::read(DigSave::PATH), before);
+	EXPECT_FALSE(Files::exists(DigSave::SPOT));
+	Flags::remove(IdleSleep::AUTOPLAY);
+}
+
+// ---- What it tells
+
+// The rules tell of each thing once; several of us listen, and none may repeat what another said.
+TEST_F(DigScreen, EverythingIsHeardAndFeltOnce) {
+	using Sounds = std::vector<std::string>;
+	struct Row {
+		std::function<void(DigGame&)> happens;
+		Sounds sounds;
+		std::string felt, words;
+	};
+	const Row rows[] = {
+		{[](DigGame& g) { g.dug(HOME, 3, Dig::GRANITE, 4); }, {"lbreak4", "break3"}, "clunk"},
+		{[](DigGame& g) { g.too_hard(HOME, 3, 4); }, {"hard"}, "tap", "TOPSOIL IS TOO HARD. Needs the "},
+		{[](DigGame& g) { g.too_hard(-1, 3, 99); }, {"hard"}, "tap", "BEDROCK. Nothing cuts this."},
+		{[](DigGame& g) { g.cargo_full(1, HOME, 3); }, {"full"}, "lose", "BAY FULL."},
+		{[](DigGame& g) { g.hurt(21, DigTrip::Hurt::ROCK); }, {"hurt"}, "shock", "CAVE-IN."},
+		{[](DigGame& g) { g.hurt(3, DigTrip::Hurt::FALL); }, {"hurt"}, "bump"},
+		{[](DigGame& g) { g.gas_burst(3, 3); }, {"gas"}, "", "GAS POCKET."},
+		{[](DigGame& g) { g.blasted(3, 3); }, {"boom"}, "shock"},
+		{[](DigGame& g) { g.hollow_breached(0, 3, 3, 5); }, {"breach"}, "dig_breach", "HOLLOW."},
+		{[](DigGame& g) { g.hollow_fell(0, true); }, {"roof_fall"}, "bump", "THE ROOF CAME DOWN."},
+		{[](DigGame& g) { g.hollow_fell(0, false); }, {}, ""},  // nobody is down there to hear it
+		{[](DigGame& g) { g.close_shave(DigTrip::Shave::TRAP, 0.5, 40); }, {"shave"}, "dig_shave"},
+		{[](DigGame& g) { g.quake_warned(2.5); }, {"quake_warn"}, "warn", "QUAKE COMING."},
+		{[](DigGame& g) { g.job_done(0, 75); }, {"job_done"}, "cash", "JOB DONE  +$75"},
+		{[](DigGame& g) { g.cache_opened(3, 3, 8, 1950); }, {"cache"}, "cleared", "CACHE."},
+		{[](DigGame& g) { g.item_used(DigRecord::PATCH); }, {"item"}, "hit", "PATCH KIT."},
+		{[](DigGame& g) { g.plug_pulled(); }, {"plug_rush", "plug"}, "boss", "THE PLUG IS OUT."},
+	};
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	Sounds heard;
+	dig.child_of_kind<DigSfx>()->played.connect(dig, [&](const std::string& clip) { heard.push_back(clip); });
+	Haptics::recording = true;
+	for (const Row& row : rows) {
+		dig.hud->moments.clear_queue();
+		app.run(3);
+		heard.clear();
+		Haptics::reset();
+		row.happens(*dig.game);
+		const std::string felt = Haptics::played.empty() ? "" : Haptics::played[0].asked;
+		EXPECT_EQ(heard, row.sounds);
+		EXPECT_EQ(felt, row.felt) << (row.sounds.empty() ? "" : row.sounds[0]);
+		EXPECT_LE(Haptics::played.size(), 1u);
+		if (!row.words.empty()) EXPECT_TRUE(told(app, row.words)) << row.words;
+	}
+	Haptics::recording = false;
+}
+
+TEST_F(DigScreen, FuelForTheWayHomeIsWatched) {
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 3);
+	const double need = dig.game->fuel_home(dig.game->way_home());
+	dig.game->fuel = need * DigWatches::HEAD_UP + 1.9;
+	app.run(0.5);
+	EXPECT_DOUBLE_EQ(dig.hud->gauges.fuel_need, need * DigWatches::HEAD_UP + 2);
+	app.run(0.5);
+	EXPECT_TRUE(told(app, "TIME TO HEAD UP. The pump is " + std::to_string(int(std::ceil(need))) + " L away"));
+	dig.game->fuel = need * DigWatches::GO_NOW + 0.9;
+	app.run(1);
+	EXPECT_TRUE(told(app, "GO UP NOW."));
+}
+
+TEST(Quips, WalkThroughTheirPoolsByOneCount) {
+	Quips quips;
+	EXPECT_EQ(quips.next("patch"), "PATCH KIT. Tape, applied with confidence.");
+	const std::string_view second = quips.next("patch");
+	EXPECT_TRUE(second.starts_with("PATCH KIT.")) << "the headline stays";
+	EXPECT_NE(second, quips.next("patch"));
+	EXPECT_EQ(quips.next("patch"), "PATCH KIT. Tape, applied with confidence.");
+	EXPECT_EQ(quips.next("topside"), "TOPSIDE. Fuel, repairs, upgrades, and a sky that can't fall on you.");
+}
+
+// ---- On the floor
+
+TEST(DigOnTheFloor, TellsWhatTheDayHolds) {
+	struct Row {
+		std::string day;
+		int deepest;
+		std::string text;
+	};
+	DigSave save("");
+	for (const Row& row : {Row{"1970-01-03", 0, "TODAY AT THE POST: COAL ×2"},
+	                       {"1970-01-03", 282, "TODAY AT THE POST: ROSE QUARTZ ×2"},
+	                       {"1970-01-01", 282, "TODAY AT THE POST: FLAWLESS ×3"},
+	                       {"2026-12-25", 0, "TODAY AT THE POST: GEMS ×1.5"}}) {
+		save.game = {{"deepest", row.deepest}};
+		EXPECT_EQ(dig_line(save, row.day), row.text);
+	}
+	save.record_survey("2026-12-25", 12345);
+	EXPECT_EQ(dig_line(save, "2026-12-25", {{"Bo", 9000}, {"Al", 3}}), "TODAY'S SURVEY: $12,345 · BO $9,000 · AL $3");
+}
