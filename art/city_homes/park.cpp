@@ -6,7 +6,7 @@ namespace {
 using namespace Hue;
 using P = Plot;
 
-const Color ROSE(0.98, 0.74, 0.76), PLUM(0.56, 0.36, 0.6), COPPER(0.38, 0.68, 0.6);
+const Color ROSE(0.96, 0.6, 0.6), PLUM(0.56, 0.36, 0.6), COPPER(0.38, 0.68, 0.6);
 const std::vector<Color> BLOOMS = {RED, PINK, YELLOW, WHITE, LILAC};
 const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.48, .tall = 0.5, .frame = CHALK}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.54, .tall = 0.6, .frame = CHALK};
 
@@ -56,7 +56,7 @@ void orangery(P& p) {
 	p.patch({0.26, 0, 0.4}, 0.46, 0.16, Skin::gravel);
 	p.house({-0.12, 0, -0.1}, {0.58, 0.64, 0.58}, {1, 0.9, 0.68}, FLATS), p.hip({-0.12, 0.64, -0.1}, {0.58, 0.24, 0.58}, COPPER, 0.04, 0.42);
 	p.box({-0.12, 0.86, -0.1}, {0.26, 0.09, 0.26}, Stuff::paint(CHALK, 0.6)), p.dome({-0.12, 0.94, -0.1}, 0.13, 0.13, Stuff::paint(COPPER, 0.5)), p.ball({-0.12, 1.08, -0.1}, 0.016, Stuff::metal_of(GOLD, 0.3));
-	p.house({0.3, 0, -0.12}, {0.26, 0.26, 0.5}, CHALK, {.apart = 0.075, .storey = 0.26, .wide = 0.84, .tall = 0.9, .frame = CHALK, .lit = 0.9, .glass = {0.44, 0.66, 0.5}, .light = {1, 0.8, 0.4}});
+	p.house({0.3, 0, -0.12}, {0.26, 0.26, 0.5}, CHALK, {.apart = 0.075, .storey = 0.26, .wide = 0.84, .tall = 0.9, .frame = CHALK, .lit = 0.9, .glass = {0.44, 0.66, 0.5}, .light = {1, 0.62, 0.22}});
 	p.gable({0.3, 0.26, -0.12}, {0.26, 0.12, 0.5}, P::ALONG_Z, {0.66, 0.86, 0.82}, CHALK, 0.015);
 	p.columns(P::LEFT, {-0.12, 0, 0.29}, 0.28, 0.26, 4), p.box({-0.12, 0.26, 0.25}, {0.36, 0.03, 0.14}, Stuff::paint(CHALK, 0.6)), p.door(P::LEFT, {-0.12, 0, 0.195}, PLUM, 0.19);
 	for (double x : {-0.4, 0.1}) p.can({x, 0, 0.34}, 0.03, 0.05, Stuff::paint(TERRACOTTA, 0.8)), p.ball({x, 0.12, 0.34}, 0.05, Stuff::felt({0.24, 0.5, 0.2})), p.ball({x, 0.2, 0.34}, 0.032, Stuff::felt({0.24, 0.5, 0.2}));
@@ -66,7 +66,7 @@ void green_dome(P& p) {
 	p.ground(Skin::lawn);
 	p.patch({0, 0, 0.4}, 0.3, 0.2, Skin::gravel);
 	const P::Windows tall{.apart = 0.13, .storey = 0.235, .wide = 0.56, .tall = 0.66, .frame = CHALK};
-	p.house({0, 0, -0.02}, {0.76, 0.48, 0.72}, {1, 0.84, 0.72}, tall), p.parapet({0, 0.48, -0.02}, {0.78, 0.05, 0.74}, CHALK, GREEN);
+	p.house({0, 0, -0.02}, {0.76, 0.48, 0.72}, SAND, tall), p.parapet({0, 0.48, -0.02}, {0.78, 0.05, 0.74}, CHALK, GREEN);
 	p.house({0, 0.48, -0.06}, {0.56, 0.94, 0.54}, ROSE, tall), p.parapet({0, 1.42, -0.06}, {0.58, 0.05, 0.56}, CHALK, GREEN);
 	for (double y : {0.95, 1.18}) p.balcony(P::LEFT, {0, y - 0.235, 0.21}, 0.3, COPPER), p.balcony(P::RIGHT, {0.28, y - 0.235, -0.06}, 0.3, COPPER);
 	p.tower({0, 1.42, -0.06}, 0.2, 0.18, CHALK, {.apart = 0.12, .storey = 0.18, .wide = 0.5, .tall = 0.62, .frame = CHALK, .lit = 1});
@@ -82,7 +82,7 @@ void hanging_gardens(P& p) {
 	double wide = 0.86, y = 0;
 	for (int step = 0; step < 4; ++step) {
 		const double high = 0.235 * (step == 0 ? 1 : 2), shift = (0.86 - wide) * -0.36;
-		p.house({shift, y, shift}, {wide, high, wide}, step % 2 ? LILAC.lightened(0.3) : CREAM, airy), y += high;
+		p.house({shift, y, shift}, {wide, high, wide}, step % 2 ? LILAC : ROSE.lightened(0.25), airy), y += high;
 		p.parapet({shift, y, shift}, {wide + 0.02, 0.035, wide + 0.02}, CHALK, GREEN);
 		const double rim = shift + wide / 2 - 0.06;
 		for (int i = 0; i < 7 - step; ++i) {

@@ -31,14 +31,14 @@ Painting ground(const char* name, const Finish& skin) {
 	}};
 }
 
-// Bright lines where waves gather the light.
-void ripples(Stuff& stuff, const Vec3& at, const Color& deep, const Color& light) {
-	const Vec3 bent = at * 3.2f + Vec3(Noise::soft(at * 2.0f), 0, Noise::soft(at * 2.0f + 5.0f)) * 0.7f;
-	const float edge = Noise::cells(bent).edge;
-	stuff.color = lerp(deep, light, 0.25 + 0.25 * Noise::soft(at * 1.5f) + 0.5 * smoothstep(0.12, 0.0, edge));
+// Slow swells, and a few crests where waves gather the light.
+void swell(Stuff& stuff, const Vec3& at, const Color& deep, const Color& light) {
+	const Vec3 bent = at * 2.2f + Vec3(Noise::soft(at * 1.6f), 0, Noise::soft(at * 1.6f + 5.0f)) * 0.9f;
+	const float crest = float(smoothstep(0.07, 0.0, Noise::cells(bent).edge)) * float(smoothstep(-0.1, 0.45, Noise::soft(at * 1.9f + 9.0f)));
+	stuff.color = lerp(deep, light, clamped(0.3 + 0.3 * Noise::clouds(at * 1.4f, 3) + 0.5 * crest, 0, 1));
 }
-void river(Stuff& stuff, const Vec3& at) { ripples(stuff, at, {0.16, 0.5, 0.68}, {0.44, 0.76, 0.84}); }
-void flood(Stuff& stuff, const Vec3& at) { ripples(stuff, at, {0.4, 0.52, 0.52}, {0.74, 0.8, 0.76}); }
+void river(Stuff& stuff, const Vec3& at) { swell(stuff, at, {0.2, 0.54, 0.68}, {0.5, 0.78, 0.82}); }
+void flood(Stuff& stuff, const Vec3& at) { swell(stuff, at, {0.42, 0.52, 0.5}, {0.76, 0.8, 0.74}); }
 void sand(Stuff& stuff, const Vec3& at) {
 	stuff.color = Color(0.9, 0.8, 0.58) * (1 + 0.16 * Noise::clouds(at * 12.0f, 3));
 	const Noise::Cell pebble = Noise::cells(at * 13.0f);

@@ -4,12 +4,18 @@
 
 namespace {
 
-// A few trees that keep to their tile.
-Site wood(const char* name, std::vector<std::pair<Vec3, Plot::Leaf>> trees) {
+// As many trees as a tile holds, of these kinds; the tallest stand at the back.
+Site wood(const char* name, std::vector<Plot::Leaf> leaves) {
 	return {name, [=](Plot& plot) {
 		plot.ground(Skin::lawn);
-		for (const auto& [at, leaf] : trees) plot.tree({at.x, 0, at.z}, at.y, leaf);
-		for (int i = 0; i < 4; ++i) plot.bush({plot.random.real(-0.4, 0.4), 0, plot.random.real(-0.4, 0.4)}, plot.random.real(0.03, 0.055));
+		static constexpr Vec3 SPOTS[] = {{-0.3f, 0.62f, -0.3f}, {0.06f, 0.68f, -0.3f}, {0.36f, 0.52f, -0.26f}, {-0.32f, 0.54f, 0.06f}, {0.04f, 0.58f, 0.02f}, {0.34f, 0.46f, 0.12f}, {-0.24f, 0.42f, 0.36f}, {0.12f, 0.4f, 0.34f}};
+		int i = 0;
+		for (const Vec3& spot : SPOTS) {
+			const Vec3 at(spot.x + plot.random.real(-0.05, 0.05), 0, spot.z + plot.random.real(-0.05, 0.05));
+			if (plot.random.real() < 0.88) plot.tree(at, spot.y * plot.random.real(0.85, 1.1), leaves[i % leaves.size()]);
+			++i;
+		}
+		for (int bushes = 0; bushes < 4; ++bushes) plot.bush({plot.random.real(-0.42, 0.42), 0, plot.random.real(0.1, 0.44)}, plot.random.real(0.03, 0.055));
 	}, false};
 }
 
@@ -50,14 +56,8 @@ Site duck(const char* name, const Color& down, double size, bool calls) {
 
 std::vector<Site> Land::woods() {
 	using P = Plot;
-	return {
-		wood("tree_a", {{{-0.2, 0.52, -0.16}, P::ROUND}, {{0.22, 0.44, 0.0}, P::ROUND}, {{-0.1, 0.4, 0.28}, P::ROUND}}),
-		wood("tree_b", {{{-0.22, 0.6, -0.05}, P::PINE}, {{0.12, 0.7, -0.2}, P::PINE}, {{0.2, 0.5, 0.2}, P::PINE}}),
-		wood("tree_c", {{{0.0, 0.62, -0.14}, P::ROUND}, {{-0.25, 0.5, 0.18}, P::PINE}, {{0.26, 0.36, 0.22}, P::ROUND}}),
-		wood("tree_d", {{{-0.2, 0.5, 0.0}, P::TALL}, {{0.16, 0.58, -0.2}, P::TALL}, {{0.2, 0.42, 0.22}, P::ROUND}}),
-		wood("tree_e", {{{-0.16, 0.54, -0.2}, P::AUTUMN}, {{0.24, 0.48, 0.04}, P::ROUND}, {{-0.16, 0.42, 0.26}, P::ROUND}}),
-		wood("tree_f", {{{-0.24, 0.66, -0.1}, P::PINE}, {{0.2, 0.56, -0.1}, P::PINE}, {{0.0, 0.42, 0.26}, P::ROUND}}),
-	};
+	return {wood("tree_a", {P::ROUND}), wood("tree_b", {P::PINE}), wood("tree_c", {P::ROUND, P::PINE, P::ROUND}), wood("tree_d", {P::ROUND, P::ROUND, P::TALL}),
+		wood("tree_e", {P::ROUND, P::AUTUMN, P::ROUND, P::ROUND, P::ROUND}), wood("tree_f", {P::PINE, P::PINE, P::ROUND})};
 }
 std::vector<Site> Land::shore() { return {reeds("reeds_a", 12, true), reeds("reeds_b", 9, false), {"rocks_a", rocks, false}}; }
 std::vector<Site> Land::ducks() {

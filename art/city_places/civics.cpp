@@ -105,7 +105,7 @@ void depot(P& p) {
 }
 void pump_house(P& p) {
 	p.ground(Skin::paving);
-	p.house({-0.1, 0, -0.1}, {0.56, 0.42, 0.56}, BRICK, {.apart = 0.186, .storey = 0.42, .wide = 0.5, .tall = 0.64, .frame = CREAM, .lit = 1, .skin = Skin::bricks, .light = {1, 0.68, 0.26}}), p.box({-0.1, 0.42, -0.1}, {0.6, 0.03, 0.6}, Stuff::paint(CREAM, 0.6)), p.hip({-0.1, 0.45, -0.1}, {0.56, 0.2, 0.56}, TEAL, 0.04, 0.25), p.box({-0.1, 0.63, -0.1}, {0.2, 0.08, 0.2}, Stuff::paint(CREAM, 0.6)), p.hip({-0.1, 0.71, -0.1}, {0.2, 0.1, 0.2}, TEAL, 0.03);
+	p.house({-0.1, 0, -0.1}, {0.56, 0.42, 0.56}, BRICK, {.apart = 0.186, .storey = 0.42, .wide = 0.5, .tall = 0.64, .frame = CREAM, .lit = 1, .skin = Skin::bricks, .light = {1, 0.56, 0.16}}), p.box({-0.1, 0.42, -0.1}, {0.6, 0.03, 0.6}, Stuff::paint(CREAM, 0.6)), p.hip({-0.1, 0.45, -0.1}, {0.56, 0.2, 0.56}, TEAL, 0.04, 0.25), p.box({-0.1, 0.63, -0.1}, {0.2, 0.08, 0.2}, Stuff::paint(CREAM, 0.6)), p.hip({-0.1, 0.71, -0.1}, {0.2, 0.1, 0.2}, TEAL, 0.03);
 	// Great pipes bring the river back where it belongs.
 	const Stuff blue = Stuff::paint({0.2, 0.56, 0.84}, 0.25);
 	for (double z : {-0.24, 0.04}) {

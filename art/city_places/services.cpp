@@ -5,7 +5,7 @@ namespace {
 using namespace Hue;
 using P = Plot;
 
-const P::Windows HALL{.apart = 0.17, .storey = 0.3, .wide = 0.6, .tall = 0.66, .frame = CREAM, .lit = 1, .skin = Skin::bricks, .light = {1, 0.68, 0.26}}, ROOMS{.apart = 0.15, .storey = 0.24, .wide = 0.56, .tall = 0.58, .frame = CHALK, .lit = 0.85};
+const P::Windows HALL{.apart = 0.17, .storey = 0.3, .wide = 0.6, .tall = 0.66, .frame = CREAM, .lit = 1, .skin = Skin::bricks, .light = {1, 0.56, 0.16}}, ROOMS{.apart = 0.15, .storey = 0.24, .wide = 0.56, .tall = 0.58, .frame = CHALK, .lit = 0.85};
 
 // The game's smoke rises from its end.
 void power_stack(P& p) {

@@ -91,7 +91,7 @@ void emporium(P& p) {
 }
 void glass_tower(P& p) {
 	p.ground(Skin::paving);
-	const P::Windows glass{.apart = 0.1, .storey = 0.2, .wide = 0.86, .tall = 0.8, .frame = {0.86, 0.94, 0.96}, .lit = 0.72, .glass = {0.24, 0.56, 0.7}, .light = {1, 0.82, 0.5}};
+	const P::Windows glass{.apart = 0.1, .storey = 0.2, .wide = 0.86, .tall = 0.8, .frame = {0.86, 0.94, 0.96}, .lit = 0.72, .glass = {0.24, 0.56, 0.7}, .light = {1, 0.66, 0.3}};
 	p.house({0, 0, 0}, {0.8, 0.3, 0.8}, CREAM, DISPLAY), p.parapet({0, 0.3, 0}, {0.82, 0.04, 0.82}, LILAC.darkened(0.2), GREEN), awnings(p, {0, 0, 0}, {0.8, 0, 0.8}, 0.29, LILAC.darkened(0.15));
 	p.house({-0.04, 0.3, -0.04}, {0.56, 0.8, 0.56}, SKY, glass), p.house({-0.04, 1.1, -0.04}, {0.44, 0.4, 0.44}, SKY, glass), p.house({-0.04, 1.5, -0.04}, {0.3, 0.2, 0.3}, SKY, glass);
 	for (const auto& [y, wide] : {std::pair{1.1, 0.6}, {1.5, 0.48}, {1.7, 0.34}}) {

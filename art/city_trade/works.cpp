@@ -7,7 +7,7 @@ using namespace Hue;
 using P = Plot;
 
 const Color SOOT(0.46, 0.44, 0.48), CONCRETE(0.8, 0.78, 0.74);
-const P::Windows HALL{.apart = 0.17, .storey = 0.22, .wide = 0.72, .tall = 0.5, .frame = IRON, .lit = 0.85, .skin = Skin::bricks, .glass = {0.34, 0.46, 0.54}, .light = {1, 0.68, 0.26}};
+const P::Windows HALL{.apart = 0.17, .storey = 0.22, .wide = 0.6, .tall = 0.46, .frame = CREAM, .lit = 0.85, .skin = Skin::bricks, .glass = {0.42, 0.58, 0.66}, .light = {1, 0.56, 0.16}};
 
 void smoke_stack(P& p, int level, const Color& color, bool rings = true) {
 	const Vec3 foot(0.1, 0, -0.19);
@@ -29,12 +29,8 @@ void saw_teeth(P& p, const Vec3& at, const Vec3& size, int count, const Color& c
 			const float slope = rise / (half * 2);
 			return std::max({(q.y - (q.z + half) * slope) / std::sqrt(1 + slope * slope), std::abs(q.x) - x, q.z - half, -q.y});
 		}, 1, 0), stuff, Transform::at({at.x, at.y, z}), [](Stuff& skin, const Vec3& q) { Skin::tin(skin, q); });
-		for (int k = 0; k < 5; ++k) p.window(P::LEFT, {at.x - size.x * 0.4 + size.x * 0.2 * k, at.y + 0.02, z + half - 0.006}, size.x * 0.15, rise - 0.045, IRON, true, {1, 0.68, 0.26});
+		for (int k = 0; k < 5; ++k) p.window(P::LEFT, {at.x - size.x * 0.4 + size.x * 0.2 * k, at.y + 0.02, z + half - 0.006}, size.x * 0.15, rise - 0.045, CREAM, true, {1, 0.56, 0.16});
 	}
-}
-void conveyor(P& p, const Vec3& from, const Vec3& to) {
-	p.rod({from, to}, 0.028, Stuff::paint(YELLOW, 0.4)), p.rod({from + Vec3(0, 0.02, 0), to + Vec3(0, 0.02, 0)}, 0.022, Stuff::paint(IRON, 0.7));
-	p.rod({(from + to) * 0.5f, Vec3((from.x + to.x) / 2, 0, (from.z + to.z) / 2)}, 0.01, Stuff::paint(YELLOW, 0.4));
 }
 void silo(P& p, const Vec3& at, double radius, double high, const Color& color) {
 	p.can(at, radius, high, Stuff::paint(color, 0.4), [](Stuff& stuff, const Vec3& q) { if (std::abs(std::sin(q.y * 40)) < 0.14f) stuff.color = stuff.color * 0.8; });
@@ -81,7 +77,7 @@ void factory(P& p) {
 }
 void cannery(P& p) {
 	p.ground(Skin::tarmac);
-	p.house({-0.14, 0, -0.06}, {0.6, 0.42, 0.72}, TEAL.lightened(0.15), {.apart = 0.17, .storey = 0.21, .wide = 0.72, .tall = 0.46, .frame = CHALK, .lit = 0.85, .skin = Skin::tin, .light = {1, 0.68, 0.26}}), p.gable({-0.14, 0.42, -0.06}, {0.6, 0.12, 0.72}, P::ALONG_Z, {0.86, 0.84, 0.78}, TEAL.lightened(0.15), 0.03);
+	p.house({-0.14, 0, -0.06}, {0.6, 0.42, 0.72}, TEAL.lightened(0.15), {.apart = 0.17, .storey = 0.21, .wide = 0.72, .tall = 0.46, .frame = CHALK, .lit = 0.85, .skin = Skin::tin, .light = {1, 0.56, 0.16}}), p.gable({-0.14, 0.42, -0.06}, {0.6, 0.12, 0.72}, P::ALONG_Z, {0.86, 0.84, 0.78}, TEAL.lightened(0.15), 0.03);
 	smoke_stack(p, 2, ORANGE);
 	for (const auto& [z, color] : {std::pair{-0.28, CHALK}, {-0.02, YELLOW}, {0.24, RED}}) silo(p, {0.32, 0, z}, 0.115, 0.5, color);
 	p.rod({{0.32, 0.58, -0.28}, {0.32, 0.62, -0.28}, {0.32, 0.62, 0.24}, {0.32, 0.58, 0.24}}, 0.018, Stuff::metal_of({0.8, 0.84, 0.88}, 0.3)), p.rod({{0.32, 0.62, -0.02}, {0.05, 0.62, -0.02}, {0.05, 0.5, -0.02}}, 0.018, Stuff::metal_of({0.8, 0.84, 0.88}, 0.3));
@@ -99,12 +95,12 @@ void steel_works(P& p) {
 	Stuff steel = Stuff::neon({1, 0.5, 0.12}, 2.2);
 	p.put(Form::tube({{0.32, 0.04, -0.08}, {0.32, 0.02, 0.3}}, 0.024f), steel, {}), p.glow({0.36, 0.14, 0.14}, {1, 0.45, 0.12}, 3);
 	for (int i = 0; i < 3; ++i) p.box({0.33, 0, 0.36 + 0.001 * i}, {0.18, 0.05, 0.1}, Stuff::paint(IRON, 0.6));
-	conveyor(p, {0.44, 0.05, 0.4}, {0.2, 0.46, 0.2}), p.lamp({0.46, 0, 0.46}, 0.3), p.car({-0.2, 0, 0.46}, YELLOW, 0, true);
+	p.lamp({0.46, 0, 0.46}, 0.3), p.car({-0.2, 0, 0.46}, YELLOW, 0, true);
 }
 // Sweets, by the ton.
 void sweet_factory(P& p) {
 	p.ground(Skin::tarmac);
-	const P::Windows bright{.apart = 0.15, .storey = 0.22, .wide = 0.66, .tall = 0.6, .frame = CHALK, .lit = 0.9, .glass = {0.34, 0.46, 0.54}, .light = {1, 0.72, 0.34}};
+	const P::Windows bright{.apart = 0.15, .storey = 0.22, .wide = 0.66, .tall = 0.6, .frame = CHALK, .lit = 0.9, .glass = {0.34, 0.46, 0.54}, .light = {1, 0.56, 0.18}};
 	p.house({-0.06, 0, 0.0}, {0.8, 0.46, 0.8}, YELLOW.lightened(0.1), bright), p.parapet({-0.06, 0.46, 0.0}, {0.82, 0.05, 0.82}, PINK), p.house({-0.24, 0.46, -0.08}, {0.34, 0.44, 0.5}, MINT, bright), p.parapet({-0.24, 0.9, -0.08}, {0.36, 0.04, 0.52}, CHALK);
 	smoke_stack(p, 3, PINK);
 	for (const auto& [at, color] : {std::pair{Vec3(0.2, 0.47, 0.12), RED}, {Vec3(-0.02, 0.47, 0.26), TEAL}}) {

@@ -162,7 +162,7 @@ void glimmer(Patch& patch) {
 		const float turn = facet.dice * 50, small = chip.dice * 50;
 		s.height = 0.13f * (facet.away.x * std::cos(turn) + facet.away.y * std::sin(turn)) +
 			0.05f * (chip.away.x * std::cos(small) + chip.away.y * std::sin(small)) + 0.07f * std::min(facet.edge * 4, 0.5f);
-		s.color = lerp(Color(0.24, 0.17, 0.42), Color(0.45, 0.35, 0.7), part(0.2f + 0.5f * facet.dice + 0.25f * chip.dice));
+		s.color = lerp(Color(0.2, 0.17, 0.4), Color(0.37, 0.34, 0.66), part(0.2f + 0.5f * facet.dice + 0.25f * chip.dice));
 		s.gloss = 0.55f;
 		// Threads of light run between some of them.
 		const float vein = 1 - std::min(facet.edge * 16, 1.0f), where = r.soft(at, 0.7, 3);

@@ -13,7 +13,8 @@ Picture Life::falls() {
 	static constexpr int SIZE = 512;
 	return Flat::drawn(SIZE, SIZE, [](const Vec2& at) {
 		const double x = at.x + SIZE / 2, y = at.y + SIZE / 2;
-		const double strands = 0.55 * looped(x, y, SIZE, 26, 1.2, 3) + 0.3 * looped(x, y, SIZE, 60, 2.4, 9) + 0.2 * looped(x, y, SIZE, 11, 2, 15);
+		const double strands = 0.55 * looped(x, y, SIZE, 26, 1.2, 3) + 0.3 * looped(x, y, SIZE, 60, 2.4, 9)
+			+ 0.2 * looped(x, y, SIZE, 11, 2, 15);
 		const double foam = std::max(0.0, looped(x, y, SIZE, 30, 12, 21) - 0.2);
 		const double light = clamped(0.42 + 0.62 * strands + 0.7 * foam, 0, 1);
 		return Color(light, light, light);

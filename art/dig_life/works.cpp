@@ -26,7 +26,8 @@ void bolts(Diorama& scene, std::initializer_list<Vec3> places, double radius) {
 }
 
 // Whatever is in there wants out: light leaks from the seams.
-void leak(Diorama& scene, const Vec3& at, const Vec3& half) { scene.put(Form::box(half, 0.01f), Stuff::neon({1, 0.72, 0.25}, 1.8), Transform::at(at)); }
+void leak(Diorama& scene, const Vec3& at, const Vec3& half) { scene.put(Form::box(half, 0.01f), Stuff::neon({1, 0.72, 0.25}, 1.8),
+	Transform::at(at)); }
 
 }  // namespace
 
@@ -36,17 +37,22 @@ Picture Life::shot(Diorama& scene, const Shot& how) {
 	scene.lamp_panel({-5, 1, -2}, {0, 0, 0}, 2, 3, {0.6, 0.6, 1}, 7);
 	scene.sky = [](const Vec3& way) { return Vec3(0.42f, 0.4f, 0.42f) + Vec3(0.5f, 0.47f, 0.42f) * float(smoothstep(-0.2, 0.6, way.y)); };
 	const double pitch = radians(how.above);
-	const Viewpoint view{.at = how.middle + Vec3(0, std::sin(pitch), std::cos(pitch)) * 14, .toward = how.middle, .field = 0, .tall = how.wide * how.height / how.width};
+	const Viewpoint view{.at = how.middle + Vec3(0, std::sin(pitch), std::cos(pitch)) * 14, .toward = how.middle, .field = 0,
+		.tall = how.wide * how.height / how.width};
 	return scene.shoot(view, how.width, how.height, 48).developed({.exposure = how.exposure}, how.width, how.height);
 }
 
 Picture Life::crate() {
 	Diorama scene;
 	for (int i = 0; i < 4; ++i)
-		scene.put(Form::box({0.92, 0.205, 0.7}, 0.03), Stuff::paint(WOOD, 0.6), Transform{turned(Vec3(0, 0, 0.012 * (i % 2 ? 1 : -1))), {0, -0.66 + 0.44 * i, 0}}, grain({1, 0, 0}, WOOD * (0.92 + 0.06 * (i % 3))));
+		scene.put(Form::box({0.92, 0.205, 0.7}, 0.03), Stuff::paint(WOOD, 0.6),
+			Transform{turned(Vec3(0, 0, 0.012 * (i % 2 ? 1 : -1))), {0, -0.66 + 0.44 * i, 0}},
+			grain({1, 0, 0}, WOOD * (0.92 + 0.06 * (i % 3))));
 	leak(scene, {0, -0.44, 0.2}, {0.86, 0.02, 0.5}), leak(scene, {0, 0.44, 0.2}, {0.86, 0.02, 0.5});
-	for (double x : {-0.8, 0.8}) scene.put(Form::box({0.14, 0.93, 0.08}, 0.03), Stuff::paint(WOOD, 0.6), Transform::at({x, 0, 0.72}), grain({0, 1, 0}, WOOD.darkened(0.18)));
-	scene.put(Form::box({0.95, 0.12, 0.07}, 0.03), Stuff::paint(WOOD, 0.6), {turned(Vec3(0, 0, 0.72)), {0, 0, 0.74}}, grain({1, 0, 0}, WOOD.darkened(0.1)));
+	for (double x : {-0.8, 0.8}) scene.put(Form::box({0.14, 0.93, 0.08}, 0.03), Stuff::paint(WOOD, 0.6), Transform::at({x, 0, 0.72}),
+		grain({0, 1, 0}, WOOD.darkened(0.18)));
+	scene.put(Form::box({0.95, 0.12, 0.07}, 0.03), Stuff::paint(WOOD, 0.6), {turned(Vec3(0, 0, 0.72)), {0, 0, 0.74}},
+		grain({1, 0, 0}, WOOD.darkened(0.1)));
 	for (double x : {-0.8, 0.8})
 		for (double y : {-0.8, 0.8}) {
 			scene.put(Form::box({0.17, 0.16, 0.1}, 0.02), rusty(), Transform::at({x, y, 0.74}), rust);
@@ -79,7 +85,8 @@ Picture Life::box() {
 // One tile of track; the next begins where it ends.
 Picture Life::rail() {
 	Diorama scene;
-	for (int i = -3; i <= 3; ++i) scene.put(Form::box({0.13, 0.085, 0.5}, 0.025), Stuff::paint(WOOD, 0.7), Transform::at({0.5 * i + 0.25, -0.14, 0}), [](Stuff& stuff, const Vec3& p) {
+	for (int i = -3; i <= 3; ++i) scene.put(Form::box({0.13, 0.085, 0.5}, 0.025), Stuff::paint(WOOD, 0.7),
+		Transform::at({0.5 * i + 0.25, -0.14, 0}), [](Stuff& stuff, const Vec3& p) {
 		const double rings = Noise::soft(Vec3(p.x * 18, p.y * 18, 2));
 		stuff.color = Color(0.42, 0.27, 0.16) * (1 + 0.4 * rings);
 	});
@@ -101,14 +108,16 @@ Picture Life::lamp() {
 	Diorama scene;
 	const Stuff brass{.color = {0.72, 0.5, 0.24}, .rough = 0.35f, .metal = 0.7f};
 	scene.put(Form::tube({{0, 1.9, 0}, {0, 1.1, 0}}, 0.035f), IRON);
-	scene.put(Form::make({-0.3, -0.3, -0.1}, {0.3, 0.3, 0.1}, [](const Vec3& p) { return Distance::ring(Vec3(p.x, p.z, p.y), 0.19f, 0.04f); }), brass, Transform::at({0, 0.98, 0}));
+	scene.put(Form::make({-0.3, -0.3, -0.1}, {0.3, 0.3, 0.1},
+		[](const Vec3& p) { return Distance::ring(Vec3(p.x, p.z, p.y), 0.19f, 0.04f); }), brass, Transform::at({0, 0.98, 0}));
 	scene.put(Form::make({-0.7, 0, -0.7}, {0.7, 0.5, 0.7}, [](const Vec3& p) {
 		return std::max({glm::length(Vec2(p.x, p.z)) - 0.62f + p.y * 1.15f, p.y - 0.42f, -p.y}) * 0.65f;
 	}, 0.8f), brass, Transform::at({0, 0.42, 0}));
 	scene.put(Form::can(0.36, 0.42, 0.08), Stuff{.color = {0.62, 0.5, 0.32}, .rough = 0.06f, .shine = 1}, Transform::at({0, 0, 0}));
 	for (int i = 0; i < 5; ++i) {
 		const double a = TAU * i / 5 + 0.2;
-		scene.put(Form::tube({{0.42 * std::cos(a), 0.44, 0.42 * std::sin(a)}, {0.42 * std::cos(a), -0.44, 0.42 * std::sin(a)}}, 0.028f), IRON);
+		scene.put(Form::tube({{0.42 * std::cos(a), 0.44, 0.42 * std::sin(a)}, {0.42 * std::cos(a), -0.44, 0.42 * std::sin(a)}}, 0.028f),
+			IRON);
 	}
 	scene.put(Form::can(0.48, 0.12, 0.05), brass, Transform::at({0, -0.52, 0}));
 	return shot(scene, {.width = 96, .height = 186, .wide = 1.36, .middle = {0, 0.62, 0}, .above = 3});

@@ -22,9 +22,12 @@ Stuff metal(const Color& color, double rough = 0.22) { return Stuff::metal_of(co
 Stuff gem(const Color& color) { return {.color = color, .rough = 0.04f, .shine = 1, .glow = 0.45f}; }
 
 const Drill& drill_of(int tier) {
-	const Stuff steel = metal({0.72, 0.74, 0.78}), dull = metal({0.5, 0.51, 0.54}, 0.4), dark = metal({0.24, 0.25, 0.29}, 0.3), chrome = metal({0.93, 0.95, 1}, 0.08),
-		brass = metal({1, 0.7, 0.26}, 0.16), gold = metal({1, 0.76, 0.25}, 0.12), blue = metal({0.42, 0.56, 0.82}, 0.2), carbide = metal({0.9, 0.84, 0.7}, 0.14);
-	const Stuff red = Stuff::paint({0.86, 0.1, 0.06}, 0.22), violet = Stuff::neon({0.62, 0.16, 1}, 1.0), hot = Stuff::neon({1, 0.3, 0.03}, 1.1), plasma = Stuff::neon({0.08, 0.75, 0.95}, 0.9);
+	const Stuff steel = metal({0.72, 0.74, 0.78}), dull = metal({0.5, 0.51, 0.54}, 0.4), dark = metal({0.24, 0.25, 0.29}, 0.3),
+		chrome = metal({0.93, 0.95, 1}, 0.08),
+		brass = metal({1, 0.7, 0.26}, 0.16), gold = metal({1, 0.76, 0.25}, 0.12), blue = metal({0.42, 0.56, 0.82}, 0.2),
+			carbide = metal({0.9, 0.84, 0.7}, 0.14);
+	const Stuff red = Stuff::paint({0.86, 0.1, 0.06}, 0.22), violet = Stuff::neon({0.62, 0.16, 1}, 1.0),
+		hot = Stuff::neon({1, 0.3, 0.03}, 1.1), plasma = Stuff::neon({0.08, 0.75, 0.95}, 0.9);
 	static const std::array<Drill, 10> ALL = {{
 		{2.62, 2.92, 0.3, 0.58, 0.6, dull, dull, dull, dull, 0},
 		{2.62, 2.92, 0.32, 0.62, 0.66, dark, blue, blue, steel, 0, 0, 0.07},
@@ -60,7 +63,8 @@ void head(Diorama& scene, const Drill& drill) {
 	scene.put(Form::make({float(drill.head), -r, -r}, {APEX, r, r}, [=, &drill](const Vec3& p) {
 		const float left = std::max(float(APEX) - p.x, 0.01f), away = glm::length(Vec2(p.y, p.z));
 		const double at = floor_mod(turn(left) + 2 * turn_at(p), 1.0);
-		const float groove = float(drill.notch) * float(smoothstep(0.0, 0.25, at) * (1 - smoothstep(0.72, 0.95, at))) - float(drill.notch) * 0.5f;
+		const float groove = float(drill.notch) * float(smoothstep(0.0, 0.25,
+			at) * (1 - smoothstep(0.72, 0.95, at))) - float(drill.notch) * 0.5f;
 		return std::max((away - slope * left * (1 + 1.6f * groove)) * 0.7f, float(drill.head) - p.x);
 	}, 0.6f, 40), drill.cone);
 	if (drill.tooth_size <= 0) return;

@@ -8,7 +8,8 @@ Picture Rig::driver(bool eyes_shut) {
 	Felt beast = Beasts::raccoon();
 	if (eyes_shut) {
 		beast.blind();
-		for (double side : {-1.0, 1.0}) beast.limb({0.3 * side, 0.1, 0.93}, {0.52 * side, 0.15, 0.83}, 0.035, 0.035, {0.97, 0.95, 0.92}, 1, 0.01);
+		for (double side : {-1.0, 1.0}) beast.limb({0.3 * side, 0.1, 0.93}, {0.52 * side, 0.15, 0.83}, 0.035, 0.035, {0.97, 0.95, 0.92}, 1,
+			0.01);
 	}
 	beast.put(scene, pose);
 	const Transform head = pose * Transform{turned(Vec3(-0.14, 0, 0)), {0, 0.46, -0.06}};

@@ -5,7 +5,8 @@ namespace {
 
 using Rig::BRASS, Rig::INK, Rig::STEEL, Rig::YELLOW;
 
-const Stuff DARK = Stuff::paint(INK, 0.35), IRON = Stuff::metal_of({0.42, 0.43, 0.47}, 0.35), CHROME{.color = {0.84, 0.86, 0.9}, .rough = 0.16f, .metal = 0.75f},
+const Stuff DARK = Stuff::paint(INK, 0.35), IRON = Stuff::metal_of({0.42, 0.43, 0.47}, 0.35),
+	CHROME{.color = {0.84, 0.86, 0.9}, .rough = 0.16f, .metal = 0.75f},
 	GOLD{.color = BRASS, .rough = 0.2f, .metal = 0.6f};
 
 // Along x.
@@ -14,7 +15,8 @@ Transform lying(const Vec3& at) { return {turned(Vec3(0, 0, PI / 2)), at}; }
 Transform facing(const Vec3& at) { return {turned(Vec3(PI / 2, 0, 0)), at}; }
 
 void bolts(Diorama& scene, const Vec3& from, const Vec3& to, int count, double radius, const Stuff& stuff) {
-	for (int i = 0; i < count; ++i) scene.put(Form::ball(float(radius)), stuff, Transform::at(lerp(from, to, double(i) / std::max(1, count - 1))));
+	for (int i = 0; i < count; ++i) scene.put(Form::ball(float(radius)), stuff,
+		Transform::at(lerp(from, to, double(i) / std::max(1, count - 1))));
 }
 
 }  // namespace
@@ -32,7 +34,8 @@ Picture Rig::drive_head() {
 		scene.put(Form::can(0.09, 0.06, 0.02), DARK, Transform::at({2 * port - 1, 1.0, 0.2}));
 	}
 	scene.put(Form::box({0.13, 0.13, 0.3}, 0.05), GOLD, Transform::at({-0.24, 0.86, 0.3}));  // the ram's lug
-	scene.put(Form::box({0.4, 0.2, 0.03}, 0.02), Stuff::paint(YELLOW, 0.3), Transform::at({-0.16, -0.12, 0.95}), [](Stuff& stuff, const Vec3& p) {
+	scene.put(Form::box({0.4, 0.2, 0.03}, 0.02), Stuff::paint(YELLOW, 0.3), Transform::at({-0.16, -0.12, 0.95}),
+		[](Stuff& stuff, const Vec3& p) {
 		if (std::sin((p.x + p.y) * 18) > 0) stuff.color = INK;
 	});
 	return shot(scene, {.width = 192, .height = 208, .wide = 2, .exposure = 1.15});
@@ -69,11 +72,13 @@ Picture Rig::cooler() {
 	scene.put(Form::box({0.95, 0.56, 0.42}, 0.1), lacquer({0.16, 0.5, 0.72}), Transform::at({0, 0.6, 0}));
 	for (double x : {-0.46, 0.46}) {
 		scene.put(Form::can(0.39, 0.05, 0.02), DARK, facing({x, 0.62, 0.41}));
-		scene.put(Form::make({-0.45, -0.05, -0.45}, {0.45, 0.05, 0.45}, [](const Vec3& p) { return Distance::ring(p, 0.39f, 0.045f); }), CHROME, facing({x, 0.62, 0.46}));
+		scene.put(Form::make({-0.45, -0.05, -0.45}, {0.45, 0.05, 0.45}, [](const Vec3& p) { return Distance::ring(p, 0.39f, 0.045f); }),
+			CHROME, facing({x, 0.62, 0.46}));
 		for (int i = 0; i < 5; ++i) {
 			const double angle = TAU * i / 5 + x;
 			scene.put(Form::box({0.15, 0.075, 0.012}, 0.01), CHROME,
-				{turned(Vec3(0, 0, angle)) * turned(Vec3(0.6, 0, 0)), Vec3(x + 0.19 * std::cos(angle), 0.62 + 0.19 * std::sin(angle), 0.47)});
+				{turned(Vec3(0, 0, angle)) * turned(Vec3(0.6, 0, 0)),
+					Vec3(x + 0.19 * std::cos(angle), 0.62 + 0.19 * std::sin(angle), 0.47)});
 		}
 		scene.put(Form::ball(0.08f), lacquer({0.9, 0.2, 0.1}), Transform::at({x, 0.62, 0.5}));
 	}
@@ -90,7 +95,8 @@ Picture Rig::dish() {
 		const float away = glm::length(Vec2(p.x, p.z)), rise = 0.12f + 0.55f * away * away;
 		return std::max(std::abs(p.y - rise) - 0.05f, away - 0.95f) * 0.65f;
 	}, 0.7f), bowl);
-	scene.put(Form::make({-1, -0.06, -1}, {1, 0.06, 1}, [](const Vec3& p) { return Distance::ring(p, 0.94f, 0.05f); }), lacquer({0.9, 0.14, 0.08}), Transform::at({0, 0.63, 0}));
+	scene.put(Form::make({-1, -0.06, -1}, {1, 0.06, 1}, [](const Vec3& p) { return Distance::ring(p, 0.94f, 0.05f); }),
+		lacquer({0.9, 0.14, 0.08}), Transform::at({0, 0.63, 0}));
 	for (double x : {-0.45, 0.45}) scene.put(Form::tube({{x, 0.3, 0.35}, {0, 0.98, 0}}, 0.025f), DARK);
 	scene.put(Form::can(0.14, 0.1, 0.04), DARK, Transform::at({0, 0.08, 0}));
 	return shot(scene, {.width = 160, .height = 88, .wide = 2.05, .middle = {0, 0.56, 0}, .above = 14});
@@ -105,7 +111,8 @@ Picture Rig::lamp() {
 		return std::max(away - bowl, p.x - 0.42f) * 0.75f;
 	}, 0.8f), lacquer(), head);
 	scene.put(Form::can(0.66, 0.09, 0.04), CHROME, head * lying({0.42, 0, 0}));
-	scene.put(Form::make({-0.2, -0.6, -0.6}, {0.3, 0.6, 0.6}, [](const Vec3& p) { return Distance::egg(p, {0.2f, 0.55f, 0.55f}); }, 0.8f), Stuff::neon({1, 0.97, 0.88}, 1.8), head * Transform::at({0.47, 0, 0}));
+	scene.put(Form::make({-0.2, -0.6, -0.6}, {0.3, 0.6, 0.6}, [](const Vec3& p) { return Distance::egg(p, {0.2f, 0.55f, 0.55f}); }, 0.8f),
+		Stuff::neon({1, 0.97, 0.88}, 1.8), head * Transform::at({0.47, 0, 0}));
 	scene.put(Form::box({0.1, 0.24, 0.1}, 0.03), DARK, Transform::at({0, 0.24, 0}));
 	scene.put(Form::box({0.34, 0.05, 0.24}, 0.02), DARK, Transform::at({0, 0.05, 0}));
 	return shot(scene, {.width = 128, .height = 112, .wide = 1.95, .middle = {0, 0.853, 0}});
@@ -118,7 +125,8 @@ Picture Rig::light_bar() {
 	for (int i = 0; i < 3; ++i) {
 		const double y = 3.6 * (1 - 0.18 - 0.27 * i);
 		scene.put(Form::box({0.46, 0.42, 0.42}, 0.14), CHROME, Transform::at({0.12, y, 0}));
-		scene.put(Form::make({-0.4, -0.4, -0.4}, {0.4, 0.4, 0.4}, [](const Vec3& p) { return Distance::egg(p, {0.22f, 0.36f, 0.36f}); }, 0.8f), Stuff::neon({1, 0.98, 0.92}, 2), Transform::at({0.56, y, 0}));
+		scene.put(Form::make({-0.4, -0.4, -0.4}, {0.4, 0.4, 0.4}, [](const Vec3& p) { return Distance::egg(p, {0.22f, 0.36f, 0.36f}); },
+			0.8f), Stuff::neon({1, 0.98, 0.92}, 2), Transform::at({0.56, y, 0}));
 		scene.put(Form::box({0.5, 0.05, 0.46}, 0.02), lacquer(), Transform::at({0.2, y + 0.44, 0}));
 	}
 	scene.put(Form::box({0.4, 0.08, 0.3}, 0.03), DARK, Transform::at({-0.2, 0.08, 0}));
@@ -149,9 +157,11 @@ Picture Rig::bay(int stage) {
 	scene.put(Form::make({-1, 0.2, -0.65}, {1, 1.8, 0.65}, tub, 0.8f), hopper ? lacquer() : lacquer({0.2, 0.52, 0.3}), {}, used);
 	const double rim = hopper ? 1.72 : 1.56;
 	scene.put(Form::box({0.97, 0.05, 0.05}, 0.03), CHROME, Transform::at({0, rim, 0.62}));
-	for (double x : {-0.62, -0.2, 0.2, 0.62}) scene.put(Form::box({0.035, hopper ? 0.42 : 0.5, 0.03}, 0.015), hopper ? IRON : DARK, Transform::at({x * (hopper ? 0.95 : 1), hopper ? 1.25 : 1.0, 0.62}));
+	for (double x : {-0.62, -0.2, 0.2, 0.62}) scene.put(Form::box({0.035, hopper ? 0.42 : 0.5, 0.03}, 0.015), hopper ? IRON : DARK,
+		Transform::at({x * (hopper ? 0.95 : 1), hopper ? 1.25 : 1.0, 0.62}));
 	if (hopper) {
-		scene.put(Form::box({0.8, 0.09, 0.03}, 0.02), Stuff::paint(YELLOW, 0.3), Transform::at({0, 1.5, 0.645}), [](Stuff& stuff, const Vec3& p) {
+		scene.put(Form::box({0.8, 0.09, 0.03}, 0.02), Stuff::paint(YELLOW, 0.3), Transform::at({0, 1.5, 0.645}),
+			[](Stuff& stuff, const Vec3& p) {
 			if (std::sin((p.x + p.y) * 22) > 0) stuff.color = INK;
 		});
 		bolts(scene, {-0.78, 1.66, 0.68}, {0.78, 1.66, 0.68}, 9, 0.03, GOLD);

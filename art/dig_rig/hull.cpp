@@ -15,7 +15,8 @@ struct Hull {
 	Diorama scene;
 	Outline window;
 	double tall = 1;  // of the picture, for a length of 2
-	Stuff paint = Rig::lacquer(), steel{.color = STEEL.darkened(0.12), .rough = 0.3f, .metal = 0.8f}, dark = Stuff::paint(INK, 0.35), copper{.color = {0.9, 0.42, 0.2}, .rough = 0.2f, .metal = 0.6f};
+	Stuff paint = Rig::lacquer(), steel{.color = STEEL.darkened(0.12), .rough = 0.3f, .metal = 0.8f}, dark = Stuff::paint(INK, 0.35),
+		copper{.color = {0.9, 0.42, 0.2}, .rough = 0.2f, .metal = 0.6f};
 
 	static Outline round(double radius) {
 		return [=](const Vec2& p) { return glm::length(p - WINDOW) - float(radius); };
@@ -35,7 +36,8 @@ struct Hull {
 			return Distance::cut(far(full), window(Vec2(p.x, p.y)), 0.015f);
 		}, care, 32), stuff, {}, [finish, window = window](Stuff& skin, const Vec3& p) {
 			if (finish) finish(skin, p);
-			if (window(Vec2(p.x, p.y)) < 0.03f && std::abs(p.z) < 0.4f) skin = Stuff::paint({0.16, 0.1, 0.08}, 0.7);  // the wall's thickness
+			if (window(Vec2(p.x, p.y)) < 0.03f && std::abs(p.z) < 0.4f) skin = Stuff::paint({0.16, 0.1, 0.08}, 0.7);
+				// the wall's thickness
 		});
 	}
 	void box(const Vec3& at, const Vec3& half, double edge, const Stuff& stuff, const Vec3& turn = {0, 0, 0}, const Finish& finish = {}) {
@@ -78,7 +80,8 @@ struct Hull {
 	}
 	Picture taken() {
 		const double above = 6;
-		return Rig::shot(scene, {.width = 576, .height = int(std::lround(288 * tall)), .wide = 2.06, .middle = {0, 0.515 * tall, 0}, .above = above});
+		return Rig::shot(scene, {.width = 576, .height = int(std::lround(288 * tall)), .wide = 2.06, .middle = {0, 0.515 * tall, 0},
+			.above = above});
 	}
 };
 
@@ -87,7 +90,8 @@ void striped(Stuff& stuff, const Vec3& p) {
 	Rig::used(stuff, p + Vec3(0, 0.25, 0));
 }
 
-float slab(const Vec3& p, const Vec3& from, const Vec3& to, float edge) { return Distance::box(p - (from + to) * 0.5f, (to - from) * 0.5f, edge); }
+float slab(const Vec3& p, const Vec3& from, const Vec3& to, float edge) { return Distance::box(p - (from + to) * 0.5f, (to - from) * 0.5f,
+	edge); }
 
 // Two of beans, once. It leaks where the opener went.
 void tin_can(Hull& hull) {
@@ -106,11 +110,13 @@ void tin_can(Hull& hull) {
 	});
 	const Stuff tin = Stuff::metal_of({0.86, 0.86, 0.84}, 0.24);
 	for (double x : {-0.93, 0.87})
-		hull.scene.put(Form::make({-0.42, -0.06, -0.6}, {0.42, 0.06, 0.6}, [](const Vec3& p) { return Distance::ring(p * Vec3(1, 1, 0.72f), 0.37f, 0.03f); }, 0.7f), tin,
+		hull.scene.put(Form::make({-0.42, -0.06, -0.6}, {0.42, 0.06, 0.6},
+			[](const Vec3& p) { return Distance::ring(p * Vec3(1, 1, 0.72f), 0.37f, 0.03f); }, 0.7f), tin,
 			{turned(Vec3(0, 0, PI / 2)), {x, 0.42, 0}});
 	// Its lid is the roof, still hinged.
 	hull.scene.put(Form::can(0.5, 0.03, 0.02), tin, {turned(Vec3(0, 0, 0.04)), {0.14, 0.93, 0}});
-	hull.scene.put(Form::make({-0.5, -0.05, -0.5}, {0.5, 0.05, 0.5}, [](const Vec3& p) { return Distance::ring(p, 0.36f, 0.022f); }), tin, Transform::at({0.14, 0.955, 0}));
+	hull.scene.put(Form::make({-0.5, -0.05, -0.5}, {0.5, 0.05, 0.5}, [](const Vec3& p) { return Distance::ring(p, 0.36f, 0.022f); }), tin,
+		Transform::at({0.14, 0.955, 0}));
 	hull.frame(0.43, 0.03, tin);
 	// Mended with what was there.
 	hull.box({-0.52, 0.5, 0.5}, {0.17, 0.13, 0.02}, 0.01, tin, {-0.25, 0, 0.12});
@@ -123,7 +129,8 @@ void tin_can(Hull& hull) {
 void riveted(Hull& hull) {
 	hull.window = Hull::square({0.25, 0.18}, 0.06);
 	hull.shell([](const Vec3& p) {
-		const float low = slab(p, {-0.94f, 0.12f, -0.52f}, {0.9f, 0.5f, 0.52f}, 0.04f), deck = slab(p, {-0.9f, 0.3f, -0.45f}, {-0.2f, 0.8f, 0.45f}, 0.05f);
+		const float low = slab(p, {-0.94f, 0.12f, -0.52f}, {0.9f, 0.5f, 0.52f}, 0.04f),
+			deck = slab(p, {-0.9f, 0.3f, -0.45f}, {-0.2f, 0.8f, 0.45f}, 0.05f);
 		return std::min({low, deck, slab(p, {-0.34f, 0.3f, -0.46f}, {0.62f, 0.95f, 0.46f}, 0.06f)});
 	}, hull.paint);
 	hull.box({0.14, 0.95, 0}, {0.54, 0.035, 0.52}, 0.025, hull.dark);
@@ -173,8 +180,10 @@ void armoured(Hull& hull) {
 	hull.shell(plates, hull.paint, 0.85f);
 	// Plates over plates.
 	for (const auto& [x, wide] : {std::pair(-0.62, 0.29), {0.0, 0.29}, {0.6, 0.27}}) {
-		hull.box({x, 0.31, 0.56}, {wide, 0.15, 0.025}, 0.02, hull.steel, {-0.04, 0, 0}, [](Stuff& stuff, const Vec3& p) { stuff.rough += 0.25f * float(Noise::clouds(p * 9.0)); });
-		for (double side : {-1.0, 1.0}) hull.bolts({x + side * (wide - 0.05), 0.22, 0.59}, {x + side * (wide - 0.05), 0.4, 0.585}, 2, 0.022, hull.dark);
+		hull.box({x, 0.31, 0.56}, {wide, 0.15, 0.025}, 0.02, hull.steel, {-0.04, 0, 0},
+			[](Stuff& stuff, const Vec3& p) { stuff.rough += 0.25f * float(Noise::clouds(p * 9.0)); });
+		for (double side : {-1.0, 1.0}) hull.bolts({x + side * (wide - 0.05), 0.22, 0.59}, {x + side * (wide - 0.05), 0.4, 0.585}, 2, 0.022,
+			hull.dark);
 	}
 	hull.box({-0.66, 0.72, 0.4}, {0.2, 0.02, 0.03}, 0.01, hull.dark, {-0.3, 0, 0.0});
 	hull.box({-0.66, 0.65, 0.42}, {0.2, 0.02, 0.03}, 0.01, hull.dark, {-0.3, 0, 0.0});
@@ -186,12 +195,14 @@ void armoured(Hull& hull) {
 void hardplate(Hull& hull) {
 	hull.window = Hull::square({0.27, 0.19}, 0.05);
 	hull.shell([](const Vec3& p) {
-		const float low = slab(p, {-0.96f, 0.1f, -0.56f}, {0.94f, 0.52f, 0.56f}, 0.1f), deck = slab(p, {-0.96f, 0.3f, -0.48f}, {-0.26f, 0.84f, 0.48f}, 0.11f);
+		const float low = slab(p, {-0.96f, 0.1f, -0.56f}, {0.94f, 0.52f, 0.56f}, 0.1f),
+			deck = slab(p, {-0.96f, 0.3f, -0.48f}, {-0.26f, 0.84f, 0.48f}, 0.11f);
 		return std::min({low, deck, slab(p, {-0.38f, 0.3f, -0.48f}, {0.68f, 0.98f, 0.48f}, 0.12f)});
 	}, hull.paint);
 	hull.box({0, 0.24, 0.565}, {0.93, 0.07, 0.02}, 0.015, Stuff::paint(YELLOW, 0.3), {0, 0, 0}, striped);
 	// A cage that would hold a mountain.
-	for (const auto& [a, b] : {std::pair(Vec3(-0.4, 0.45, 0.5), Vec3(-0.32, 1.0, 0.46)), {Vec3(0.74, 0.45, 0.5), Vec3(0.62, 1.0, 0.46)}, {Vec3(-0.32, 1.0, 0.46), Vec3(0.62, 1.0, 0.46)}})
+	for (const auto& [a, b] : {std::pair(Vec3(-0.4, 0.45, 0.5), Vec3(-0.32, 1.0, 0.46)), {Vec3(0.74, 0.45, 0.5), Vec3(0.62, 1.0, 0.46)},
+		{Vec3(-0.32, 1.0, 0.46), Vec3(0.62, 1.0, 0.46)}})
 		hull.scene.put(Form::tube({a, b}, 0.042f), hull.dark);
 	for (int i = 0; i < 4; ++i) hull.box({-0.67, 0.48 + 0.075 * i, 0.485}, {0.2, 0.018, 0.02}, 0.008, hull.dark);
 	hull.frame(0.485, 0.035, hull.steel);
@@ -203,7 +214,8 @@ void hardplate(Hull& hull) {
 void bunker(Hull& hull) {
 	hull.window = Hull::square({0.3, 0.12}, 0.05);
 	hull.shell([](const Vec3& p) {
-		const float low = slab(p, {-1.0f, 0.1f, -0.6f}, {0.96f, 0.46f, 0.6f}, 0.05f), middle = slab(p, {-0.92f, 0.3f, -0.54f}, {0.84f, 0.74f, 0.54f}, 0.06f);
+		const float low = slab(p, {-1.0f, 0.1f, -0.6f}, {0.96f, 0.46f, 0.6f}, 0.05f),
+			middle = slab(p, {-0.92f, 0.3f, -0.54f}, {0.84f, 0.74f, 0.54f}, 0.06f);
 		return std::min({low, middle, slab(p, {-0.42f, 0.5f, -0.46f}, {0.66f, 1.0f, 0.46f}, 0.08f)});
 	}, hull.paint);
 	const Stuff concrete = Stuff::paint({0.55, 0.55, 0.56}, 0.85);
@@ -221,7 +233,8 @@ void bunker(Hull& hull) {
 void deep_shell(Hull& hull) {
 	hull.window = Hull::round(0.225);
 	hull.shell([](const Vec3& p) {
-		const float egg = Distance::egg(p - Vec3(0, 0.5f, 0), {0.98f, 0.43f, 0.6f}), tower = Distance::egg(p - Vec3(0.14f, 0.62f, 0), {0.5f, 0.39f, 0.5f});
+		const float egg = Distance::egg(p - Vec3(0, 0.5f, 0), {0.98f, 0.43f, 0.6f}),
+			tower = Distance::egg(p - Vec3(0.14f, 0.62f, 0), {0.5f, 0.39f, 0.5f});
 		const float grooves = 0.012f * float(smoothstep(0.02, 0.0, std::abs(std::abs(p.x + 0.3f) - 0.3f)));
 		return Distance::join(egg, tower, 0.12f) + grooves;
 	}, hull.paint, 0.7f);
@@ -232,7 +245,8 @@ void deep_shell(Hull& hull) {
 	hull.box({-0.78, 0.44, 0.42}, {0.16, 0.02, 0.12}, 0.015, hull.copper, {0, 0.2, 0.1});
 	hull.frame(0.52, 0.05, hull.copper);
 	hull.bolts_around({WINDOW.x, WINDOW.y, 0.585}, 0.25, 12, 0.016, hull.steel);
-	for (double x : {-0.45, -0.2}) hull.knob({x, 0.5, 0.56}, 0.06, 0.04, hull.copper), hull.knob({x, 0.5, 0.6}, 0.038, 0.02, Stuff::neon({0.35, 0.95, 1}, 1.1));
+	for (double x : {-0.45, -0.2}) hull.knob({x, 0.5, 0.56}, 0.06, 0.04, hull.copper),
+		hull.knob({x, 0.5, 0.6}, 0.038, 0.02, Stuff::neon({0.35, 0.95, 1}, 1.1));
 	hull.skirt(hull.dark, 0.58);
 	hull.nose(hull.copper);
 }
@@ -243,7 +257,8 @@ void pressure_hull(Hull& hull) {
 	hull.shell([](const Vec3& p) {
 		const float ball = Distance::ball((p - Vec3(0.18f, 0.6f, 0)) * Vec3(1, 1, 0.85f), 0.45f);
 		const float barrel = std::max(glm::length(Vec2(p.y - 0.46f, p.z * 0.8f)) - 0.36f, std::abs(p.x + 0.42f) - 0.5f);
-		return Distance::join(std::min(ball, slab(p, {-0.9f, 0.1f, -0.54f}, {0.92f, 0.4f, 0.54f}, 0.1f)), Distance::join(barrel, Distance::egg(p - Vec3(-0.86f, 0.46f, 0), {0.16f, 0.34f, 0.4f}), 0.05f), 0.03f);
+		return Distance::join(std::min(ball, slab(p, {-0.9f, 0.1f, -0.54f}, {0.92f, 0.4f, 0.54f}, 0.1f)),
+			Distance::join(barrel, Distance::egg(p - Vec3(-0.86f, 0.46f, 0), {0.16f, 0.34f, 0.4f}), 0.05f), 0.03f);
 	}, hull.paint, 0.7f);
 	for (double x : {-0.82, -0.6, -0.38})
 		hull.scene.put(Form::make({-0.45, -0.08, -0.55}, {0.45, 0.08, 0.55}, [](const Vec3& p) {
@@ -269,16 +284,20 @@ void abyss_plate(Hull& hull) {
 	};
 	hull.shell([](const Vec3& p) {
 		const Vec3 q(p.x, p.y, std::abs(p.z));
-		const float low = Distance::egg(q - Vec3(0, 0.36f, 0), {1.0f, 0.34f, 0.62f}), back = Distance::egg(q - Vec3(-0.42f, 0.52f, 0), {0.56f, 0.4f, 0.52f});
+		const float low = Distance::egg(q - Vec3(0, 0.36f, 0), {1.0f, 0.34f, 0.62f}),
+			back = Distance::egg(q - Vec3(-0.42f, 0.52f, 0), {0.56f, 0.4f, 0.52f});
 		return Distance::join(std::min(low, slab(q, {-0.36f, 0.3f, -0.46f}, {0.66f, 1.0f, 0.46f}, 0.16f)), back, 0.04f);
 	}, hull.paint, 0.7f);
 	const Stuff iron = Stuff::metal_of({0.24, 0.23, 0.3}, 0.3), glow = Stuff::neon({0.72, 0.3, 1}, 2.6);
 	for (int i = 0; i < 4; ++i) {
 		const double x = -0.88 + 0.2 * i, top = 0.72 + 0.075 * i;
-		hull.scene.put(Form::tube({{x + 0.03, 0.16, 0.6}, {x, 0.42, 0.63}, {x + 0.04, top - 0.05, 0.5}, {x + 0.1, top + 0.12, 0.28}}, 0.042f), iron);
-		if (i < 3) hull.scene.put(Form::tube({{x + 0.13, 0.26, 0.585}, {x + 0.11, 0.44, 0.575}, {x + 0.13, 0.6 + 0.03 * i, 0.52}}, 0.018f), glow);
+		hull.scene.put(Form::tube({{x + 0.03, 0.16, 0.6}, {x, 0.42, 0.63}, {x + 0.04, top - 0.05, 0.5}, {x + 0.1, top + 0.12, 0.28}},
+			0.042f), iron);
+		if (i < 3) hull.scene.put(Form::tube({{x + 0.13, 0.26, 0.585}, {x + 0.11, 0.44, 0.575}, {x + 0.13, 0.6 + 0.03 * i, 0.52}}, 0.018f),
+			glow);
 	}
-	for (double x : {0.42, 0.62, 0.8}) hull.scene.put(Form::tube({{x, 0.16, 0.6}, {x + 0.02, 0.36, 0.58 - 0.15 * (x - 0.3)}}, 0.036f), iron);
+	for (double x : {0.42, 0.62, 0.8}) hull.scene.put(Form::tube({{x, 0.16, 0.6}, {x + 0.02, 0.36, 0.58 - 0.15 * (x - 0.3)}}, 0.036f),
+		iron);
 	hull.frame(0.52, 0.055, iron);
 	hull.scene.put(Form::tube({{-0.3, 1.04, 0.3}, {0.2, 1.06, 0.34}, {0.66, 1.0, 0.3}, {0.88, 0.72, 0.28}}, 0.04f), iron);
 	hull.skirt(iron, 0.6);
@@ -290,10 +309,12 @@ void unreasonable(Hull& hull) {
 	hull.tall = 1.14;
 	hull.window = Hull::square({0.28, 0.21}, 0.14);
 	hull.shell([](const Vec3& p) {
-		const float low = slab(p, {-1.0f, 0.1f, -0.58f}, {0.96f, 0.54f, 0.58f}, 0.16f), deck = Distance::egg(p - Vec3(-0.55f, 0.55f, 0), {0.46f, 0.36f, 0.5f});
+		const float low = slab(p, {-1.0f, 0.1f, -0.58f}, {0.96f, 0.54f, 0.58f}, 0.16f),
+			deck = Distance::egg(p - Vec3(-0.55f, 0.55f, 0), {0.46f, 0.36f, 0.5f});
 		return Distance::join(std::min(low, slab(p, {-0.4f, 0.3f, -0.5f}, {0.7f, 1.02f, 0.5f}, 0.18f)), deck, 0.08f);
 	}, hull.paint, 0.8f);
-	const Stuff gold{.color = {1, 0.7, 0.16}, .rough = 0.18f, .metal = 0.4f, .shine = 1}, chrome = Stuff::metal_of({0.92, 0.94, 1}, 0.08), glow = Stuff::neon({0.8, 0.4, 1}, 2.4);
+	const Stuff gold{.color = {1, 0.7, 0.16}, .rough = 0.18f, .metal = 0.4f, .shine = 1}, chrome = Stuff::metal_of({0.92, 0.94, 1}, 0.08),
+		glow = Stuff::neon({0.8, 0.4, 1}, 2.4);
 	// Pipes like an organ's.
 	for (int i = 0; i < 4; ++i) {
 		const double x = -0.92 + 0.13 * i, top = 0.82 + 0.07 * i;
@@ -310,7 +331,9 @@ void unreasonable(Hull& hull) {
 	hull.box({0.15, 1.035, 0}, {0.56, 0.035, 0.5}, 0.02, gold);
 	for (int i = 0; i < 5; ++i) {  // it crowned itself
 		const double x = -0.34 + 0.25 * i;
-		hull.scene.put(Form::make({-0.12, 0, -0.04}, {0.12, 0.15, 0.04}, [](const Vec3& p) { return std::max(std::abs(p.x) - 0.115f + p.y * 0.75f, std::abs(p.z) - 0.03f) * 0.75f; }, 0.8f), gold, Transform::at({x, 1.04, 0.46}));
+		hull.scene.put(Form::make({-0.12, 0, -0.04}, {0.12, 0.15, 0.04},
+			[](const Vec3& p) { return std::max(std::abs(p.x) - 0.115f + p.y * 0.75f, std::abs(p.z) - 0.03f) * 0.75f; }, 0.8f), gold,
+			Transform::at({x, 1.04, 0.46}));
 		hull.bolts({x, 1.18, 0.46}, {}, 1, 0.032, i % 2 ? hull.paint : glow);
 	}
 	hull.skirt(gold, 0.62);
@@ -320,7 +343,8 @@ void unreasonable(Hull& hull) {
 }  // namespace
 
 Picture Rig::body(int look) {
-	static constexpr std::array<void (*)(Hull&), 10> HULLS = {tin_can, riveted, boilerplate, armoured, hardplate, bunker, deep_shell, pressure_hull, abyss_plate, unreasonable};
+	static constexpr std::array<void (*)(Hull&), 10> HULLS = {tin_can, riveted, boilerplate, armoured, hardplate, bunker, deep_shell,
+		pressure_hull, abyss_plate, unreasonable};
 	Hull hull;
 	HULLS[look](hull);
 	return hull.taken();

@@ -7,10 +7,12 @@ namespace {
 void duck(Diorama& scene) {
 	const Stuff rubber{.color = {1, 0.8, 0.06}, .rough = 0.14f, .shine = 0.9f};
 	scene.put(Form::make({-1, 0, -0.7}, {1.1, 2, 0.7}, [](const Vec3& p) {
-		float d = Distance::join(Distance::egg(p - Vec3(-0.1f, 0.52f, 0), {0.84f, 0.5f, 0.6f}), Distance::rod(p, {-0.7f, 0.62f, 0}, {-0.96f, 0.95f, 0}, 0.26f, 0.06f), 0.15f);
+		float d = Distance::join(Distance::egg(p - Vec3(-0.1f, 0.52f, 0), {0.84f, 0.5f, 0.6f}),
+			Distance::rod(p, {-0.7f, 0.62f, 0}, {-0.96f, 0.95f, 0}, 0.26f, 0.06f), 0.15f);
 		return Distance::join(d, Distance::ball(p - Vec3(0.36f, 1.28f, 0), 0.47f), 0.1f);
 	}, 0.85f), rubber);
-	scene.put(Form::make({-0.3, -0.15, -0.3}, {0.3, 0.15, 0.3}, [](const Vec3& p) { return Distance::egg(p, {0.28f, 0.1f, 0.24f}); }, 0.8f), Stuff::paint({1, 0.36, 0.02}, 0.15), Transform::at({0.86, 1.2, 0.08}));
+	scene.put(Form::make({-0.3, -0.15, -0.3}, {0.3, 0.15, 0.3}, [](const Vec3& p) { return Distance::egg(p, {0.28f, 0.1f, 0.24f}); }, 0.8f),
+		Stuff::paint({1, 0.36, 0.02}, 0.15), Transform::at({0.86, 1.2, 0.08}));
 	scene.put(Form::ball(0.09f), Stuff::paint({0.03, 0.02, 0.04}, 0.05), Transform::at({0.58, 1.4, 0.38}));
 }
 
@@ -38,9 +40,11 @@ void dice(Diorama& scene) {
 }
 
 void robot(Diorama& scene) {
-	const Stuff red = Rig::lacquer({0.9, 0.14, 0.08}), blue = Rig::lacquer({0.2, 0.5, 0.85}), tin = Stuff::metal_of({0.85, 0.86, 0.9}, 0.15);
+	const Stuff red = Rig::lacquer({0.9, 0.14, 0.08}), blue = Rig::lacquer({0.2, 0.5, 0.85}),
+		tin = Stuff::metal_of({0.85, 0.86, 0.9}, 0.15);
 	const Basis turn = turned(Vec3(0, 0.4, 0));
-	const auto part = [&](const Vec3& half, double edge, const Stuff& stuff, const Vec3& at) { scene.put(Form::box(half, float(edge)), stuff, {turn, turn * at}); };
+	const auto part = [&](const Vec3& half, double edge, const Stuff& stuff,
+		const Vec3& at) { scene.put(Form::box(half, float(edge)), stuff, {turn, turn * at}); };
 	part({0.44, 0.42, 0.32}, 0.08, red, {0, 0.78, 0});
 	part({0.36, 0.3, 0.3}, 0.1, blue, {0, 1.52, 0});
 	for (double x : {-0.2, 0.2}) part({0.13, 0.2, 0.16}, 0.04, tin, {x, 0.2, 0});
@@ -67,7 +71,8 @@ void crystal(Diorama& scene) {
 		const float h = float(tall), r = 0.15f * h + 0.05f;
 		scene.put(Form::make({-r * 1.2, 0, -r * 1.2}, {r * 1.2, h, r * 1.2}, [h, r](const Vec3& p) {
 			float side = -1;
-			for (int i = 0; i < 3; ++i) side = std::max(side, std::abs(p.x * std::cos(float(PI) * i / 3 + 0.3f) + p.z * std::sin(float(PI) * i / 3 + 0.3f)));
+			for (int i = 0; i < 3; ++i) side = std::max(side,
+				std::abs(p.x * std::cos(float(PI) * i / 3 + 0.3f) + p.z * std::sin(float(PI) * i / 3 + 0.3f)));
 			return std::max({side - r, (side + (p.y - h) * 0.42f) * 0.9f, -p.y});
 		}, 0.9f), violet, {turned(Vec3(0, 0, lean)), {x * 0.6, 0.04, tall < 1 ? 0.3 : 0}});
 	}
@@ -77,25 +82,30 @@ void miners_lamp(Diorama& scene) {
 	const Stuff brass = Stuff::metal_of(Rig::BRASS, 0.16);
 	scene.put(Form::can(0.5, 0.2, 0.06), brass, Transform::at({0, 0.22, 0}));
 	scene.put(Form::can(0.42, 0.34, 0.04), Stuff::neon({1, 0.72, 0.25}, 1.5), Transform::at({0, 0.72, 0}));
-	for (int i = 0; i < 6; ++i) scene.put(Form::tube({{0.45 * std::cos(TAU * i / 6 + 0.3), 0.4, 0.45 * std::sin(TAU * i / 6 + 0.3)}, {0.45 * std::cos(TAU * i / 6 + 0.3), 1.1, 0.45 * std::sin(TAU * i / 6 + 0.3)}}, 0.035f), brass);
+	for (int i = 0; i < 6; ++i) scene.put(Form::tube({{0.45 * std::cos(TAU * i / 6 + 0.3), 0.4, 0.45 * std::sin(TAU * i / 6 + 0.3)},
+		{0.45 * std::cos(TAU * i / 6 + 0.3), 1.1, 0.45 * std::sin(TAU * i / 6 + 0.3)}}, 0.035f), brass);
 	scene.put(Form::make({-0.6, 0, -0.6}, {0.6, 0.6, 0.6}, [](const Vec3& p) {
 		return std::max({glm::length(Vec2(p.x, p.z)) - 0.5f + std::max(p.y - 0.1f, 0.0f) * 0.8f, p.y - 0.45f, -p.y}) * 0.75f;
 	}, 0.8f), brass, Transform::at({0, 1.08, 0}));
-	scene.put(Form::make({-0.4, -0.4, -0.1}, {0.4, 0.4, 0.1}, [](const Vec3& p) { return Distance::ring(Vec3(p.x, p.z, p.y), 0.24f, 0.045f); }), brass, Transform::at({0, 1.72, 0}));
+	scene.put(Form::make({-0.4, -0.4, -0.1}, {0.4, 0.4, 0.1},
+		[](const Vec3& p) { return Distance::ring(Vec3(p.x, p.z, p.y), 0.24f, 0.045f); }), brass, Transform::at({0, 1.72, 0}));
 }
 
 void rose(Diorama& scene) {
 	const Stuff iron = Stuff::metal_of({0.34, 0.34, 0.38}, 0.3);
 	scene.put(Form::tube({{0.05, 0, 0}, {-0.06, 0.5, 0}, {0.02, 1.1, 0}}, 0.07f), iron);
 	for (double side : {-1.0, 1.0})
-		scene.put(Form::make({-0.4, -0.1, -0.2}, {0.4, 0.1, 0.2}, [](const Vec3& p) { return std::max(Distance::egg(p, {0.36f, 0.09f, 0.17f}), 0.0f) + Distance::egg(p, {0.36f, 0.09f, 0.17f}) * 0.5f; }, 0.5f), iron,
+		scene.put(Form::make({-0.4, -0.1, -0.2}, {0.4, 0.1, 0.2},
+			[](const Vec3& p) { return std::max(Distance::egg(p, {0.36f, 0.09f, 0.17f}), 0.0f)
+			+ Distance::egg(p, {0.36f, 0.09f, 0.17f}) * 0.5f; }, 0.5f), iron,
 			{turned(Vec3(0.3, 0, 0.5 * side)), {0.34 * side, 0.55 + 0.1 * side, 0.08}});
 	const Stuff red = Stuff::metal_of({0.82, 0.12, 0.1}, 0.25);
 	for (int i = 0; i < 13; ++i) {
 		const double angle = i * 2.4, out = 0.08 + 0.036 * i;
 		scene.put(Form::make({-0.36, -0.36, -0.16}, {0.36, 0.36, 0.16}, [](const Vec3& p) {
 			return std::max(std::abs(Distance::ball(p + Vec3(0, 0, 0.28f), 0.36f)) - 0.028f, -p.z - 0.1f) * 0.8f;
-		}, 0.8f), red, {turned(Vec3(0, angle, 0)) * turned(Vec3(0.55 - 0.09 * i, 0, 0)), Vec3(out * std::sin(angle), 1.42 - 0.016 * i, out * std::cos(angle))});
+		}, 0.8f), red, {turned(Vec3(0, angle, 0)) * turned(Vec3(0.55 - 0.09 * i, 0, 0)),
+			Vec3(out * std::sin(angle), 1.42 - 0.016 * i, out * std::cos(angle))});
 	}
 }
 

@@ -49,7 +49,8 @@ FormRef disc(float radius, float half, float hole, int holes, float reach) {
 
 Picture Rig::tread() {
 	Diorama scene;
-	scene.put(Form::make({-1.05, -0.36, -0.42}, {1.05, 0.36, 0.42}, links, 0.6f, 64), Stuff{.color = {0.62, 0.6, 0.64}, .rough = 0.4f, .metal = 0.1f, .shine = 0.8f}, {}, [](Stuff& stuff, const Vec3& p) {
+	scene.put(Form::make({-1.05, -0.36, -0.42}, {1.05, 0.36, 0.42}, links, 0.6f, 64),
+		Stuff{.color = {0.62, 0.6, 0.64}, .rough = 0.4f, .metal = 0.1f, .shine = 0.8f}, {}, [](Stuff& stuff, const Vec3& p) {
 		const Vec2 way = on_way(p);
 		if (way.y > 0.3f) stuff.color = {0.8, 0.78, 0.76};  // bare where it grips
 		if (way.y < 0.25f) stuff.color = {0.22, 0.2, 0.21};
@@ -60,7 +61,8 @@ Picture Rig::tread() {
 		return std::max(Distance::rod({p.x, p.y, 0}, {-HALF, 0, 0}, {HALF, 0, 0}, 0.205f), std::abs(p.z + 0.1f) - 0.1f);
 	}), frame);
 	scene.put(Form::box({0.6, 0.035, 0.04}, 0.02), beam, Transform::at({0, 0.04, 0.04}));
-	for (double x : {-0.4114, -0.1372, 0.1372, 0.4114}) scene.put(Form::box({0.03, 0.075, 0.03}, 0.015), beam, Transform::at({x, -0.03, 0.06}));
+	for (double x : {-0.4114, -0.1372, 0.1372, 0.4114}) scene.put(Form::box({0.03, 0.075, 0.03}, 0.015), beam,
+		Transform::at({x, -0.03, 0.06}));
 	return shot(scene, {.width = 640, .height = 222, .wide = 2, .exposure = 1.25});
 }
 
@@ -68,7 +70,8 @@ Picture Rig::wheel(Wheel kind) {
 	Diorama scene;
 	const Stuff tire = Stuff::paint({0.17, 0.17, 0.19}, 0.6), steel{.color = {0.5, 0.52, 0.57}, .rough = 0.4f, .metal = 0.5f};
 	const auto bolts = [&](int count, double reach, double size, const Stuff& stuff, double z) {
-		for (int i = 0; i < count; ++i) scene.put(Form::ball(float(size)), stuff, Transform::at({reach * std::cos(TAU * i / count), reach * std::sin(TAU * i / count), z}));
+		for (int i = 0; i < count; ++i) scene.put(Form::ball(float(size)), stuff,
+			Transform::at({reach * std::cos(TAU * i / count), reach * std::sin(TAU * i / count), z}));
 	};
 	if (kind == ROAD) {
 		scene.put(disc(1, 0.3f, 0, 0, 0), tire);

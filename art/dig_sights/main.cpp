@@ -18,7 +18,5 @@ int main(int count, char** arguments) {
 		{"dig/museum/case.webp", Sights::glass_case},
 		{"dig/museum/shelf.webp", Sights::shelf},
 		{"dig/museum/wall.webp", Sights::wall},
-		{"dig/plug/falls.webp", Sights::falls},
-		{"dig/plug/rays.webp", Sights::rays},
 	});
 }

@@ -28,15 +28,15 @@ Picture Sights::glass_case() {
 	scene.put(Form::box({1.2, 0.03, 0.48}, 0.02f), brass, Transform::at({0, -1.16, 0}));
 	scene.put(Form::box({0.32, 0.07, 0.02}, 0.015f), brass, Transform::at({0, -0.97, 0.46}));
 	// The back wall, lit from a lamp in the lid.
-	scene.put(Form::box({1.04, 0.9, 0.02}, 0.01f), Stuff::felt({0.26, 0.07, 0.14}), Transform::at({0, 0.14, -0.4}));
+	scene.put(Form::box({1.04, 0.9, 0.02}, 0.01f), Stuff::felt({0.4, 0.6, 0.62}), Transform::at({0, 0.14, -0.4}));
 	auto cushion = Form::make({-0.9, -0.2, -0.4}, {0.9, 0.2, 0.4}, [](const Vec3& p) { return Distance::egg(p, {0.84f, 0.13f, 0.36f}); });
 	scene.put(cushion, Stuff::felt({0.5, 0.08, 0.16}), Transform::at({0, -0.7, 0}));
 	for (double side : {-1.1, 1.1}) scene.put(Form::box({0.045, 0.92, 0.045}, 0.02f), brass, Transform::at({side, 0.14, 0.3}));
 	scene.put(Form::box({1.18, 0.06, 0.46}, 0.03f), oak, Transform::at({0, 1.1, 0}), wood);
 	scene.put(Form::box({1.2, 0.025, 0.48}, 0.015f), brass, Transform::at({0, 1.03, 0}));
-	scene.lamp_tube({-0.7, 0.98, 0.1}, {0.7, 0.98, 0.1}, 0.025, {1, 0.86, 0.6}, 22, Diorama::SOFT);
+	scene.lamp_tube({-0.7, 0.98, 0.1}, {0.7, 0.98, 0.1}, 0.025, {1, 0.86, 0.6}, 30, Diorama::SOFT);
 	room(scene);
-	Picture picture = scene.shoot({.at = {0, 0, 12}, .field = 0, .tall = 2.42}, 384, 384, 96).developed({}, 384, 384);
+	Picture picture = scene.shoot({.at = {0, 0, 12}, .field = 0, .tall = 2.42}, 384, 384, 48).developed({}, 384, 384);
 	// Light slides over the pane.
 	return Flat::drawn(384, 384, [&](const Vec2& p) {
 		const Color under = picture.color(std::clamp(int(p.x + 192), 0, 383), std::clamp(int(192 - p.y), 0, 383));
@@ -59,7 +59,7 @@ Picture Sights::shelf() {
 	}
 	scene.lamp_panel({-6, 9, 9}, {0, 0, 0}, 16, 4, {1, 0.88, 0.7}, 9);
 	scene.sky = [](const Vec3& way) { return Vec3(0.4f, 0.34f, 0.32f) * (way.y + 1.2f); };
-	return scene.shoot({.at = {0, 1.5, 20}, .toward = {0, 0, 0}, .field = 0, .tall = 2}, WIDE, TALL, 64).developed({}, WIDE, TALL);
+	return scene.shoot({.at = {0, 1.5, 20}, .toward = {0, 0, 0}, .field = 0, .tall = 2}, WIDE, TALL, 24).developed({}, WIDE, TALL);
 }
 
 // Flowered paper above panels, as in houses that keep everything.
@@ -86,32 +86,5 @@ Picture Sights::wall() {
 		if (leaf || stem) ground = Color(0.42, 0.2, 0.24);
 		if (floor_mod(p.x + 360.0, 120.0) < 1.6) ground = ground * 0.85;
 		return (ground * light * paper).with_alpha(1);
-	});
-}
-
-Picture Sights::falls() {
-	// Threads of water; equal at both ends, so it may run on for ever.
-	const int WIDE = 512, TALL = 512;
-	auto around = [](double share, double size) { return Vec2(std::cos(share * TAU), std::sin(share * TAU)) * size; };
-	return Flat::drawn(WIDE, TALL, [&](const Vec2& p) {
-		const double x = p.x / WIDE + 0.5, y = p.y / TALL + 0.5;
-		const Vec2 across = around(x, 5.5), down = around(y, 0.32);
-		const float thread = Noise::clouds({across.x + down.x, across.y + down.y, down.x * 1.7f}, 4);
-		const Vec2 fine = around(x, 16), drop = around(y, 1.1);
-		const float spray = Noise::clouds({fine.x + drop.x, fine.y, drop.y}, 3);
-		const double white = std::clamp(0.4 + 1.2 * thread + 0.7 * spray, 0.0, 1.0);
-		const Color water = lerp(lerp(Color(0.02, 0.22, 0.34), Color(0.14, 0.55, 0.68), white), Color(0.9, 1, 1), smoothstep(0.62, 1.0, white));
-		return water.with_alpha(0.55 + 0.45 * white);
-	});
-}
-
-Picture Sights::rays() {
-	const int SIDE = 512;
-	return Flat::drawn(SIDE, SIDE, [](const Vec2& p) {
-		const double far = glm::length(p) / 256.0, turn = std::atan2(p.y, p.x);
-		const Vec2 way(std::cos(turn), std::sin(turn));
-		const float ray = Noise::clouds(Vec3(way * 3.2f, 1), 4) + 0.4f * Noise::soft(Vec3(way * 11.0f, 2));
-		const double light = smoothstep(-0.15, 0.6, ray) * std::pow(std::max(0.0, 1 - far), 1.2) + 0.55 * std::pow(std::max(0.0, 1 - far * 1.6), 2.5);
-		return Color(1, 0.97, 0.86, std::min(1.0, light) * smoothstep(1.0, 0.7, far));
 	});
 }

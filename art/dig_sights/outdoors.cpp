@@ -103,7 +103,7 @@ Picture Sights::hills() {
 	scene.lamp_panel({-26, 15, 14}, {0, 0, -3}, 9, 9, {1, 0.82, 0.55}, 52);
 	scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.42f, 0.34f, 0.3f), Vec3(0.42f, 0.56f, 0.78f), glm::clamp(way.y + 0.3f, 0.0f, 1.0f)); };
 	scene.bounces = 1;
-	return scene.shoot({.at = {0, 0.2, 20}, .toward = {0, 0.2, 0}, .field = 0, .tall = VIEW}, WIDE, TALL, 32).developed({.exposure = 0.95}, WIDE, TALL);
+	return scene.shoot({.at = {0, 0.2, 20}, .toward = {0, 0.2, 0}, .field = 0, .tall = VIEW}, WIDE, TALL, 14).developed({.exposure = 0.95}, WIDE, TALL);
 }
 
 Picture Sights::clouds() {
@@ -131,7 +131,7 @@ Picture Sights::clouds() {
 		scene.put(cloud, cotton);
 		scene.lamp_panel({-6, 5, 3}, {0, 0, 0}, 3, 3, {1, 0.84, 0.6}, 34);
 		scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.5f, 0.38f, 0.42f), Vec3(0.42f, 0.55f, 0.72f), glm::clamp(way.y * 0.6f + 0.5f, 0.0f, 1.0f)); };
-		Picture shot = scene.shoot({.at = {0, 0.2, 12}, .toward = {0, 0.2, 0}, .field = 0, .tall = 4.1}, SIDE, SIDE, 64).developed({.saturation = 1}, SIDE, SIDE);
+		Picture shot = scene.shoot({.at = {0, 0.2, 12}, .toward = {0, 0.2, 0}, .field = 0, .tall = 4.1}, SIDE, SIDE, 24).developed({.saturation = 1}, SIDE, SIDE);
 		for (int y = 0; y < SIDE; ++y) std::copy_n(shot.at(0, y), SIDE * 4, sheet.at(i * SIDE, y));
 	}
 	return sheet;
@@ -156,5 +156,5 @@ Picture Sights::beacon() {
 	scene.lamp_ball({0, 1.6, 0.6}, 0.1, {1, 0.25, 0.15}, 12, Diorama::SOFT);
 	scene.lamp_panel({-3, 3.5, 4}, {0, 0, 0}, 2.2, 2.6, {1, 0.93, 0.82}, 10);
 	scene.sky = [](const Vec3& way) { return Vec3(0.45f, 0.42f, 0.42f) * (way.y + 1.1f); };
-	return scene.shoot({.at = {0, 0.06, 12}, .toward = {0, 0.06, 0}, .field = 0, .tall = 3.3}, 144, 288, 96).developed({.exposure = 1.1}, 144, 288);
+	return scene.shoot({.at = {0, 0.06, 12}, .toward = {0, 0.06, 0}, .field = 0, .tall = 3.3}, 144, 288, 48).developed({.exposure = 1.1}, 144, 288);
 }

@@ -13,6 +13,4 @@ Picture yard(int stage);
 Picture glass_case();
 Picture shelf();
 Picture wall();       // of the museum
-Picture falls();      // water, for the flood; it goes on without a seam
-Picture rays();
 }  // namespace Sights

@@ -77,7 +77,7 @@ public:
 		scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.28f, 0.2f, 0.16f), Vec3(0.6f, 0.64f, 0.7f), glm::clamp(way.y * 0.6f + 0.45f, 0.0f, 1.0f)); };
 		const double WIDE = 7.4;
 		const int width = 1024, height = int(width * tall / WIDE / 2) * 2;
-		return scene.shoot({.at = {0, tall / 2 + 0.9, 18}, .toward = {0, tall / 2, 0}, .field = 0, .tall = tall}, width, height, 80).developed({.exposure = 1.0}, width, height);
+		return scene.shoot({.at = {0, tall / 2 + 0.9, 18}, .toward = {0, tall / 2, 0}, .field = 0, .tall = tall}, width, height, 24).developed({.exposure = 1.0}, width, height);
 	}
 };
 
@@ -172,7 +172,7 @@ void depot(Yard& yard) {
 	yard.box({-0.2, 3.35, 0.02}, {1.25, 0.4, 0.03}, Stuff::neon(WARM, 1.2), 0.02);
 	for (int i = -2; i <= 2; ++i) yard.box({-0.2 + i * 0.5, 3.35, 0.06}, {0.03, 0.42, 0.03}, dark);
 	yard.box({-1.9, 1.15, 0.26}, {0.85, 0.82, 0.03}, Stuff::neon({1, 0.76, 0.44}, 0.6), 0.02, goods);
-	keeper(yard, {-1.6, 0.78, 0.6}, 0.42);
+	keeper(yard, {-1.6, 0.9, 0.6}, 0.42);
 	yard.box({-1.9, 2.02, 0.3}, {1, 0.08, 0.14}, Stuff::paint(RED, 0.3), 0.03);
 	yard.window({0.35, 1.35, 0.28}, 0.85, 0.48, 1.5);
 	// An awning, red and cream.

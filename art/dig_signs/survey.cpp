@@ -30,7 +30,8 @@ static void planks(Diorama& scene) {
 
 static void staffs(Diorama& scene) {
 	for (double x : {-3.47, 3.47})
-		scene.put(Form::can(0.17f, 1.5f, 0.02f), Stuff::paint({0.95, 0.93, 0.88}, 0.35), Transform::at({x, FOOT + 1.5, -0.32}), [](Stuff& stuff, const Vec3& at) {
+		scene.put(Form::can(0.17f, 1.5f, 0.02f), Stuff::paint({0.95, 0.93, 0.88}, 0.35),
+			Transform::at({x, FOOT + 1.5, -0.32}), [](Stuff& stuff, const Vec3& at) {
 			if (std::sin((at.y + 1.5f) * 12.5f) > 0) stuff.color = {0.82, 0.1, 0.08};
 			if (Noise::clouds(at * 6.0f, 3) > 0.3f) stuff.color = stuff.color.darkened(0.45);
 		});

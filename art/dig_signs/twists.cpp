@@ -11,7 +11,8 @@ static void badge(Diorama& scene, const Color& tint) {
 	scene.put(Form::make({-1.25, -0.2, -1.25}, {1.25, 0.2, 1.25}, [](const Vec3& p) {
 		return Distance::cut(Distance::can(p, 1.22f, 0.16f, 0.07f), Distance::can(p - Vec3(0, 0.2f, 0), 1.04f, 0.12f), 0.05f);
 	}), Stuff::metal_of(tint.lightened(0.15), 0.2), {face, {0, 0, 0}});
-	scene.put(Form::can(1.05f, 0.04f), {.color = {0.05, 0.07, 0.2}, .rough = 0.16f, .shine = 1}, {face, {0, 0, GROUND - 0.04}}, [tint](Stuff& stuff, const Vec3& at) {
+	scene.put(Form::can(1.05f, 0.04f), {.color = {0.05, 0.07, 0.2}, .rough = 0.16f, .shine = 1},
+		{face, {0, 0, GROUND - 0.04}}, [tint](Stuff& stuff, const Vec3& at) {
 		stuff.color = lerp(stuff.color, tint.darkened(0.5), 0.5 * smoothstep(1.1, 0.1, std::hypot(at.x, at.z)));
 	});
 }
@@ -100,6 +101,7 @@ Picture Signs::quiet() {
 		const Vec3 flat(p.x, p.z, p.y);
 		return Distance::cut(Distance::can(flat, 0.66f, 0.1f, 0.06f), Distance::can(flat - Vec3(0.27f, 0, 0.12f), 0.56f, 0.4f), 0.05f);
 	}), light, on_it(-0.1, 0, 0.06));
-	for (const Vec3& star : {Vec3(0.52, 0.48, 0.1), Vec3(0.7, -0.1, 0.065), Vec3(0.28, 0.08, 0.05)}) scene.put(Form::ball(star.z), light, on_it(star.x, star.y, 0.04));
+	for (const Vec3& star : {Vec3(0.52, 0.48, 0.1), Vec3(0.7, -0.1, 0.065), Vec3(0.28, 0.08, 0.05)})
+		scene.put(Form::ball(star.z), light, on_it(star.x, star.y, 0.04));
 	return finished(scene);
 }

@@ -1,8 +1,8 @@
 #include "plot.h"
 
 #include "art/paint/noise.h"
-#include "engine/base/hash.h"
 
+#include <algorithm>
 #include <numeric>
 
 namespace {
@@ -19,10 +19,23 @@ Finish shingles(float steep) {
 	};
 }
 
+// What a twin wears instead. Leaves, wood and stone stay as they are.
+Color repainted(const Color& color) {
+	using namespace Hue;
+	static const std::vector<std::pair<Color, Color>> PAINTS = {{TERRACOTTA, {0.3, 0.5, 0.68}}, {TEAL, {0.88, 0.5, 0.26}}, {RED, {0.16, 0.5, 0.7}}, {PINK, {1, 0.78, 0.4}}, {ORANGE, {0.3, 0.64, 0.62}},
+		{YELLOW, {0.98, 0.54, 0.44}}, {MINT, {0.98, 0.7, 0.66}}, {BLUE, {0.8, 0.32, 0.26}}, {SKY, {0.99, 0.8, 0.54}}, {LILAC, {0.62, 0.84, 0.76}}, {BRICK, {0.92, 0.7, 0.44}}, {CREAM, {0.99, 0.82, 0.66}},
+		{{0.96, 0.6, 0.6}, {0.62, 0.78, 0.9}}, {{0.56, 0.36, 0.6}, {0.2, 0.5, 0.56}}, {{0.38, 0.68, 0.6}, {0.84, 0.46, 0.36}}};
+	auto apart = [&](const Color& other) { return std::abs(color.r - other.r) + std::abs(color.g - other.g) + std::abs(color.b - other.b); };
+	const auto& [from, to] = *std::ranges::min_element(PAINTS, {}, [&](const auto& paint) { return apart(paint.first); });
+	if (apart(from) > 0.3) return color;
+	const Color shade = to + color - from;
+	return {clamped(shade.r, 0, 1), clamped(shade.g, 0, 1), clamped(shade.b, 0, 1)};
+}
+
 }  // namespace
 
-Plot::Plot(std::string_view name, Time time)
-	: random(std::accumulate(name.begin(), name.end(), uint64_t(7), [](uint64_t all, char c) { return all * 131 + uint8_t(c); })), time_(time) {
+Plot::Plot(std::string_view name, Time time, bool twin)
+	: random(std::accumulate(name.begin(), name.end(), uint64_t(7), [](uint64_t all, char c) { return all * 131 + uint8_t(c); })), time_(time), twin_(twin) {
 	if (time == NIGHT) {
 		scene_.sky = [](const Vec3&) { return Vec3(0.0f); };
 		return;
@@ -33,6 +46,10 @@ Plot::Plot(std::string_view name, Time time)
 	};
 }
 
+void Plot::put(const FormRef& form, Stuff stuff, const Transform& place, const Finish& finish) {
+	if (twin_) stuff.color = repainted(stuff.color);
+	scene_.put(form, stuff, place, finish);
+}
 void Plot::box(const Vec3& at, const Vec3& size, const Stuff& stuff, const Finish& finish, double edge, double turn) {
 	const float round = std::min(float(edge), std::min({size.x, size.y, size.z}) * 0.4f);
 	put(Form::box(size * 0.5f, round), stuff, {turned(Vec3(0, turn, 0)), at + Vec3(0, size.y * 0.5f, 0)}, finish);
@@ -115,7 +132,7 @@ Finish Plot::panes(const Vec3& half, const Windows& w, bool round) {
 		}
 		const float dice = Noise::dot(column + (right ? 100 : 0), row, seed);
 		if (!night) {
-			stuff.color = lerp(w.glass, w.glass.lightened(0.35), clamped(0.4 + 0.5 * y + 0.4 * dice, 0, 1));
+			stuff.color = lerp(w.glass, w.glass.lightened(0.4), clamped(0.3 + 0.5 * y + 0.5 * dice, 0, 1));
 			stuff.rough = 0.12f, stuff.shine = 0.8f;
 			return;
 		}
@@ -134,7 +151,7 @@ void Plot::tower(const Vec3& at, double radius, double height, const Color& colo
 void Plot::window(Side side, const Vec3& at, double wide, double high, const Color& frame, bool light, const Color& color) {
 	const Transform place = wall(side, at + Vec3(0, high / 2, 0));
 	put(Form::box(Vec3(wide / 2 + 0.016, high / 2 + 0.016, 0.012), 0.004f), Stuff::paint(frame, 0.6), place);
-	Stuff glass = Stuff::paint(time_ == NIGHT && light ? color : Color(0.16, 0.27, 0.44), 0.12);
+	Stuff glass = Stuff::paint(time_ == NIGHT && light ? color : Color(0.26, 0.4, 0.58), 0.12);
 	glass.shine = 0.8f, glass.glow = light ? lit(1.0f) : 0;
 	put(Form::box(Vec3(wide / 2, high / 2, 0.006)), glass, place * Transform::at({0, 0, 0.01}));
 }

@@ -28,13 +28,14 @@ public:
 	enum Side { RIGHT, LEFT };
 	enum Time { DAY, NIGHT };
 
-	Plot(std::string_view name, Time time);
+	// The twin of a plot is built alike and painted with other paint.
+	Plot(std::string_view name, Time time, bool twin = false);
 
 	Random random;
 	Diorama& scene() { return scene_; }
 
 	// Simple bodies.
-	void put(const FormRef& form, const Stuff& stuff, const Transform& place, const Finish& finish = {}) { scene_.put(form, stuff, place, finish); }
+	void put(const FormRef& form, Stuff stuff, const Transform& place, const Finish& finish = {});
 	void box(const Vec3& at, const Vec3& size, const Stuff& stuff, const Finish& finish = {}, double edge = 0.008, double turn = 0);
 	void can(const Vec3& at, double radius, double height, const Stuff& stuff, const Finish& finish = {});
 	void cone(const Vec3& at, double radius, double top, double height, const Stuff& stuff, const Finish& finish = {});
@@ -61,7 +62,7 @@ public:
 		Color frame{0.98, 0.95, 0.88};
 		double lit = 0.62;                   // how many are, by night
 		Finish skin;                         // bricks, boards
-		Color glass{0.13, 0.22, 0.38};
+		Color glass{0.2, 0.33, 0.5};
 		Color light{1, 0.54, 0.16};
 	};
 	void house(const Vec3& at, const Vec3& size, const Color& color, const Windows& windows);
@@ -115,6 +116,7 @@ public:
 private:
 	Diorama scene_;
 	Time time_;
+	bool twin_;
 	float lit(float light) const { return time_ == NIGHT ? light : 0.0f; }
 	Finish panes(const Vec3& half, const Windows& windows, bool round);
 };

@@ -21,7 +21,7 @@ Picture by_day(const Site& site) {
 	// Whoever paints the night wants the day as well.
 	static std::map<std::string, Picture> painted;
 	if (auto known = painted.find(site.name); known != painted.end()) return known->second;
-	Plot plot(site.name, Plot::DAY);
+	Plot plot(site.name, Plot::DAY, site.twin);
 	site.build(plot);
 	return painted[site.name] = plot.photo(WIDE, TALL, zoom_of(site.name), SAMPLES).developed({.exposure = EXPOSURE}, WIDE, TALL);
 }
@@ -29,7 +29,7 @@ Picture by_day(const Site& site) {
 // The day as the game darkens it, so that it stands among its dark neighbours, and its lights on top.
 Picture by_night(const Site& site) {
 	Picture picture = by_day(site);
-	Plot plot(site.name, Plot::NIGHT);
+	Plot plot(site.name, Plot::NIGHT, site.twin);
 	site.build(plot);
 	Film film = plot.photo(WIDE, TALL, zoom_of(site.name), SAMPLES / 2);
 	film.bloom(0.12, 0.02);
@@ -37,7 +37,8 @@ Picture by_night(const Site& site) {
 	for (int y = 0; y < TALL; ++y)
 		for (int x = 0; x < WIDE; ++x)
 			for (int c = 0; c < 3; ++c) {
-				const double dark = picture.at(x, y)[c] / 255.0 * NIGHT_TINT[c], light = lights.at(x, y)[c] / 255.0;
+				const double day = picture.at(x, y)[c] / 255.0, light = lights.at(x, y)[c] / 255.0;
+				const double dark = day * (1 - 0.3 * day * day) * NIGHT_TINT[c];  // pale walls would outshine the windows
 				picture.at(x, y)[c] = uint8_t(std::lround(255 * (1 - (1 - dark) * (1 - light))));
 			}
 	return picture;
@@ -47,13 +48,13 @@ Picture by_night(const Site& site) {
 
 void add_levels(std::vector<Site>& sites, const std::string& name, void (*build)(Plot& plot, int level, bool second)) {
 	for (int level = 1; level <= 3; ++level)
-		for (bool second : {false, true})
-			sites.push_back({name + "_" + std::to_string(level) + (second ? "_b" : "_a"), [=](Plot& plot) { build(plot, level, second); }});
+		for (int i = 0; i < 4; ++i)
+			sites.push_back({name + "_" + std::to_string(level) + "_" + "abcd"[i], [=](Plot& plot) { build(plot, level, i % 2); }, true, i > 1});
 }
 
 double zoom_of(std::string_view name) {
 	if (name.starts_with("duck")) return 5;
-	return name.starts_with("reeds") || name.starts_with("rocks") ? 2 : 1;
+	return name.starts_with("reeds") || name.starts_with("rocks") || name.starts_with("car") ? 2 : 1;
 }
 
 std::vector<Painting> paintings_of(const std::vector<Site>& sites) {

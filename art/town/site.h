@@ -8,9 +8,10 @@ struct Site {
 	std::string name;  // "res_plain_1_a"
 	std::function<void(Plot&)> build;
 	bool lights = true;  // has a picture by night
+	bool twin = false;   // see Plot
 };
 
-// Levels 1 to 3, two of each: "ind_1_a" to "ind_3_b".
+// Levels 1 to 3, two of each and their twins: "ind_1_a" and "ind_1_b", "ind_1_c" and "ind_1_d", to "ind_3_d".
 void add_levels(std::vector<Site>& sites, const std::string& name, void (*build)(Plot& plot, int level, bool second));
 
 // Small things are painted larger than they stand.

@@ -16,7 +16,7 @@ struct Course {
 
 void Skin::lawn(Stuff& stuff, const Vec3& at) {
 	const float tufts = Noise::clouds(Vec3(at.x, 0, at.z) * 16.0f, 3), wide = fine({at.x, 3, at.z}, 2.6f);
-	stuff.color = lerp(Color(0.36, 0.58, 0.2), Color(0.56, 0.74, 0.3), clamped(0.5 + tufts * 0.9 + wide * 0.25, 0, 1));
+	stuff.color = lerp(Color(0.38, 0.56, 0.23), Color(0.6, 0.72, 0.34), clamped(0.5 + tufts * 0.9 + wide * 0.3, 0, 1));
 	stuff.normal += Vec3(fine(at, 40), 0, fine(at + 9.0f, 40)) * 0.25f;
 }
 void Skin::moss(Stuff& stuff, const Vec3& at) {
@@ -35,7 +35,7 @@ void Skin::earth(Stuff& stuff, const Vec3& at) {
 	stuff.color = Color(0.66, 0.5, 0.34) * (1 + 0.4 * Noise::clouds(at * 9.0f, 3) + 0.15 * fine(at, 45));
 }
 void Skin::tarmac(Stuff& stuff, const Vec3& at) {
-	stuff.color = Color(0.36, 0.36, 0.4) * (1 + 0.12 * fine(at, 50) + 0.14 * fine(at, 5));
+	stuff.color = Color(0.42, 0.41, 0.44) * (1 + 0.12 * fine(at, 50) + 0.14 * fine(at, 5));
 }
 void Skin::planks(Stuff& stuff, const Vec3& at) {
 	const Course board(at.z * 14);

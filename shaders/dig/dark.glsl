@@ -69,7 +69,7 @@ void paint(Spot p, inout vec4 color) {
 	float own = exp(-far * far / (glow * glow * 0.45));
 	float round_it = 1.0 - smoothstep(0.3, 1.0, far / reach);
 	float cone = smoothstep(0.8, 0.97, dot(normalize(behind), aim)) * (1.0 - smoothstep(0.3, 1.0, far / (reach * 1.7 + 90.0)));
-	float lit = max(0.45 * round_it, cone);
+	float lit = max(0.52 * round_it, cone);
 	float through = lit > 0.004 ? passes((cam + rig) / tile, ground, grain) : 0.0;
 	lit = max(min(1.0, 1.3 * lit * through), 0.95 * own);
 

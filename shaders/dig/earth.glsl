@@ -97,7 +97,9 @@ vec4 weights(vec2 s) { return vec4((1.0 - s.x) * (1.0 - s.y), s.x * (1.0 - s.y),
 
 // What tunnels leave behind them, shaded by the rock around; it moves a little slower than what lies before it.
 vec3 wall(vec2 at, float lower, float shade, float pixel) {
-	vec3 seen = fill(WALL, at - cam / tile * 0.06, 3.0, pixel) * mix(wall_a, wall_b, lower) * 1.8;
+	vec3 tint = mix(wall_a, wall_b, lower);
+	tint = max(vec3(0.0), mix(vec3(dot(tint, vec3(0.3333))), tint, 2.3));
+	vec3 seen = fill(WALL, at - cam / tile * 0.06, 3.0, pixel) * tint * 1.8;
 	return seen * (1.0 - 0.8 * smoothstep(0.02, 0.6, shade));
 }
 
@@ -186,7 +188,7 @@ void paint(Spot p, inout vec4 color) {
 			stuff *= 1.0 - 0.5 * smoothstep(0.06, 0.0, depth);
 		}
 		if (solid(here) && all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, claim))) stuff = with_find(stuff, at, p.pixel);
-		float ember = heat * smoothstep(0.66, 0.95, grain.g) * (0.3 + 0.2 * sin(frame.time * 1.7 + at.x + at.y * 1.3));
+		float ember = heat * smoothstep(0.66, 0.95, grain.g) * (0.12 + 0.1 * sin(frame.time * 1.7 + at.x + at.y * 1.3));
 		seen = mix(seen, stuff + vec3(0.9, 0.25, 0.03) * ember, front);
 		cover = max(cover, front);
 	}

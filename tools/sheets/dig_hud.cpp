@@ -10,8 +10,8 @@
 
 namespace {
 
-// 1080x1920, 1080x2400, and a tablet of 1536x2048.
-constexpr int PAGES[] = {1920, 2400, 1440};
+// 1080x1920, 1080x2400, and a tablet of 1536x2048, which gets a page with room at its sides.
+constexpr int PAGES[] = {1920, 2400, 1798};
 
 class Shown {
 public:

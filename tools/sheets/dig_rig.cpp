@@ -26,8 +26,7 @@ public:
 	// Lets it go on like this.
 	void pass(double seconds) {
 		for (; seconds > 1e-6; seconds -= 1 / 60.0) motion.step(game, 1 / 60.0);
-		const Vec2 scale = motion.scale(game.facing);
-		set_scale(scale), set_angle(motion.lean);
+		set_scale(motion.scale(motion.facing())), set_angle(motion.lean);
 	}
 
 protected:

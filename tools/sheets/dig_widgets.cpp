@@ -142,7 +142,7 @@ void readouts(Booth& booth) {
 }
 
 void moments(Booth& booth) {
-	for (double height : {1440.0, 2400.0}) {
+	for (double height : {1798.0, 2400.0}) {
 		Node& root = page(booth, height, 4);
 		Moments& made = root.make<Moments>(400);
 		made.say("FIRST EMERALD. Green, smug and worth more than the truck.", 12);
@@ -154,8 +154,8 @@ void moments(Booth& booth) {
 		           .tag = "NEW RELIC",
 		           .burst = true});
 		Pops& pops = root.make<Pops>();
-		for (int i = 0; i < 3; ++i) pops.add({540, 1300}, "+$" + std::to_string(120 + i), 48, UiKit::GOLD);
-		pops.add({10, 1200}, "-14", 60, UiKit::PINK);
+		for (int i = 0; i < 3; ++i) pops.add({540, height - 200}, "+$" + std::to_string(120 + i), 48, UiKit::GOLD);
+		pops.add({10, height - 300}, "-14", 60, UiKit::PINK);
 		for (int i = 0; i < 5; ++i) {
 			pops.fly({200, 1350}, {742, 250}, DigArt::find_texture(1 + 3 * i));
 			booth.wait(0.1);

@@ -1,7 +1,6 @@
 #include "src/dig/screen/dig_hud.h"
 
 #include "engine/base/text.h"
-#include "engine/tree/tween.h"
 #include "engine/ui/page.h"
 #include "src/game/top_bar.h"
 #include "src/ui/home_button.h"
@@ -106,9 +105,6 @@ void DigHud::dress_keys() {
 	const double foot = Page::size().y - bottom - PAD_AND_SWAP - HEIGHT;
 	hint.place({SIDE, std::min(0.62 * Page::size().y, foot), Page::WIDTH - 2 * SIDE, HEIGHT});
 	hint.set_visible(false);
-	Tween& pulse = *hint.tween();
-	for (const double alpha : {0.35, 1.0}) pulse.to(hint, &Label::alpha, &Label::set_alpha, alpha, 0.8, Ease::SINE_IN_OUT);
-	pulse.repeat();
 }
 
 bool DigHud::blocked() const { return survey.visible() || wreck.is_up() || washed_up.visible() || start_over.visible(); }

@@ -38,7 +38,7 @@ public:
 	DigWidgets::ItemWheel& wheel;
 	Button& shop;
 	Button& swap;
-	Label& hint;  // for the very first trip; it pulses while it is seen
+	Label& hint;  // for the very first trip
 	DigWidgets::Pops& pops;
 	Control& yard;  // the place for its page, which fills it
 	SurveyCard& survey;

@@ -31,7 +31,7 @@ void DigWatches::tick(double) {
 }
 
 void DigWatches::frame(double delta) {
-	watch_hint();
+	pulse_hint(delta);
 	if (!stage_.game.has_ticks()) return stage_.sfx.stop_loops();
 	hear_drill(delta);
 	hear_thrust();
@@ -155,8 +155,12 @@ void DigWatches::watch_radar() {
 // ---- The first trip
 
 // Until somebody has found the arrows.
-void DigWatches::watch_hint() {
+void DigWatches::pulse_hint(double delta) {
 	const DigGame& game = stage_.game;
 	const bool wanted = !stage_.autoplay && !game.leased && game.trips == 0 && !game.padded && !game.underground();
 	stage_.hud.hint.set_visible(wanted && !stage_.blocked());
+	if (!stage_.hud.hint.visible()) return;
+	constexpr double BEAT = 0.8, FAINT = 0.35;  // seconds each way
+	pulse_ += delta;
+	stage_.hud.hint.set_alpha(lerp(FAINT, 1.0, 0.5 + 0.5 * std::cos(PI * pulse_ / BEAT)));
 }

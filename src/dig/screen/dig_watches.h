@@ -29,6 +29,7 @@ private:
 	double crunch_ = 0, drill_buzz_ = 0;  // seconds until the next one
 	Fuel fuel_told_ = FUEL_FINE;          // on this trip
 	bool was_below_ = false;
+	double pulse_ = 0;                    // seconds that the hint was seen
 
 	// Tips that are given once, however often the game is opened.
 	static inline bool radar_told = false;
@@ -41,5 +42,5 @@ private:
 	std::string way_out(size_t way_points) const;
 	void watch_roofs();
 	void watch_radar();
-	void watch_hint();
+	void pulse_hint(double delta);
 };

@@ -115,6 +115,7 @@ void TheDig::frame(double delta) {
 	for (Control* part : {static_cast<Control*>(&hud->gauges), static_cast<Control*>(&hud->stratum), static_cast<Control*>(&hud->tracker)})
 		part->set_visible(!shop->is_open());
 	hud->shop.set_visible(!shop->is_open() && game->state == DigGame::DRIVE && game->at_store());
+	view->set_held(stage_->blocked() && !hud->wreck.is_up());  // nothing moves behind a page; around a wreck the world goes on
 }
 
 void TheDig::self_play(double delta) {

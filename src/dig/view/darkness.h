@@ -18,8 +18,6 @@ public:
 	void at_once() { dark_ = -1; }  // its next update eases nothing
 	void eat_lamp(double amount) { eaten_goal_ = clamped(amount, 0, 1); }
 
-	double dark() const { return dark_; }
-
 protected:
 	void draw(Canvas& canvas) override;
 

@@ -33,8 +33,6 @@ DigView::DigView(DigGame& game)
 	hear();
 }
 
-DigView::~DigView() = default;
-
 void DigView::enter() {
 	for (int i = 0; i < DigData::CREATURE_POOL; ++i)
 		if (const DigTrip::Beast& beast = game.beasts[i]; beast.live) creatures.spawned(i, beast.kind, beast.at);
@@ -76,8 +74,8 @@ void DigView::snap() {
 }
 
 int DigView::yard_stage() const {
-	const double share = std::accumulate(game.tiers.begin(), game.tiers.end(), 0.0) / (DigData::LINES * DigData::TOP_TIER);
-	return share >= 0.6 ? 2 : share >= 0.25 ? 1 : 0;
+	const double bought = std::accumulate(game.tiers.begin(), game.tiers.end(), 0.0) / (DigData::LINES * DigData::TOP_TIER);
+	return bought >= 0.6 ? 2 : bought >= 0.25 ? 1 : 0;
 }
 
 void DigView::frame(double delta) { update(delta); }

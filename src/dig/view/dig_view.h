@@ -35,7 +35,6 @@ public:
 
 	// The game must outlive it. Where a trip goes on, call the game's `show_held` afterwards.
 	explicit DigView(DigGame& game);
-	~DigView() override;
 
 	DigGame& game;
 

@@ -43,7 +43,10 @@ void Earth::choose_strata() {
 	lower = std::clamp(lower, upper, upper + 1);
 
 	const int ahead = world.layer_at(MIDDLE, bottom + AHEAD);
-	if (ahead > lower && ahead != fetched_) DigArt::preload_layer(fetched_ = ahead);
+	if (ahead > lower && ahead != fetched_) {
+		fetched_ = ahead;
+		DigArt::preload_layer(ahead);
+	}
 	if (strata_ == Vec2i(upper, lower)) return;
 	strata_ = {upper, lower};
 	take(upper, lower);

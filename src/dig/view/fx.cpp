@@ -80,22 +80,26 @@ void Fx::move(Particle& p, double delta) {
 	p.at += p.v * delta;
 }
 
+// Embers come last: they only add light.
 void Fx::draw(Canvas& canvas) {
-	const TextureRef atlas = DigArt::atlas();
-	const Rect glow = DigArt::misc(DigArt::GLOW), puff = DigArt::misc(DigArt::PUFF);
-	for (int i = 0; i < N; ++i) {
-		const Particle& p = all_[i];
-		if (!p.alive()) continue;
-		const double u = p.age / p.life;
-		auto show = [&](const Rect& part, double side, double alpha) {
-			canvas.picture(atlas, Rect(p.at, {0, 0}).grown(side / 2), part, p.color.with_alpha(p.color.a * alpha));
-		};
-		switch (p.kind) {
-			case CHIP: show(DigArt::chip(i), p.size, 1 - u * u); break;
-			case EMBER: show(glow, 2 * p.size * (1 - 0.5 * u), 1 - u); break;
-			case DUST: show(puff, p.size * (0.6 + 0.8 * u), 0.35 * (1 - u)); break;
-			case CLOUD: show(puff, p.size * (0.7 + 0.9 * u), 0.45 * std::sin(PI * u)); break;
-			default: show(DigArt::chip(i), p.size, 1 - u);
-		}
+	for (int i = 0; i < N; ++i)
+		if (all_[i].alive() && all_[i].kind != EMBER) show(canvas, i);
+	canvas.set_blend(Material::ADD);
+	for (int i = 0; i < N; ++i)
+		if (all_[i].alive() && all_[i].kind == EMBER) show(canvas, i);
+}
+
+void Fx::show(Canvas& canvas, int i) const {
+	const Particle& p = all_[i];
+	const double u = p.age / p.life;
+	auto cell = [&](const Rect& part, double side, double alpha) {
+		canvas.picture(DigArt::atlas(), Rect(p.at, {0, 0}).grown(side / 2), part, p.color.with_alpha(p.color.a * alpha));
+	};
+	switch (p.kind) {
+		case CHIP: return cell(DigArt::chip(i), p.size, 1 - u * u);
+		case EMBER: return cell(DigArt::misc(DigArt::GLOW), 2 * p.size * (1 - 0.5 * u), 1 - u);
+		case DUST: return cell(DigArt::misc(DigArt::PUFF), p.size * (0.6 + 0.8 * u), 0.35 * (1 - u));
+		case CLOUD: return cell(DigArt::misc(DigArt::PUFF), p.size * (0.7 + 0.9 * u), 0.45 * std::sin(PI * u));
+		default: return cell(DigArt::chip(i), p.size, 1 - u);
 	}
 }

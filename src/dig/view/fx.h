@@ -49,4 +49,5 @@ private:
 	Vec2 around(const Vec2& at, double x, double y);
 	Vec2 thrown(double from, double to, double slow, double fast);  // angles, speeds
 	static void move(Particle& p, double delta);
+	void show(Canvas& canvas, int i) const;
 };

@@ -201,7 +201,8 @@ void CreatureLook::tunnel(Canvas& canvas, int i) const {
 	lay(DigArt::GLOW, beast.at + Vec2(0.12, 0.16) * T, size, 0, BLACK.with_alpha(0.85 * hidden));
 	sprite(canvas, i);
 	lay(DigArt::GLOW, beast.at - Vec2(0.1, 0.12) * T, size * 0.8, 0, {1, 0.94, 0.82, 0.6 * hidden});
-	lay(DigArt::CRACK_HEAVY, beast.at - Vec2(0, 0.12) * T, size * Vec2(0.7, 0.7 * 0.45), std::atan2(way.y, way.x), WHITE.with_alpha(0.7 * hidden));
+	lay(DigArt::CRACK_HEAVY, beast.at - Vec2(0, 0.12) * T, size * Vec2(0.7, 0.7 * 0.45), std::atan2(way.y, way.x),
+		WHITE.with_alpha(0.7 * hidden));
 }
 
 void CreatureGlow::draw(Canvas& canvas) {
@@ -212,7 +213,8 @@ void CreatureGlow::draw(Canvas& canvas) {
 		const CreatureLook::Beast& beast = look_.beasts_[i];
 		if (!beast.on) continue;
 		if (beast.kind == DigData::DRIFTER)
-			glow(beast.middle + Vec2(0.12 * T * beast.face, 0), T * (1.1 + 0.1 * std::sin(0.6 * beast.phase)), {0.45, 0.95, 0.9, 0.2 * beast.presence});
+			glow(beast.middle + Vec2(0.12 * T * beast.face, 0), T * (1.1 + 0.1 * std::sin(0.6 * beast.phase)),
+				{0.45, 0.95, 0.9, 0.2 * beast.presence});
 		if (beast.kind != DigData::DIMMER) continue;
 		look_.sprite(canvas, i);
 		const DigTrip::Beast& real = look_.view_.game.beasts[i];

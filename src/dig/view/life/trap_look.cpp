@@ -85,8 +85,10 @@ void TrapLook::timber(Canvas& canvas, int i) const {
 	const Trap& trap = traps_[i];
 	const double u = clamped((t_ - trap.since) / DigData::TRAP_BEAT, 0, 1);
 	const Vec2 shake = Vec2(std::sin(61 * t_ + i), 0.5 * std::sin(47 * t_ + 1.7 * i)) * (2 + 9 * u * u);
-	canvas.push(Transform2D::of(DigView::middle(trap.tile.x, trap.tile.y) + shake + Vec2(0, 0.1 * T * u * u), 0.06 * u * std::sin(23 * t_)));
-	canvas.picture(DigArt::fills(), {-0.53 * T, -0.53 * T, 1.06 * T, 1.06 * T}, DigArt::timber(trap.tile.x, trap.tile.y), {0.95, 0.92, 0.88});
+	canvas.push(Transform2D::of(DigView::middle(trap.tile.x, trap.tile.y) + shake + Vec2(0, 0.1 * T * u * u),
+		0.06 * u * std::sin(23 * t_)));
+	canvas.picture(DigArt::fills(), {-0.53 * T, -0.53 * T, 1.06 * T, 1.06 * T}, DigArt::timber(trap.tile.x, trap.tile.y),
+		{0.95, 0.92, 0.88});
 	const Rect crack = DigArt::misc(u < 0.5 ? DigArt::CRACK : DigArt::CRACK_HEAVY);
 	canvas.picture(DigArt::atlas(), {-0.5 * T, -0.5 * T, T, T}, crack, WHITE.with_alpha(0.4 + 0.6 * u));
 	canvas.pop();

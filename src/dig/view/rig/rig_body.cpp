@@ -46,7 +46,8 @@ void RigDrawing::painted_flames() {
 		const double tall = at_.body.size.y * (0.16 + 0.06 * (1 + std::sin(7 * t + 1.9 * i))) * (i % 2 ? 0.7 : 1);
 		const Vec2 tip(x + 0.2 * wide * std::sin(5 * t + i), y - tall);
 		triangle({x - wide, y}, {x + wide, y}, tip, Color(1, 0.42, 0.08, 0.9) * tint_, Color(1, 0.85, 0.3, 0) * tint_);
-		triangle({x - wide / 2, y}, {x + wide / 2, y}, lerp(Vec2(x, y), tip, 0.7), Color(1, 0.8, 0.25, 0.9) * tint_, Color(1, 0.95, 0.6, 0) * tint_);
+		triangle({x - wide / 2, y}, {x + wide / 2, y}, lerp(Vec2(x, y), tip, 0.7), Color(1, 0.8, 0.25, 0.9) * tint_,
+			Color(1, 0.95, 0.6, 0) * tint_);
 	}
 }
 
@@ -64,7 +65,8 @@ void RigDrawing::tank() {
 }
 
 void RigDrawing::roof() {
-	if (const TextureRef cooler = DigArt::prop("cooler"); tier(Line::COOLER) > 0) picture(cooler, at_.stood(cooler, 0.2, 0.16, 0.24 * (0.85 + 0.035 * tier(Line::COOLER))));
+	if (const TextureRef cooler = DigArt::prop("cooler"); tier(Line::COOLER) > 0) picture(cooler,
+		at_.stood(cooler, 0.2, 0.16, 0.24 * (0.85 + 0.035 * tier(Line::COOLER))));
 	const TextureRef box = DigArt::stage(tier(Line::CARGO)) == 0 ? DigArt::look("bay0") : nullptr;
 	if (box) picture(box, at_.stood(box, 0.56, 0.06, 0.15 * grown(Line::CARGO)));
 
@@ -99,7 +101,8 @@ void RigDrawing::ornament() {
 	if (const TextureRef painted = DigArt::look(NAMES[which])) {
 		// It nods on its spring.
 		const Rect r = at_.stood(painted, 0.4, 0.09, 0.17);
-		canvas_.push(Transform2D::of(r.position + r.size * Vec2(0.5, 1), 2.5 * motion_.squash + 0.04 * std::sin(7 * motion_.t) * std::abs(game_.vel.x)));
+		canvas_.push(Transform2D::of(r.position + r.size * Vec2(0.5, 1),
+			2.5 * motion_.squash + 0.04 * std::sin(7 * motion_.t) * std::abs(game_.vel.x)));
 		picture(painted, {-r.size * Vec2(0.5, 1), r.size});
 		canvas_.pop();
 	} else {
@@ -122,8 +125,10 @@ void RigDrawing::drawn_ornament(int which, const Vec2& foot) {
 		for (double x : {-0.6, 0.6}) box(x, 0.2 * x, 1, 1, WHITE), ball(x, 0.2 * x, 0.18, DARK);
 		break;
 	case 3: box(0, 0.4, 1.3, 1.2, {0.85, 0.2, 0.15}), box(0, -0.6, 0.9, 0.8, {0.25, 0.5, 0.8}), ball(0.2, -0.6, 0.2, {1, 0.85, 0.2}); break;
-	case 4: triangle(at + Vec2(-0.7, 0.9) * r, at + Vec2(0.7, 0.9) * r, at + Vec2(0.3, -1.5) * r, Color(0.85, 0.8, 0.7) * tint_, WHITE * tint_); break;
-	case 5: triangle(at + Vec2(-0.6, 0.9) * r, at + Vec2(0.6, 0.9) * r, at + Vec2(0, -1.6) * r, Color(0.5, 0.25, 0.9) * tint_, Color(0.9, 0.7, 1) * tint_); break;
+	case 4: triangle(at + Vec2(-0.7, 0.9) * r, at + Vec2(0.7, 0.9) * r, at + Vec2(0.3, -1.5) * r, Color(0.85, 0.8, 0.7) * tint_,
+		WHITE * tint_); break;
+	case 5: triangle(at + Vec2(-0.6, 0.9) * r, at + Vec2(0.6, 0.9) * r, at + Vec2(0, -1.6) * r, Color(0.5, 0.25, 0.9) * tint_,
+		Color(0.9, 0.7, 1) * tint_); break;
 	case 6: ball(0, 0, 0.9, {1, 0.8, 0.25}), box(0, 0, 0.3, 1.8, DARK); break;
 	default: box(0, 0.6, 0.2, 1.2, {0.25, 0.3, 0.2}), ball(0, -0.5, 0.8, {0.32, 0.08, 0.08}), ball(0, -0.5, 0.4, {0.7, 0.2, 0.12}); break;
 	}
@@ -153,13 +158,16 @@ void RigDrawing::badge(int mark, const Vec2& at) {
 	switch (mark) {
 	case DigGame::PACKER: shape({{-0.45, -0.45}, {0.45, -0.45}, {0.45, 0.45}, {-0.45, 0.45}}); break;
 	case DigGame::OLD_HAND: canvas_.ring(at, 0.5 * r, gold, pen); break;
-	case DigGame::LIGHT_SLEEPER: canvas_.circle(at, 0.6 * r, gold), canvas_.circle(at + Vec2(0.28, -0.12) * r, 0.5 * r, DARK * tint_); break;
+	case DigGame::LIGHT_SLEEPER: canvas_.circle(at, 0.6 * r, gold), canvas_.circle(at + Vec2(0.28, -0.12) * r, 0.5 * r, DARK * tint_);
+		break;
 	case DigGame::PROSPECTOR: shape({{0, -0.65}, {0.5, 0}, {0, 0.65}, {-0.5, 0}}); break;
 	case DigGame::GEOLOGIST: shape({{0, -0.6}, {0.6, 0.45}, {-0.6, 0.45}}); break;
 	case DigGame::COLD_BLOOD:
-		canvas_.line(at - Vec2(0.55, 0) * r, at + Vec2(0.55, 0) * r, gold, pen), canvas_.line(at - Vec2(0, 0.55) * r, at + Vec2(0, 0.55) * r, gold, pen);
+		canvas_.line(at - Vec2(0.55, 0) * r, at + Vec2(0.55, 0) * r, gold, pen),
+			canvas_.line(at - Vec2(0, 0.55) * r, at + Vec2(0, 0.55) * r, gold, pen);
 		break;
-	case DigGame::WINCHMAN: canvas_.line(at - Vec2(0, 0.65) * r, at, gold, pen), canvas_.arc(at + Vec2(0, 0.2) * r, 0.35 * r, -0.3 * PI, PI, gold, pen); break;
+	case DigGame::WINCHMAN: canvas_.line(at - Vec2(0, 0.65) * r, at, gold, pen),
+		canvas_.arc(at + Vec2(0, 0.2) * r, 0.35 * r, -0.3 * PI, PI, gold, pen); break;
 	default: stroke({Vec2(-0.5, 0.3), Vec2(0, -0.35), Vec2(0.5, 0.3)}); break;
 	}
 }

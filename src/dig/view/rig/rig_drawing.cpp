@@ -78,11 +78,11 @@ void RigDrawing::shadow() {
 		const Color dark = Color(0.03, 0.015, 0.01, strength * below);
 		canvas_.box({.fill = dark, .radius = 0.45 * std::min(r.size.x, r.size.y), .shadow_color = dark, .shadow_size = soft}, r);
 	};
-	bed({at_.body.position, {at_.body.size.x, -at_.body.position.y}}, 0.55, 26);
+	bed(Rect(at_.body.position, {at_.body.size.x, -at_.body.position.y}).grown(-14), 0.6, 40);
 	const Vec2 ahead = game_.pos + (at_.arm_behind ? Vec2(0, 1) : Vec2(1.1 * game_.facing, 0));
 	if (!game_.world->solid(int(std::floor(ahead.x)), int(std::floor(ahead.y)))) return;
 	canvas_.push(at_.mount);
-	bed(at_.bit.grown(3), 0.8, 12);
+	bed(at_.bit.grown(-5), 0.85, 26);
 	canvas_.pop();
 }
 
@@ -109,7 +109,8 @@ void RigDrawing::trailer() {
 
 void RigDrawing::heap(const Rect& bay, int stage) {
 	const double full = clamped(double(game_.cargo_count) / std::max(1, game_.capacity()), 0, 1);
-	const double low = bay.position.x + bay.size.x * (stage == 1 ? 0.1 : 0.06), high = bay.end().x - bay.size.x * (stage == 1 ? 0.08 : 0.06);
+	const double low = bay.position.x + bay.size.x * (stage == 1 ? 0.1 : 0.06),
+		high = bay.end().x - bay.size.x * (stage == 1 ? 0.08 : 0.06);
 	const double rim = bay.position.y + bay.size.y * (stage == 1 ? 0.1 : 0.05), peak = T * (0.05 + 0.17 * full);
 	std::array<Vec2, 12> points;
 	points[0] = Vec2(low, rim + 8), points[11] = Vec2(high, rim + 8);
@@ -139,6 +140,7 @@ std::array<Color, 5> RigDrawing::load() const {
 }
 
 void RigDrawing::thrusters() {
+	if (motion_.jets <= 0) return;
 	const TextureRef nozzle = DigArt::prop("nozzle");
 	const std::vector<double>& xs = nozzle_xs(DigArt::nozzle_count(tier(Line::ENGINE)));
 	const Vec2 size = Vec2(1, RigFrame::aspect(nozzle)) * (T * (0.15 + 0.012 * tier(Line::ENGINE)));

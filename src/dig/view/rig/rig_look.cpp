@@ -27,7 +27,7 @@ void RigLook::stand() {
 	if (view_.game.state == DigGame::DIG) at += Vec2(std::sin(71 * motion_.t), std::cos(53 * motion_.t)) * 2.5;
 	set_position(at);
 	set_angle(motion_.lean);
-	set_scale(motion_.scale(view_.game.facing));
+	set_scale(motion_.scale(motion_.facing()));
 }
 
 void RigLook::smoke(double delta) {

@@ -6,6 +6,7 @@
 void RigMotion::step(const DigGame& game, double delta) {
 	delta = std::min(delta, 0.05);  // the springs hold no longer one
 	t += delta;
+	face_ = face_ == 0 ? game.facing : move_toward(face_, game.facing, 14 * delta);
 	swing(game, delta);
 
 	const bool digging = game.state == DigGame::DIG;
@@ -37,7 +38,9 @@ void RigMotion::swing(const DigGame& game, double delta) {
 	aim = normalized(aim + (wanted - aim) * (1 - std::exp(-8 * delta)));
 }
 
-Vec2 RigMotion::scale(int facing) const {
+double RigMotion::facing() const { return (face_ < 0 ? -1 : 1) * std::max(0.3, std::abs(face_)); }
+
+Vec2 RigMotion::scale(double facing) const {
 	const double press = clamped(3 * squash, -0.25, 0.25);  // iron doesn't give so much; toys do
 	return Vec2(facing * (1 - 0.6 * press), 1 + press) * RigFrame::DRAW_SCALE;
 }

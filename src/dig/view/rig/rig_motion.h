@@ -18,8 +18,11 @@ struct RigMotion {
 
 	void step(const DigGame& game, double delta);
 	void landed(double speed) { squash_speed -= clamped(0.05 * speed, 0, 1.2); }
-	Vec2 scale(int facing) const;
+	double facing() const;             // 1: right, -1: left; between them while it turns, but never edge-on
+	Vec2 scale(double facing) const;  // of the figure
 
 private:
+	double face_ = 0;  // -1 to 1; 0 before the first step
+
 	void swing(const DigGame& game, double delta);
 };

@@ -78,7 +78,7 @@ TEST_F(DigHudTest, TheWreckAnswersOnlyOnceItWasSeen) {
 
 TEST(DigHud, EverythingHasRoomOnEveryScreen) {
 	const auto height = Page::size().y;
-	for (const int tall : {1440, 1920, 2400}) {
+	for (const int tall : {1798, 1920, 2400}) {
 		Page::set_height(tall);
 		Mine mine;
 		mine.stand(10, 20);

@@ -435,6 +435,28 @@ TEST_F(DigScreen, EverythingIsHeardAndFeltOnce) {
 	Haptics::recording = false;
 }
 
+TEST_F(DigScreen, ACloseShaveSlowsTheWorldForABlink) {
+	GameApp app = opened();
+	app.run(0.5);
+	const auto shave = [&] {
+		app.scene<TheDig>().game->close_shave(DigTrip::Shave::ROCK, 0.5, 40);
+		return app.tree.time_scale;
+	};
+	EXPECT_EQ(shave(), SlowMotion::SPEED);
+	app.run(SlowMotion::SECONDS - 0.02);
+	EXPECT_EQ(app.tree.time_scale, SlowMotion::SPEED);
+	app.run(0.04);
+	EXPECT_EQ(app.tree.time_scale, 1);
+	shave();
+	app.tree.notify(Notice::FOCUS_OUT);
+	EXPECT_EQ(app.tree.time_scale, 1);
+	app.tree.notify(Notice::FOCUS_IN);
+	shave();
+	Lobby::open_lobby(app.tree);
+	app.run(1 / 60.0);
+	EXPECT_EQ(app.tree.time_scale, 1);
+}
+
 TEST_F(DigScreen, FuelForTheWayHomeIsWatched) {
 	GameApp app = opened();
 	TheDig& dig = app.scene<TheDig>();

@@ -60,12 +60,14 @@ TEST(Creatures, NearestOfTheKindBitesAndTheFirstOfEquals) {
 	EXPECT_EQ(dig.beast(left).hit, 1);
 	for (int i : {far, right, other}) EXPECT_EQ(dig.beast(i).hit, 0) << i;
 	dig.view.creatures.hit(DigData::DIMMER, 1, "lamp");  // nobody there
-	for (int i : {-1, CreatureLook::N}) dig.view.creatures.spawned(i, DigData::DRIFTER, {15, 20}), dig.view.creatures.gone(i, DigData::DRIFTER);
+	for (int i : {-1, CreatureLook::N}) dig.view.creatures.spawned(i, DigData::DRIFTER, {15, 20}),
+		dig.view.creatures.gone(i, DigData::DRIFTER);
 }
 
 TEST(Creatures, BurrowerShowsPlainlyOnlyInTheOpen) {
 	Dig dig;
-	const int rock = dig.game.spawn_creature(DigData::BURROWER, {15.5, 30.5}), open = dig.game.spawn_creature(DigData::BURROWER, {12.5, 18.5});
+	const int rock = dig.game.spawn_creature(DigData::BURROWER, {15.5, 30.5}),
+		open = dig.game.spawn_creature(DigData::BURROWER, {12.5, 18.5});
 	EXPECT_EQ(dig.beast(rock).open, 0);
 	EXPECT_EQ(dig.beast(open).open, 1);
 	dig.game.beasts[rock].at = dig.game.beasts[rock].prev = {12.5, 20.5};

@@ -1,0 +1,181 @@
+// The town's land in one piece, with the earth under it and the table that carries both. The map tells what each tile is;
+// roads, banks and plots get their edges here, so that they run on from tile to tile.
+#include "noise"
+uniform sampler2D map = black;  // red: the kind, green: the level, blue: whether it is ours
+uniform sampler2D sun = white;  // how much of it reaches the ground
+uniform sampler2D grass = grey;
+uniform sampler2D water = grey;
+uniform sampler2D asphalt = grey;
+uniform sampler2D paving = grey;
+uniform sampler2D dirt = grey;
+uniform sampler2D bank = grey;
+uniform vec2 claim = vec2(32.0);
+
+const vec2 HALF_TILE = vec2(48.0, 24.0);
+const float KERB = 0.13, BANK = 0.2, SHORE = 0.05, DEEP = 46.0;
+const int WATER = 1, ROAD = 3, RES = 4, COM = 5, IND = 6, RUBBLE = 11, NOTHING = 99;
+
+ivec3 tile(ivec2 at) { return ivec3(texelFetch(map, at, 0).rgb * 255.0 + 0.5); }
+bool inside(ivec2 at) { return all(greaterThanEqual(at, ivec2(0))) && all(lessThan(at, ivec2(claim))); }
+int kind(ivec2 at) { return inside(at) ? tile(at).r : NOTHING; }
+
+float lod;  // of the grounds' pictures
+vec3 ground(sampler2D which, vec2 at) { return textureLod(which, at * 0.5, lod).rgb; }
+
+// What lies around a tile: 1 where it is as asked.
+struct Around {
+	vec2 low, high;   // at the sides toward lower and higher x and y
+	vec4 corners;     // (0, 0), (1, 0), (0, 1), (1, 1)
+};
+float road_at(ivec2 at) { return float(kind(at) == ROAD); }
+Around roads_around(ivec2 at) {
+	Around a;
+	a.low = vec2(road_at(at - ivec2(1, 0)), road_at(at - ivec2(0, 1)));
+	a.high = vec2(road_at(at + ivec2(1, 0)), road_at(at + ivec2(0, 1)));
+	a.corners = vec4(road_at(at - 1), road_at(at + ivec2(1, -1)), road_at(at + ivec2(-1, 1)), road_at(at + 1));
+	return a;
+}
+
+// How far it is to the road's edge; its corners are rounded off.
+float way_off(vec2 f, Around road, float round_off) {
+	vec2 side = min(mix(f, vec2(9.0), road.low), mix(1.0 - f, vec2(9.0), road.high));
+	float way = all(lessThan(side, vec2(round_off))) ? round_off - length(round_off - side) : min(side.x, side.y);
+	vec4 corner = vec4(length(f), length(f - vec2(1.0, 0.0)), length(f - vec2(0.0, 1.0)), length(f - 1.0));
+	corner = mix(corner, vec4(9.0), road.corners);
+	return min(way, min(min(corner.x, corner.y), min(corner.z, corner.w)));
+}
+
+// Two dashes from the middle toward each side where the road goes on.
+float paint_on(vec2 f, Around road, float soft) {
+	vec2 u = (f - 0.5) * 2.0, t = abs(u);
+	vec2 goes_on = mix(road.low, road.high, step(0.0, u));
+	vec2 dash = smoothstep(0.15 - soft, 0.15 + soft, t) - smoothstep(0.5 - soft, 0.5 + soft, t) + smoothstep(0.7 - soft, 0.7 + soft, t);
+	vec2 line = dash * goes_on * (1.0 - smoothstep(0.035 - soft, 0.035 + soft, t.yx));
+	float lonely = 1.0 - min(1.0, dot(road.low + road.high, vec2(1.0)));
+	return max(max(line.x, line.y), lonely * (1.0 - smoothstep(0.09 - soft, 0.09 + soft, length(u))));
+}
+
+vec3 road(vec2 at, vec2 f, ivec2 here, float pixel) {
+	Around roads = roads_around(here);
+	float way = way_off(f, roads, 0.42), soft = 0.6 * pixel;
+	vec3 top = ground(asphalt, at) * (0.9 + 0.12 * smoothstep(KERB, 0.4, way));
+	top = mix(top, vec3(0.97, 0.93, 0.8), 0.8 * paint_on(f, roads, 2.0 * soft));
+	top *= 1.0 - 0.35 * smoothstep(KERB + 0.05, KERB, way);
+	vec3 kerb = ground(paving, at) * 1.02;
+	kerb = mix(kerb, vec3(0.93, 0.91, 0.87), smoothstep(KERB - 0.035 - soft, KERB - 0.035 + soft, way));
+	return mix(kerb, top, smoothstep(KERB - soft, KERB + soft, way));
+}
+
+float water_at(ivec2 at) { return float(tile(clamp(at, ivec2(0), ivec2(claim) - 1)).r == WATER); }
+// How far out on the river, in tiles; below 0 on land. Between the middles of four tiles its banks run as they like.
+float out_on_river(vec2 at) {
+	ivec2 from = ivec2(floor(at - 0.5));
+	vec2 share = fract(at - 0.5);
+	vec2 rows = mix(vec2(water_at(from), water_at(from + ivec2(0, 1))), vec2(water_at(from + ivec2(1, 0)), water_at(from + 1)), share.x);
+	return mix(rows.x, rows.y, share.y) - 0.5;
+}
+
+// Shallow at the banks, with a line of foam that comes and goes.
+vec3 river(vec2 at, float way) {
+	float t = frame.time;
+	vec3 sand = ground(bank, at) * mix(0.72, 1.0, smoothstep(-0.01, -0.05, way));
+	vec3 waves = ground(water, at + vec2(0.05, 0.03) * t), more = ground(water, at * 0.73 + vec2(-0.03, 0.05) * t + 0.4);
+	vec3 seen = mix(waves, more, 0.5) * vec3(0.86, 0.95, 1.02);
+	seen = mix(mix(sand, vec3(0.42, 0.85, 0.86), 0.66), seen, smoothstep(0.0, 0.26, way));
+	float lap = way - 0.02 - 0.014 * sin(t * 1.3 + 5.0 * (at.x - at.y));
+	seen = mix(seen, vec3(0.95, 1.0, 1.0), 0.75 * smoothstep(0.022, 0.0, abs(lap)));
+	float glint = smoothstep(0.62, 0.95, waves.r * more.r * 3.4);
+	return mix(sand, seen + 0.35 * glint, smoothstep(-0.008, 0.008, way));
+}
+
+vec3 zone_color(int k) { return k == RES ? vec3(0.66, 0.88, 0.45) : k == COM ? vec3(0.5, 0.76, 0.96) : vec3(0.94, 0.8, 0.42); }
+vec3 zone_edge(int k) { return k == RES ? vec3(0.3, 0.6, 0.22) : k == COM ? vec3(0.2, 0.45, 0.78) : vec3(0.7, 0.52, 0.14); }
+
+// A lot that waits for its house: dug over, with a cord around.
+vec3 lot(vec3 lawn, vec2 at, vec2 f, int k, float pixel) {
+	vec2 out_ = max(abs(f - 0.5) - 0.34, 0.0);
+	float inward = 0.1 - length(out_), soft = 0.7 * pixel;
+	vec3 soil = mix(ground(dirt, at), zone_color(k), 0.5);
+	soil = mix(zone_edge(k), soil, smoothstep(0.035 - soft, 0.035 + soft, inward));
+	return mix(lawn, soil, smoothstep(-soft, soft, inward));
+}
+
+// Grass is never the same twice: it lies in swathes, and here and there something flowers.
+vec3 meadow(vec2 at, ivec2 here, float pixel) {
+	vec3 lawn = ground(grass, at);
+	float swathe = noise(at * 0.31) + 0.6 * noise(at * 0.83 + 5.0);
+	lawn *= mix(vec3(0.84, 0.92, 0.86), vec3(1.12, 1.06, 0.9), smoothstep(0.35, 1.25, swathe)) + ((here.x + here.y & 1) == 0 ? 0.03 : 0.0);
+	vec2 cell = floor(at * 9.0), in_cell = fract(at * 9.0) - 0.5;
+	float dice = hash(cell), blooms = step(0.93, dice) * smoothstep(0.9, 1.1, swathe);
+	vec2 middle = vec2(hash(cell + 7.0), hash(cell + 3.0)) * 0.5 - 0.25;
+	vec3 petals = dice > 0.977 ? vec3(1.0, 0.85, 0.3) : dice > 0.953 ? vec3(1.0, 0.97, 0.94) : vec3(0.98, 0.6, 0.7);
+	return mix(lawn, petals, blooms * smoothstep(0.2, 0.13, length(in_cell - middle)) * smoothstep(0.05, 0.02, pixel));
+}
+
+vec3 top(vec2 at, float pixel) {
+	ivec2 here = ivec2(floor(at));
+	vec2 f = at - vec2(here);
+	ivec3 what = tile(here);
+	vec3 seen;
+	if (what.r == ROAD) {
+		seen = road(at, f, here, pixel);
+	} else {
+		float rough = noise(at * 3.1) + 0.5 * noise(at * 7.3) - 0.75;
+		float way = out_on_river(at) - SHORE + 0.1 * rough;
+		if (what.r > 2) way = min(way, -0.02);  // built land stays dry
+		seen = meadow(at, here, pixel);
+		if (what.r == RUBBLE) seen = ground(dirt, at) * vec3(0.45, 0.42, 0.42);
+		else if (what.r >= RES && what.r <= IND && what.g == 0) seen = lot(seen, at, f, what.r, pixel);
+		seen = mix(seen, ground(bank, at), smoothstep(-BANK + 0.02, -BANK + 0.08, way));
+		if (way > -0.05) seen = river(at, way);
+	}
+	seen *= mix(vec3(0.5, 0.55, 0.72), vec3(1.0), textureLod(sun, at / claim, 0.0).r);
+	return what.b == 0 ? mix(seen, vec3(0.07, 0.1, 0.2), 0.3) : seen;
+}
+
+// Layers of earth, as if the land had been cut out with a knife. `along` is a place on the edge, in tiles.
+vec3 cut(float along, float depth, int k, float light) {
+	float rough = textureLod(dirt, vec2(along * 0.4, 0.3), 2.0).g;
+	vec3 soil = textureLod(dirt, vec2(along * 0.5, depth / 96.0), lod).rgb;
+	soil *= depth > 26.0 + 8.0 * rough ? vec3(0.62, 0.6, 0.64) : depth > 12.0 + 6.0 * rough ? vec3(0.86, 0.8, 0.76) : vec3(1.05, 1.0, 0.92);
+	if (k == WATER) soil = mix(soil, mix(vec3(0.36, 0.78, 0.9), vec3(0.1, 0.36, 0.62), depth / 22.0), smoothstep(24.0, 21.0, depth + 6.0 * rough));
+	else if (k == ROAD) soil = depth < 5.0 ? vec3(0.36, 0.36, 0.42) : soil;
+	else soil = mix(soil, vec3(0.36, 0.6, 0.2), smoothstep(1.0, -1.0, depth - 5.0 - 9.0 * (rough - 0.4)));
+	return soil * light * (1.0 - 0.3 * depth / DEEP);
+}
+
+// Old boards with a pool of lamplight on them. The land throws its shadow to the far side, where one hardly sees it.
+vec3 table(vec2 at, float pixel) {
+	float board = floor(at.x * 0.35), along = at.y * 0.35 + 5.3 * hash(vec2(board, 2.0));
+	float grain = noise(vec2(at.x * 5.5 + 0.7 * noise(vec2(along, board) * 1.5), along * 1.1 + board * 9.0));
+	float fine = noise(vec2(at.x * 21.0, along * 2.3));
+	vec3 wood = mix(vec3(0.2, 0.115, 0.075), vec3(0.34, 0.2, 0.125), 0.65 * grain + 0.2 * fine) * (0.86 + 0.24 * hash(vec2(board, 5.0)));
+	vec2 gap = vec2(fract(at.x * 0.35), fract(along * 0.22));
+	wood *= 1.0 - 0.55 * smoothstep(0.014 + 0.4 * pixel, 0.004, min(gap.x, 1.0 - gap.x)) - 0.4 * smoothstep(0.004 + 0.1 * pixel, 0.001, min(gap.y, 1.0 - gap.y));
+	vec2 beyond = max(abs(at - claim * 0.5) - claim * 0.5, 0.0);
+	float off = length(beyond);
+	wood *= 1.0 - 0.75 * exp(-off * 1.1);
+	return wood * (0.25 + 1.0 * exp(-off * off / 260.0));
+}
+
+vec2 on_table(vec2 own) {
+	vec2 share = own / HALF_TILE;
+	return vec2(share.y + share.x, share.y - share.x) * 0.5 + 0.5;
+}
+
+void paint(Spot p, inout vec4 color) {
+	lod = max(0.0, log2(5.0 * p.pixel));
+	vec2 at = on_table(p.own);
+	if (all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, claim))) {
+		color.rgb = top(at, p.pixel / 60.0);
+		return;
+	}
+	float aside = p.own.x / HALF_TILE.x, along = claim.x - abs(aside);
+	float depth = p.own.y - (claim.x + along - 1.0) * HALF_TILE.y;
+	if (along < 0.0 || depth < 0.0 || depth > DEEP) {
+		color.rgb = table(on_table(p.own - vec2(0.0, DEEP)), p.pixel / 60.0);
+		return;
+	}
+	ivec2 edge = ivec2(min(int(along), int(claim.x) - 1), int(claim.x) - 1);
+	color.rgb = aside < 0.0 ? cut(along, depth, kind(edge), 0.72) : cut(along + 7.3, depth, kind(edge.yx), 0.98);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/boxes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "src/ui/ui_kit.h"
+
+struct CityStage;
+
+// A plate over the town with one column of things, hidden until it is opened. Its keys act as the finger goes down.
+class CityPage : public Panel {
+public:
+	static constexpr double SIDE = 36, MARGIN = 36;
+	static constexpr Color GREY{0.3, 0.3, 0.38}, BLUE{0.22, 0.42, 0.62};
+
+	CityPage(CityStage& stage, std::string name, double spacing);
+
+	virtual void refresh() {}  // as it opens, and when the town changed meanwhile
+	virtual void closing() {}
+	Signal<> done;
+
+	static std::unique_ptr<TouchButton> key(const std::string& text, double height, const Color& color, double font_size);
+
+protected:
+	CityStage& stage_;
+	Column& column_;
+
+	Label& add_title(const std::string& text);
+	Label& add_note(const std::string& text);
+	void add_done(const std::string& text, Control& into, double height, double font_size);
+	// For keys that share a row.
+	static Button& share(Button& key);
+};

@@ -1,0 +1,189 @@
+#include "src/city/screen/town_words.h"
+
+#include "engine/base/text.h"
+
+using D = CityData;
+using Text::filled;
+using Text::grouped;
+
+std::string TownWords::money(int64_t amount) { return (amount < 0 ? "-$" : "$") + grouped(std::abs(amount)); }
+std::string TownWords::change(int64_t amount) { return (amount < 0 ? "" : "+") + money(amount); }
+
+template <class Rows>
+static const auto& row(const Rows& rows, int level) { return rows[std::clamp<int>(level - 1, 0, rows.size() - 1)]; }
+static std::string titled(std::string_view name) { return Text::capitalized(Text::lower(name)); }
+
+// ---- What stands on a tile
+
+// "Big power plant", and how a plain one becomes one.
+static std::string service_name(int kind, bool big) {
+	const std::string plain = kind == D::POWER ? "Power plant" : kind == D::FIRE ? "Fire station" : "Police station";
+	return big ? "Big " + Text::lower(plain) : plain;
+}
+
+static std::string to_make_bigger(int kind, int level) {
+	if (level > 0) return "";
+	const char* tool = kind == D::POWER ? "POWER" : kind == D::FIRE ? "FIRE" : "POLICE";
+	return filled(" Tap it with %s to make it bigger ($%s).", tool, grouped(D::BIG_COST[kind]));
+}
+
+static std::string describe_zone(const CityWorld& town, int i) {
+	const int kind = town.kind[i], level = town.level[i], top = D::RANKS[town.rank].top;
+	const std::string name = kind == D::RES ? "Homes" : kind == D::COM ? "Shops" : "Works";
+	if (!town.road_ok[i]) return name + " land, too far from a road.";
+	if (!town.powered[i]) return name + " land with no power. Join it to a plant by road or buildings.";
+	if (level == 0) return name + " land. Empty until somebody wants it.";
+	const std::string full = name + ": " + filled(kind == D::RES ? "%d people live here." : "%d jobs.", town.holds(i, level));
+	if (level < D::TOP_LEVEL && level >= top) return full + filled(" As tall as a %s builds.", Text::lower(D::RANKS[town.rank].name));
+	if (kind == D::RES && level < D::TOP_LEVEL && town.ceiling(i) <= level)
+		return full + " The land isn't worth building taller on. A PARK or a SCHOOL near would help.";
+	if (town.crime[i] > D::CRIME_BAD) return full + " Crime is driving them out. It needs a POLICE station near, or a LIBRARY.";
+	return town.fire_cover[i] ? full : full + " No fire station reaches it.";
+}
+
+std::string TownWords::describe(const CityWorld& town, int x, int y, const D::Oddity* oddity, size_t found) {
+	if (!town.inside(x, y)) return "";
+	const int i = town.at(x, y), kind = town.kind[i], level = town.level[i];
+	if (town.fire[i]) return town.fire_cover[i] ? "On fire!" : "On fire! No fire station reaches it.";
+	if (!town.owns(x, y)) return filled("Not your land. The next plot is $%s: pick LAND and tap it.", grouped(town.land_price()));
+	if (oddity) return filled("%s! %s (%d of %d found)", oddity->name, oddity->line, found, D::ODDITIES.size());
+	const std::string service = D::grows_big(kind) ? service_name(kind, level > 0) : "", bigger = to_make_bigger(kind, level);
+	switch (kind) {
+	case D::LANDMARK: return filled("The %s. %s", titled(row(D::LANDMARKS, level).name), row(D::LANDMARKS, level).help);
+	case D::CIVIC: return filled("%s. %s", titled(row(D::CIVICS, level).name), row(D::CIVICS, level).help);
+	case D::GRASS: return "Open land.";
+	case D::WATER: return "The river. Homes like to be near it.";
+	case D::TREES: return "Woods. Homes like the view.";
+	case D::ROAD: return "Road. Land within two tiles of it can be built on.";
+	case D::PARK: return "A park. Homes nearby grow taller.";
+	case D::RUBBLE: return "Rubble. DOZE it and the land can be used again.";
+	case D::POWER: return service + filled(". The town draws %d of the %d it makes.", town.power_used, town.power_made) + bigger;
+	case D::FIRE: return service + filled(", on %d%% pay. Fires it can reach get put out.", town.fund[0]) + bigger;
+	case D::POLICE: return service + filled(", on %d%% pay. Crime stays down as far as it reaches.", town.fund[1]) + bigger;
+	default: return describe_zone(town, i);
+	}
+}
+
+std::string TownWords::building_name(const CityTown& town, int x, int y) {
+	const int kind = town.kind_at(x, y), level = town.level_at(x, y);
+	if (kind == D::LANDMARK) return std::string(row(D::LANDMARKS, level).name);
+	if (kind == D::CIVIC) return std::string(row(D::CIVICS, level).name);
+	return D::grows_big(kind) ? Text::upper(service_name(kind, level > 0)) : "IT";
+}
+
+// ---- What to do next
+
+static std::string trouble_goal(const CityWorld& town) {
+	if (town.bust) return "This town is finished.";
+	if (town.money < 0)
+		return filled("The till is empty: %d days to put it right. Raise a tax, cut pay or borrow, at the HALL.", town.days_left());
+	if (!town.fires.empty()) return filled("FIRE! %d alight.%s", town.fires.size(), town.fire_stations ? "" : " There is no FIRE station.");
+	if (!town.omen.empty()) return TownWords::coming(town.omen, town.omen_in);
+	return town.ducks > 0 ? "DUCKS! They're on every road and nobody can get to the shops. No shop taxes today." : "";
+}
+
+static std::string beginners_goal(const CityWorld& town) {
+	auto zoned = [&](int kind) { return std::ranges::any_of(town.zones, [&](int i) { return town.kind[i] == kind; }); };
+	if (!town.plants) return "Start with a POWER plant. Nothing runs without one.";
+	if (!town.roads) return "Now drag a ROAD out from the plant.";
+	if (!zoned(D::RES)) return "Drag out some HOMES beside the road.";
+	if (!zoned(D::IND)) return "They'll want jobs. Zone some WORKS, downwind.";
+	return zoned(D::COM) ? "" : "And somewhere to spend it. Zone some SHOPS.";
+}
+
+static std::string mending_goal(const CityWorld& town) {
+	constexpr int NEARLY = 4, TOWN_TO_BURN = 20;
+	const int64_t net = town.income() - town.upkeep();
+	if (town.power_made > 0 && town.power_used >= town.power_made - NEARLY)
+		return "The plant is flat out. Build another, or tap it with POWER to make it bigger.";
+	if (net < 0) return "The town costs more than it makes. More people, or see the HALL.";
+	if (std::ranges::count(town.kind, D::RUBBLE)) return "DOZE the rubble and that land can be built on again.";
+	if (town.built > TOWN_TO_BURN && !town.fire_stations && net > 2 * D::KEEP_FIRE)
+		return "Nothing here could put out a fire. Build a FIRE station.";
+	return town.unsafe() > 0 ? filled("Crime is emptying %d lots. Build a POLICE station near them.", town.unsafe()) : "";
+}
+
+int TownWords::affordable_mark(const CityWorld& town) {
+	for (int n = static_cast<int>(D::LANDMARKS.size()) - 1; n >= 0; --n)
+		if (!town.has_mark(n) && town.rank >= D::LANDMARKS[n].rank && town.money >= D::LANDMARKS[n].cost && town.has_site(n)) return n;
+	return -1;
+}
+
+static std::string with_article(std::string_view name) {
+	const bool vowel = std::string_view("AEIOU").find(name[0]) != std::string_view::npos;
+	return (vowel ? "an " : "a ") + std::string(name);
+}
+
+static std::string growing_goal(const CityWorld& town) {
+	constexpr int RICH = 2000;
+	constexpr float WANTED = 0.3f;
+	const auto [homes, shops, works] = town.demand;
+	if (town.rank >= 1 && !town.civics && town.money >= RICH) return "A SCHOOL, a LIBRARY, a CLINIC: see CIVIC. Each helps the lots around it.";
+	if (const int mark = TownWords::affordable_mark(town); mark >= 0)
+		return filled("The town can afford %s. See LANDMARK.", with_article(D::LANDMARKS[mark].name));
+	if (town.plots_owned() < D::PLOTS * D::PLOTS && town.money >= 2 * town.land_price()) return "There's money sitting in the till. Buy more LAND.";
+	if (homes >= std::max(shops, works) && homes > WANTED) return "People want in. Zone more HOMES.";
+	if (works >= shops && works > WANTED) return "There aren't enough jobs. Zone more WORKS.";
+	if (shops > WANTED) return "Money is burning holes in pockets. Zone more SHOPS.";
+	if (town.rank + 1 >= static_cast<int>(D::RANKS.size())) return "A metropolis. Look at it.";
+	const D::Rank& next = D::RANKS[town.rank + 1];
+	return filled("%s more people and this is a %s.", grouped(std::max<int64_t>(1, next.pop - town.best_pop)), next.name);
+}
+
+std::string TownWords::goal(const CityWorld& town) {
+	for (auto* goal : {trouble_goal, beginners_goal, mending_goal})
+		if (std::string words = goal(town); !words.empty()) return words;
+	return growing_goal(town);
+}
+
+std::string TownWords::visitors_goal(const CityWorld& town) {
+	return filled("%s people at its best, day %s. Tap anything for a closer look.", grouped(town.best_pop), grouped(town.day));
+}
+
+// ---- Troubles
+
+std::string TownWords::coming(Id trouble, int days) {
+	const std::string when = days <= 1 ? "tomorrow" : filled("in %d days", days);
+	if (trouble == Id("flood")) return filled("The river is rising: a FLOOD %s. Trees or a PARK right beside a building keep it dry.", when);
+	if (trouble == Id("storm")) return filled("Black clouds: a STORM %s. Lightning starts fires, so pay the FIRE stations in full.", when);
+	if (trouble == Id("riot")) return filled("The mood is ugly: a RIOT %s. Put POLICE near the lots where crime is worst.", when);
+	if (trouble == Id("ducks")) return filled("A great many ducks are heading this way. They'll be here %s. Nothing can be done about ducks.", when);
+	return "";
+}
+
+std::string TownWords::struck(Id trouble, int hit) {
+	if (trouble == Id("ducks")) return "DUCKS! They're on every road. The shops are shut for the day.";
+	struct Words {
+		Id trouble;
+		const char *hit, *missed;
+	};
+	static const Words WORDS[] = {
+		{"flood", "FLOOD! The river took a storey off %d buildings.", "The river rose, and found nothing it could reach."},
+		{"storm", "STORM! Lightning has set %d buildings alight.", "The storm blew over."},
+		{"riot", "RIOT! %d buildings are burning.", "The crowd went home. The streets were safe enough after all."},
+	};
+	const auto words = std::ranges::find(WORDS, trouble, &Words::trouble);
+	return words == std::end(WORDS) ? "" : hit > 0 ? filled(words->hit, hit) : words->missed;
+}
+
+// ---- Refusals
+
+std::string_view TownWords::refusal(std::string_view why) {
+	static constexpr std::pair<std::string_view, std::string_view> WORDS[] = {
+		{"not your land", "That isn't your land. Buy it with LAND."},
+		{"yours already", "That land is yours already."},
+		{"not beside your land", "Buy the land beside yours first."},
+		{"as big as it gets", "That's as big as it gets."},
+		{"one already", "The town has one already."},
+		{"town too small", "The town isn't big enough for that yet."},
+		{"not by the water", "It has to stand beside the river."},
+		{"water", "Not on the water."},
+		{"off the map", "That's off the map."},
+		{"nothing there", "Nothing there to knock down."},
+		{"already there", "That's already there."},
+		{"in the way", "Something's in the way. DOZE it first."},
+		{"rubble: doze it first", "That's rubble. DOZE it first."},
+	};
+	const auto words = std::ranges::find(WORDS, why, &std::pair<std::string_view, std::string_view>::first);
+	return words == std::end(WORDS) ? "Can't build there." : words->second;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "src/city/rules/city_world.h"
+
+// What the town tells the player, as it stands at this moment.
+namespace TownWords {
+
+// What a tap on a tile answers. The oddity is the one that is seen there, or null; `found` counts those in the album.
+std::string describe(const CityWorld& town, int x, int y, const CityData::Oddity* oddity = nullptr, size_t found = 0);
+
+// The one thing to do next: what burns first, then what a young town lacks, then what a grown one could have.
+std::string goal(const CityWorld& town);
+std::string visitors_goal(const CityWorld& town);  // in somebody else's
+// The best landmark that the town could pay for and put somewhere; -1: none.
+int affordable_mark(const CityWorld& town);
+
+std::string coming(Id trouble, int days);
+std::string struck(Id trouble, int hit);
+
+// Why something can't be built: a sentence for a refusal of CityWorld's.
+std::string_view refusal(std::string_view why);
+std::string building_name(const CityTown& town, int x, int y);  // "BIG POWER PLANT"
+
+std::string money(int64_t amount);   // "-$1,200"
+std::string change(int64_t amount);  // "+$1,200"
+
+}  // namespace TownWords

@@ -1,0 +1,130 @@
+#include "src/city/view/city_view.h"
+
+#include "src/city/view/effects_sheet.h"
+#include "src/city/view/land_sheet.h"
+#include "src/city/view/life_sheet.h"
+#include "src/city/view/tops_sheet.h"
+
+using D = CityData;
+
+namespace {
+constexpr double DUSK = 0.6, DARK = 0.68, DAWN = 0.92;  // shares of the day
+constexpr double NIGHTFALL = 15;  // seconds before it, its pictures are fetched
+constexpr Color CLOUDED(0.7, 0.76, 0.88);
+const Vec2 START = CityMap::spot(13, 16);
+}  // namespace
+
+CityView::CityView(std::string name) : CanvasItem(std::move(name)) {}
+CityView::~CityView() = default;
+
+void CityView::setup(CityWorld& town) {
+	town_ = &town;
+	looks_ = std::make_unique<TownLooks>(town);
+	land_ = &make<LandSheet>(*looks_);
+	life_ = &make<LifeSheet>(*looks_);
+	tops_ = &make<TopsSheet>(*looks_);
+	dusk_ = &make<DuskSheet>(*looks_);
+	dusk_->set_visible(false);
+	effects_ = &make<EffectsSheet>(*this, *looks_);
+	hear();
+	look_at(START, zoom_);
+	frame(0);
+}
+
+void CityView::hear() {
+	auto ring = [this](bool up) { return [this, up](int x, int y) { refresh(), effects_->pop(x, y, up); }; };
+	town_->laid.connect(*this, &CityView::refresh);
+	town_->bought.connect(*this, &CityView::refresh);
+	town_->grew.connect(*this, ring(true));
+	town_->shrank.connect(*this, ring(false));
+	town_->burned.connect(*this, ring(false));
+	town_->fire_started.connect(*dusk_, &DuskSheet::redraw);
+	town_->fire_out.connect(*dusk_, &DuskSheet::redraw);
+	town_->struck.connect(*this, [this](Id what) {
+		if (what == Id("flood")) effects_->flood();
+	});
+}
+
+// Shadows lie on the land, so it changes with what stands there.
+void CityView::refresh() {
+	looks_->forget_hoods();
+	life_->find_roads();
+	land_->redraw();
+	tops_->redraw();
+	dusk_->redraw();
+}
+
+void CityView::frame(double delta) {
+	if (!town_) return;
+	time_ += delta;
+	if (surveys_ != town_->surveys) {
+		surveys_ = town_->surveys;
+		effects_->surveyed();
+		dusk_->redraw();
+	}
+	effects_->advance(delta);
+	const Color day = lerp(WHITE, CLOUDED, effects_->gloom()), tint = lerp(day, DuskSheet::NIGHT, night());
+	land_->set_tint(tint);
+	tops_->set_tint(tint);
+	life_->advance(delta, night(), tint);
+	if (night_of(clock + time_ + NIGHTFALL) > 0) looks_->sprites->fetch_nights();
+	dusk_->set_visible(night() > 0.02);
+	dusk_->set_alpha(night());
+}
+
+// ---- Moving about
+
+void CityView::place() {
+	pan_ = glm::clamp(pan_, Vec2(-D::W * CityMap::HW, 0), Vec2(D::W * CityMap::HW, 2 * D::H * CityMap::HH));
+	set_scale(zoom_);
+	set_position(centre - pan_ * zoom_);
+}
+
+void CityView::drag(const Vec2& by) { look_at(pan_ - by / zoom_, zoom_); }
+
+void CityView::zoom_about(const Vec2& about, double factor) {
+	const Vec2 held = (about - position()) / zoom_;
+	zoom_ = clamped(zoom_ * factor, ZOOM_MIN, ZOOM_MAX);
+	look_at(held - (about - centre) / zoom_, zoom_);
+}
+
+void CityView::look_at(const Vec2& map_point, double zoom) {
+	pan_ = map_point;
+	zoom_ = clamped(zoom, ZOOM_MIN, ZOOM_MAX);
+	place();
+}
+
+// ---- What is where
+
+Vec2i CityView::tile_at(const Vec2& screen) const { return CityMap::tile_at((screen - position()) / zoom_); }
+
+Vec2i CityView::pick(const Vec2& screen) const {
+	const Vec2 point = (screen - position()) / zoom_;
+	Vec2i found = tile_at(screen);
+	CityMap::back_to_front([&](int x, int y) {
+		const CitySprites::Sprite* sprite = looks_->sprite(x, y);
+		if (sprite && sprite->solid(point - CityMap::spot(x, y))) found = {x, y};
+	});
+	return found;
+}
+
+std::string CityView::drawn_as(int x, int y) const { return looks_->drawn_as(x, y); }
+std::string CityView::painting(int x, int y) const { return looks_->painting(x, y); }
+std::string CityView::hood(int x, int y) const { return looks_->hood(x, y); }
+
+TextureRef CityView::picture(std::string_view name) const {
+	const CitySprites::Sprite* sprite = looks_->sprites->find(name);
+	return sprite ? sprite->day : nullptr;
+}
+
+void CityView::show_reach(int x, int y, int reach) { effects_->show_reach(x, y, reach); }
+
+// ---- Night
+
+double CityView::night_of(double seconds) {
+	const double share = floor_mod(seconds, DAY_LEN) / DAY_LEN;
+	return share < DAWN ? smoothstep(DUSK, DARK, share) : 1 - smoothstep(DAWN, 1, share);
+}
+
+double CityView::night() const { return night_fixed >= 0 ? std::min(1.0, night_fixed) : night_of(clock + time_); }
+int CityView::lights() const { return dusk_->lights; }

@@ -1,0 +1,199 @@
+#include "src/city/view/effects_sheet.h"
+
+#include "src/city/view/city_map.h"
+#include "src/city/view/city_shapes.h"
+
+using D = CityData;
+
+namespace {
+
+constexpr double WET = 6.0, WET_FULL = 3.6;  // seconds that a flood lies, and from which on it falls
+constexpr double SOAK_EVERY = 0.5;
+constexpr double RING_LIFE = 0.6, REACH_LIFE = 2.6;
+
+constexpr Color OK(0.4, 1.0, 0.5, 0.5), NO(1.0, 0.25, 0.25, 0.5);
+constexpr Color REACH(1.0, 0.96, 0.7), INK(0.08, 0.07, 0.16), BADGE(0.1, 0.08, 0.16);
+
+double fract(double v) { return v - std::floor(v); }
+
+}  // namespace
+
+EffectsSheet::EffectsSheet(const CityView& view, const TownLooks& looks)
+	: CanvasItem("Effects"), view_(view), looks_(looks), town_(looks.town), flame_(std::make_shared<Material>("city/flame")),
+	  water_(std::make_shared<Material>("city/flood")), soaked_(std::make_shared<Texture>(Picture(D::W, D::H, 1))) {
+	soaked_->mipmaps = false;
+	water_->set("soaked", soaked_).set("water", looks.sprites->ground("ground_flood")).set("claim", Vec2(D::W, D::H));
+}
+
+// ---- What happens
+
+void EffectsSheet::advance(double delta) {
+	time_ += delta;
+	reach_.left = std::max(0.0, reach_.left - delta);
+	for (Ring& ring : rings_) ring.age += delta;
+	std::erase_if(rings_, [](const Ring& ring) { return ring.age >= RING_LIFE; });
+	gloom_ = move_toward(gloom_, rains() ? 0.4 + 0.6 * nearness() : 0, 0.4 * delta);
+
+	wet_for_ = std::max(0.0, wet_for_ - delta);
+	if (town_.omen == Id("flood")) {
+		soak_in_ -= delta;
+		if (soak_in_ <= 0) soak(), soak_in_ = SOAK_EVERY;
+	} else if (wet_for_ <= 0) {
+		wet_ = false, soak_in_ = 0;
+	}
+	redraw();
+}
+
+void EffectsSheet::pop(int x, int y, bool up) { rings_.push_back({CityMap::spot(x, y), up}); }
+void EffectsSheet::show_reach(int x, int y, int reach) { reach_ = {{x, y}, reach, REACH_LIFE}; }
+
+void EffectsSheet::flood() {
+	if (!wet_) soak();
+	wet_for_ = WET;
+}
+
+void EffectsSheet::surveyed() {
+	dark_.clear(), off_road_.clear(), chimneys_.clear();
+	for (int i = 0; i < CityTown::TILES; ++i) {
+		const int kind = town_.kind[i], level = town_.level[i];
+		if (D::is_zone(kind) && !town_.road_ok[i]) off_road_.push_back(i);
+		else if (D::is_zone(kind) && !town_.powered[i]) dark_.push_back(i);
+		const double high = kind == D::POWER ? 78 : kind == D::IND && level > 0 ? 26 + 14 * level : 0;
+		const Vec2i at = CityTown::tile(i);
+		if (high > 0) chimneys_.push_back({CityMap::spot(at) + Vec2(14, -high), 0.13 * (7 * at.x + 3 * at.y)});
+	}
+}
+
+// Built lots that the river reaches, and whatever else lies beside it unless a pump keeps it dry.
+void EffectsSheet::soak() {
+	wet_ = true;
+	Picture& soaked = soaked_->edit();
+	std::ranges::fill(soaked.pixels, 0);
+	for (int i : town_.flood_plain()) soaked.pixels[i] = 255;
+	for (int i = 0; i < CityTown::TILES; ++i) {
+		if (town_.kind[i] == D::WATER || town_.helped(i, "dry")) continue;
+		const Vec2i at = CityTown::tile(i);
+		if (std::ranges::any_of(CityTown::WAYS, [&](const Vec2i& way) {
+				return CityTown::inside(at.x + way.x, at.y + way.y) && town_.kind_at(at.x + way.x, at.y + way.y) == D::WATER;
+			}))
+			soaked.pixels[i] = 255;
+	}
+	soaked_->changed();
+}
+
+double EffectsSheet::nearness() const { return 1 - (town_.omen_in - 1) / double(D::OMEN_DAYS); }
+
+double EffectsSheet::water_depth() const {
+	if (!wet_) return 0;
+	if (wet_for_ > 0) return 0.62 * clamped(wet_for_ / WET_FULL, 0, 1);
+	return town_.omen == Id("flood") ? (0.12 + 0.3 * nearness()) * (0.85 + 0.15 * std::sin(2 * time_)) : 0;
+}
+
+// ---- What is seen
+
+void EffectsSheet::draw(Canvas& canvas) {
+	draw_flood(canvas);
+	draw_smoke(canvas);
+	draw_fires(canvas);
+	draw_marks(canvas);
+	draw_rings(canvas);
+	if (rains()) draw_rain(canvas);
+	const CityView::Preview& preview = view_.preview;
+	if (preview.reach > 0 && !preview.tiles.empty())
+		draw_reach(canvas, preview.tiles.back(), preview.reach, 0.55 + 0.25 * std::sin(4 * time_));
+	if (reach_.left > 0) draw_reach(canvas, reach_.tile, reach_.reach, 0.7 * std::min(1.0, reach_.left));
+	draw_preview(canvas);
+}
+
+void EffectsSheet::puff(Canvas& canvas, const Vec2& at, double radius, const Color& color) const {
+	if (const CitySprites::Sprite* ball = looks_.sprites->find("puff")) canvas.picture(ball->day, {at - Vec2(radius), Vec2(2 * radius)}, color);
+	else canvas.circle(at, 0.6 * radius, color);
+}
+
+void EffectsSheet::draw_flood(Canvas& canvas) {
+	const double depth = water_depth();
+	if (depth <= 0) return;
+	water_->set("depth", depth);
+	canvas.set_material(water_);
+	const Vec2 corner = CityMap::spot(-0.5, D::H - 0.5);
+	canvas.rect({corner.x, -CityMap::HH, -2 * corner.x, 2 * D::H * CityMap::HH}, WHITE);
+	canvas.set_material(nullptr);
+}
+
+void EffectsSheet::draw_smoke(Canvas& canvas) const {
+	const double thick = 0.8 - 0.45 * view_.night();
+	for (const Chimney& chimney : chimneys_)
+		for (int n = 0; n < 3; ++n) {
+			const double t = fract(0.45 * time_ + n / 3.0 + chimney.phase);
+			puff(canvas, chimney.at + Vec2(5 * std::sin(5 * t + n) + 10 * t, -46 * t), 9 + 17 * t, {0.92, 0.92, 0.95, thick * (1 - t) * std::min(1.0, 6 * t)});
+		}
+}
+
+void EffectsSheet::draw_fires(Canvas& canvas) const {
+	auto foot = [&](int i) { return CityMap::spot(CityTown::tile(i)) + Vec2(0, 10 - 14 * town_.level[i]); };
+	canvas.set_blend(Material::ADD);
+	for (int i : town_.fires) puff(canvas, foot(i) + Vec2(0, -14), 78, {1.0, 0.45, 0.1, 0.6 + 0.1 * std::sin(11 * time_ + i)});
+	canvas.set_blend(Material::MIX);
+	for (int i : town_.fires)
+		for (int n = 0; n < 4; ++n) {
+			const double t = fract(0.5 * time_ + 0.25 * n + 0.37 * i);
+			puff(canvas, foot(i) + Vec2(18 * t + 5 * std::sin(4 * t + n), -52 - 90 * t), 16 + 26 * t, {0.16, 0.15, 0.17, 0.85 * (1 - t)});
+		}
+	canvas.set_material(flame_);
+	for (int i : town_.fires) canvas.rect({foot(i) + Vec2(-40, -88), {80, 96}}, Color(fract(0.37 * i), 1, 1));
+	canvas.set_material(nullptr);
+}
+
+// Badges that blink over lots which wait for a road or for power.
+void EffectsSheet::draw_marks(Canvas& canvas) const {
+	const double blink = 0.55 + 0.45 * std::sin(5 * time_);
+	for (int i : dark_) {
+		const Vec2 at = CityMap::spot(CityTown::tile(i)) + Vec2(0, -26);
+		const Color bolt(1.0, 0.85, 0.2, blink);
+		canvas.circle(at, 13, BADGE.with_alpha(0.8 * blink));
+		canvas.polygon(std::array{at + Vec2(3, -10), at + Vec2(-6, 2), at + Vec2(1, 2)}, bolt);
+		canvas.polygon(std::array{at + Vec2(-3, 10), at + Vec2(6, -2), at + Vec2(-1, -2)}, bolt);
+	}
+	for (int i : off_road_) {
+		const Vec2 at = CityMap::spot(CityTown::tile(i)) + Vec2(0, -22);
+		canvas.circle(at, 13, BADGE.with_alpha(0.8 * blink));
+		CityShapes(canvas).diamond(at, 0.2, {0.8, 0.8, 0.86, blink});
+		canvas.line(at + Vec2(-8, 8), at + Vec2(8, -8), {1.0, 0.25, 0.25, blink}, 3);
+	}
+}
+
+void EffectsSheet::draw_rings(Canvas& canvas) const {
+	for (const Ring& ring : rings_) {
+		const double k = ring.age / RING_LIFE;
+		const Color color = ring.up ? Color(1.0, 0.95, 0.6, 1 - k) : Color(0.5, 0.5, 0.55, 1 - k);
+		canvas.ring(ring.at + Vec2(0, -10), 10 + 44 * k, color, 5 * (1 - k) + 1);
+	}
+}
+
+void EffectsSheet::draw_rain(Canvas& canvas) const {
+	const double heavy = nearness(), wide = 64 * CityMap::HW, tall = 64 * CityMap::HH + 320;
+	const Color color(0.75, 0.86, 1.0, 0.16 + 0.22 * heavy);
+	const int drops = static_cast<int>(120 + 260 * heavy + 1e-6);
+	for (int n = 0; n < drops; ++n) {
+		const double fall = 1.1 + floor_mod(0.37 * n, 0.5);
+		const Vec2 at(fract(97.13 * n) * wide - wide / 2, fract(0.6180339 * n + time_ * fall) * tall - 260);
+		canvas.line(at, at + Vec2(-9, 30), color, 2);
+	}
+}
+
+// The square of tiles around one, as far as they lie on the map.
+void EffectsSheet::draw_reach(Canvas& canvas, const Vec2i& tile, int reach, double strength) const {
+	const Vec2 from = glm::max(Vec2(tile) - Vec2(reach + 0.5), Vec2(-0.5)), to = glm::min(Vec2(tile) + Vec2(reach + 0.5), Vec2(D::W - 0.5));
+	const std::array corners = {CityMap::spot(from), CityMap::spot(to.x, from.y), CityMap::spot(to), CityMap::spot(from.x, to.y)};
+	canvas.polygon(corners, REACH.with_alpha(0.2 * strength));
+	canvas.polyline(corners, INK.with_alpha(0.7 * strength), 10, true);
+	canvas.polyline(corners, REACH.with_alpha(std::min(1.0, strength + 0.2)), 5, true);
+}
+
+void EffectsSheet::draw_preview(Canvas& canvas) const {
+	const CityView::Preview& preview = view_.preview;
+	for (const Vec2i& tile : preview.tiles) {
+		const bool ok = preview.ok >= 0 ? preview.ok > 0 : town_.refusal(preview.what, tile.x, tile.y).empty();
+		CityShapes(canvas).diamond(CityMap::spot(tile), 0.96, ok ? OK : NO);
+	}
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/canvas/item.h"
+#include "src/city/view/city_view.h"
+#include "src/city/view/town_looks.h"
+
+// All that moves over the town: smoke, fires, floods, rain, marks on lots that lack something, and what the screen
+// points at. Drawn anew in every frame.
+class EffectsSheet : public CanvasItem {
+public:
+	EffectsSheet(const CityView& view, const TownLooks& looks);
+
+	void advance(double delta);
+	void surveyed();                         // what lacks something, and what smokes
+	void pop(int x, int y, bool up);         // a ring: something grew or fell
+	void flood();                            // it is here
+	void show_reach(int x, int y, int reach);
+	double gloom() const { return gloom_; }  // 0 to 1: how dark the clouds are
+
+protected:
+	void draw(Canvas& canvas) override;
+
+private:
+	const CityView& view_;
+	const TownLooks& looks_;
+	const CityWorld& town_;
+	const MaterialRef flame_, water_;
+	const TextureRef soaked_;  // 255 for each tile under water
+
+	double time_ = 0, gloom_ = 0;
+	std::vector<int> dark_, off_road_;  // zones without power, and without a road
+	struct Chimney {
+		Vec2 at;  // its mouth
+		double phase;
+	};
+	std::vector<Chimney> chimneys_;
+	struct Ring {
+		Vec2 at;
+		bool up;
+		double age = 0;
+	};
+	std::vector<Ring> rings_;
+	struct Reach {
+		Vec2i tile{0, 0};
+		int reach = 0;
+		double left = 0;  // seconds
+	} reach_;
+
+	// The ground that a flood reaches.
+	bool wet_ = false;
+	double wet_for_ = 0, soak_in_ = 0;
+
+	double nearness() const;  // of the trouble that is announced: 1 on its last day
+	bool rains() const { return town_.omen == Id("flood") || town_.omen == Id("storm"); }
+	void soak();
+	double water_depth() const;
+
+	void draw_flood(Canvas& canvas);
+	void draw_smoke(Canvas& canvas) const;
+	void draw_fires(Canvas& canvas) const;
+	void draw_marks(Canvas& canvas) const;
+	void draw_rings(Canvas& canvas) const;
+	void draw_rain(Canvas& canvas) const;
+	void draw_reach(Canvas& canvas, const Vec2i& tile, int reach, double strength) const;
+	void draw_preview(Canvas& canvas) const;
+
+	void puff(Canvas& canvas, const Vec2& at, double radius, const Color& color) const;
+};

@@ -1,0 +1,120 @@
+#include "src/city/view/land_sheet.h"
+
+#include "src/city/view/city_map.h"
+
+using D = CityData;
+
+namespace {
+
+constexpr int FINE = 4;                     // texels of the sun's picture to a tile
+const Vec2 FROM_SUN(-0.78f, -0.32f);        // where the shadow of something as high as a tile is wide ends
+constexpr double HIGH = 59;                 // so high it is on the map
+constexpr double FOOT = 0.36, LONGEST = 2;  // half of a building's foot; of shadows
+const Rect TABLE(-4000, -5000, 8000, 11500);  // as far as one can ever see
+
+constexpr Color FENCE(1.0, 0.95, 0.8), POST(0.86, 0.78, 0.62);
+constexpr Color STAKES[] = {{0.3, 0.6, 0.22}, {0.2, 0.45, 0.78}, {0.7, 0.52, 0.14}};  // homes, shops, works
+
+TextureRef blank(int side, int channels, bool smooth) {
+	auto texture = std::make_shared<Texture>(Picture(side, side, channels));
+	texture->mipmaps = false;
+	texture->smooth = smooth;
+	return texture;
+}
+
+// What stands in for a ground that has no picture: two by two tiles in plain colours.
+TextureRef plain(const Color& color, const Color& other) {
+	auto texture = std::make_shared<Texture>(Picture(2, 2));
+	for (int i = 0; i < 4; ++i) texture->edit().set(i % 2, i / 2, i == 0 || i == 3 ? color : other);
+	texture->wrap = Texture::REPEAT;
+	texture->smooth = texture->mipmaps = false;
+	return texture;
+}
+
+}  // namespace
+
+LandSheet::LandSheet(const TownLooks& looks)
+	: CanvasItem("Land"), looks_(looks), material_(std::make_shared<Material>("city/land")), map_(blank(D::W, 3, false)),
+	  sun_(blank(D::W * FINE, 1, true)) {
+	const std::tuple<const char*, Color, Color> GROUNDS[] = {
+		{"grass", {0.44, 0.74, 0.38}, {0.41, 0.71, 0.36}}, {"water", {0.26, 0.6, 0.86}, {0.28, 0.62, 0.87}},
+		{"asphalt", {0.27, 0.27, 0.34}, {0.27, 0.27, 0.34}}, {"paving", {0.72, 0.68, 0.62}, {0.7, 0.66, 0.6}},
+		{"dirt", {0.5, 0.36, 0.24}, {0.5, 0.36, 0.24}}, {"bank", {0.86, 0.78, 0.56}, {0.86, 0.78, 0.56}},
+	};
+	for (const auto& [name, color, other] : GROUNDS) {
+		const TextureRef painted = looks.sprites->ground(std::string("ground_") + name);
+		material_->set(name, painted ? painted : plain(color, other));
+	}
+	material_->set("map", map_).set("sun", sun_).set("claim", Vec2(D::W, D::H));
+}
+
+void LandSheet::draw(Canvas& canvas) {
+	paint_map();
+	paint_sun();
+	canvas.set_material(material_);
+	canvas.rect(TABLE, WHITE);
+	canvas.set_material(nullptr);
+	draw_stakes(canvas);
+	draw_fence(canvas);
+}
+
+void LandSheet::paint_map() {
+	for (int i = 0; i < CityTown::TILES; ++i) {
+		const Vec2i at = CityTown::tile(i);
+		uint8_t* texel = map_->edit().at(at.x, at.y);
+		texel[0] = looks_.town.kind[i], texel[1] = looks_.town.level[i], texel[2] = looks_.town.owns(at.x, at.y) ? 255 : 0;
+	}
+	map_->changed();
+}
+
+// Whatever stands somewhere throws its shadow over the ground behind it.
+void LandSheet::paint_sun() {
+	Picture& sun = sun_->edit();
+	std::ranges::fill(sun.pixels, 255);
+	CityMap::back_to_front([&](int x, int y) {
+		const CitySprites::Sprite* sprite = looks_.sprite(x, y);
+		if (!sprite) return;
+		const double high = std::min(LONGEST, (sprite->centre.y * sprite->scale - CityMap::HH / 2) / HIGH);
+		if (high <= 0.1) return;
+		const Vec2 middle(x + 0.5, y + 0.5), end = middle + FROM_SUN * high;
+		const Vec2i from = glm::max(Vec2i((end - Vec2(FOOT)) * FINE), Vec2i(0)), to = glm::min(Vec2i((middle + Vec2(FOOT)) * FINE), Vec2i(D::W * FINE - 1));
+		for (int v = from.y; v <= to.y; ++v)
+			for (int u = from.x; u <= to.x; ++u) {
+				// From here toward the sun: where does that way pass the building?
+				const Vec2 out = (Vec2(u + 0.5, v + 0.5) / double(FINE) - middle) / FROM_SUN, wide = Vec2(FOOT) / glm::abs(FROM_SUN);
+				const double enters = std::max({0.0f, out.x - wide.x, out.y - wide.y}), leaves = std::min(out.x + wide.x, out.y + wide.y);
+				if (enters >= leaves || enters >= high) continue;
+				const double dark = 0.85 * std::min(1.0, (high - enters) * 3) * std::min(1.0, (leaves - enters) * 3);
+				*sun.at(u, v) = std::min(*sun.at(u, v), static_cast<uint8_t>(255 * (1 - dark)));
+			}
+	});
+	sun_->changed();
+}
+
+void LandSheet::draw_stakes(Canvas& canvas) const {
+	for (int i : looks_.town.zones) {
+		const Vec2i tile = CityTown::tile(i);
+		if (looks_.town.level[i] || looks_.sprite(tile.x, tile.y)) continue;
+		const Vec2 middle = CityMap::spot(tile);
+		const Color& color = STAKES[looks_.town.kind[i] - D::RES];
+		for (const Vec2& corner : {Vec2(0, -19.2), Vec2(-38.4, 0), Vec2(38.4, 0), Vec2(0, 19.2)})
+			canvas.line(middle + corner, middle + corner + Vec2(0, -7), color, 2.5);
+	}
+}
+
+// Posts and a rail along the border, but not along the map's own edge.
+void LandSheet::draw_fence(Canvas& canvas) const {
+	constexpr std::tuple<Vec2i, Vec2, Vec2> EDGES[] = {
+		{{0, -1}, {-0.5, -0.5}, {0.5, -0.5}}, {{-1, 0}, {-0.5, -0.5}, {-0.5, 0.5}}, {{1, 0}, {0.5, -0.5}, {0.5, 0.5}}, {{0, 1}, {-0.5, 0.5}, {0.5, 0.5}}};
+	CityMap::back_to_front([&](int x, int y) {
+		if (!looks_.town.owns(x, y)) return;
+		for (const auto& [side, from, to] : EDGES) {
+			const Vec2i beyond = Vec2i(x, y) + side;
+			if (!CityTown::inside(beyond.x, beyond.y) || looks_.town.owns(beyond.x, beyond.y)) continue;
+			const Vec2 a = CityMap::spot(Vec2(x, y) + from), b = CityMap::spot(Vec2(x, y) + to);
+			canvas.line(a + Vec2(0, 1), b + Vec2(0, 1), BLACK.with_alpha(0.25), 3);
+			for (double share : {0.0, 0.5}) canvas.line(lerp(a, b, share), lerp(a, b, share) + Vec2(0, -9), POST, 3);
+			canvas.line(a + Vec2(0, -6), b + Vec2(0, -6), FENCE, 2.2);
+		}
+	});
+}
