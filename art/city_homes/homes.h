@@ -2,11 +2,11 @@
 
 #include "art/town/site.h"
 
-// Homes of a neighbourhood, by level 1 to 3; there are two of each.
+// Homes of a neighbourhood.
 namespace Homes {
-void plain(Plot& plot, int level, bool second);
-void river(Plot& plot, int level, bool second);
-void woods(Plot& plot, int level, bool second);
-void works(Plot& plot, int level, bool second);
-void park(Plot& plot, int level, bool second);
+Levels plain();
+Levels river();
+Levels woods();
+Levels works();
+Levels park();
 }  // namespace Homes

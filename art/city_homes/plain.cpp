@@ -70,13 +70,15 @@ void block(P& p) {
 	p.house({-0.05, 0.3, -0.05}, {0.6, 1.22, 0.6}, CREAM, FLATS);
 	for (int i = 0; i < 5; ++i) {
 		const double y = 0.33 + 0.244 * i;
-		p.balcony(P::LEFT, {-0.05, y, 0.25}, 0.3, i % 2 ? TERRACOTTA : ORANGE), p.balcony(P::RIGHT, {0.25, y, -0.05}, 0.3, i % 2 ? TERRACOTTA : ORANGE);
+		p.balcony(P::LEFT, {-0.05, y, 0.25}, 0.3, i % 2 ? TERRACOTTA : ORANGE);
+		p.balcony(P::RIGHT, {0.25, y, -0.05}, 0.3, i % 2 ? TERRACOTTA : ORANGE);
 		p.bush({-0.14, y + 0.02, 0.3}, 0.022, i % 2 ? PINK : GREEN);
 	}
 	p.parapet({-0.05, 1.52, -0.05}, {0.62, 0.06, 0.62}, TERRACOTTA, GREEN);
 	p.house({-0.2, 1.52, -0.18}, {0.22, 0.18, 0.26}, CREAM, {.apart = 0.12}), p.hip({-0.2, 1.7, -0.18}, {0.22, 0.08, 0.26}, TERRACOTTA, 0.02);
 	p.tree({0.12, 1.53, -0.22}, 0.2), p.tree({-0.24, 1.53, 0.14}, 0.18), p.parasol({0.1, 1.53, 0.1}, RED, 0.13);
-	p.door(P::LEFT, {0.02, 0, 0.4}, TEAL, 0.2), p.tree({0.34, 0.31, 0.33}, 0.18), p.tree({-0.32, 0.31, 0.34}, 0.16), p.bush({0.33, 0.31, -0.1}, 0.04), p.lamp({0.46, 0, 0.46}, 0.26);
+	p.door(P::LEFT, {0.02, 0, 0.4}, TEAL, 0.2), p.tree({0.34, 0.31, 0.33}, 0.18), p.tree({-0.32, 0.31, 0.34}, 0.16), p.bush({0.33, 0.31, -0.1}, 0.04);
+	p.lamp({0.46, 0, 0.46}, 0.26);
 }
 // Two slabs, a round stair between them.
 void twin_block(P& p) {
@@ -92,9 +94,41 @@ void twin_block(P& p) {
 	p.door(P::LEFT, {0, 0, 0.3}, RED, 0.2), p.tree({0.36, 0, 0.36}, 0.36), p.tree({-0.38, 0, 0.4}, 0.3), p.bush({0.2, 0, 0.4}, 0.05);
 }
 
+// Each floor turned a little, as a child would stack it.
+void stacked(P& p) {
+	p.ground(Skin::lawn);
+	p.patch({0, 0, 0.4}, 0.24, 0.2, Skin::paving);
+	int i = 0;
+	for (const Color& color : {Color(0.98, 0.8, 0.46), Color(0.94, 0.52, 0.34), Color(0.3, 0.6, 0.62), CREAM}) {
+		const double y = 0.4 * i, shift = i % 2 ? 0.05 : -0.05;
+		p.house({shift, y, -0.06 - shift}, {0.68, 0.37, 0.62}, color, {.apart = 0.17, .storey = 0.185, .wide = 0.62, .tall = 0.56});
+		p.box({shift, y + 0.37, -0.06 - shift}, {0.72, 0.03, 0.66}, Stuff::paint(CHALK, 0.6));
+		if (i) p.tree({-0.3, y, 0.2}, 0.15), p.bush({0.34, y, -0.2}, 0.03), p.bush({0.34, y, 0.1}, 0.03, PINK);
+		++i;
+	}
+	p.patch({0.05, 1.6, -0.14}, 0.3, 0.22, Skin::water, 0.012), p.parasol({-0.12, 1.6, 0.04}, RED, 0.14), p.tree({-0.2, 1.6, -0.28}, 0.2, P::TALL);
+	p.fence({-0.28, 1.6, 0.2}, {0.36, 1.6, 0.2}, CHALK, 0.05);
+	p.door(P::LEFT, {-0.05, 0, 0.305}, TEAL, 0.18), p.tree({0.42, 0, 0.36}, 0.32), p.tree({-0.42, 0, 0.42}, 0.28), p.lamp({0.16, 0, 0.46}, 0.26);
+	p.car({0.45, 0, 0.0}, SKY, PI / 2);
+}
+// Round, with a ring of balconies on every floor.
+void round_tower(P& p) {
+	p.ground(Skin::lawn);
+	p.can({0, -0.002, 0}, 0.45, 0.01, Stuff::paint(WHITE), Skin::paving);
+	p.tower({0, 0, 0}, 0.3, 1.44, {0.98, 0.84, 0.6}, {.apart = 0.13, .storey = 0.24, .wide = 0.62, .tall = 0.58});
+	for (int i = 1; i < 6; ++i) {
+		const double y = 0.24 * i;
+		p.can({0, y - 0.012, 0}, 0.37, 0.02, Stuff::paint(CHALK, 0.6));
+		p.put(Form::make({-0.38, 0, -0.38}, {0.38, 0.055, 0.38}, [](const Vec3& q) { return std::max({std::abs(std::sqrt(q.x * q.x + q.z * q.z) - 0.365f) - 0.005f, -q.y, q.y - 0.05f}); }, 1, 0), Stuff::paint(i % 2 ? TEAL : MINT, 0.5), Transform::at({0, y, 0}));
+		for (int k = 0; k < 3; ++k) p.bush({0.34 * std::cos(0.1 + i + 0.9 * k), y, 0.34 * std::sin(0.1 + i + 0.9 * k)}, 0.03, k % 2 ? PINK : Color(0.3, 0.56, 0.22));
+	}
+	p.can({0, 1.44, 0}, 0.36, 0.035, Stuff::paint(TEAL, 0.5));
+	p.tower({0, 1.47, 0}, 0.17, 0.14, CREAM, {.apart = 0.1, .storey = 0.14, .wide = 0.6, .tall = 0.6, .lit = 1});
+	p.cone({0, 1.61, 0}, 0.24, 0.01, 0.2, Stuff::paint(TERRACOTTA, 0.6)), p.flag({0, 1.78, 0}, 0.16, TEAL);
+	p.door(P::LEFT, {0, 0, 0.302}, RED, 0.19), p.tree({-0.42, 0, 0.36}, 0.3), p.tree({0.42, 0, -0.38}, 0.38), p.tree({0.4, 0, 0.38}, 0.28, P::TALL);
+	p.lamp({0.1, 0, 0.46}, 0.26);
+}
+
 }  // namespace
 
-void Homes::plain(Plot& plot, int level, bool second) {
-	static constexpr void (*HOUSES[])(P&) = {cottage, corner_cottage, town_house, villa, block, twin_block};
-	HOUSES[level * 2 - 2 + second](plot);
-}
+Levels Homes::plain() { return {{{cottage, corner_cottage}, {town_house, villa}, {block, twin_block, stacked, round_tower}}}; }

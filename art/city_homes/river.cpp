@@ -40,7 +40,8 @@ void stilt_house(P& p) {
 	p.door(P::LEFT, {0.1, 0.15, 0.105}, YELLOW);
 	p.fence({-0.34, 0.15, 0.23}, {0.02, 0.15, 0.23}, CHALK, 0.06), p.steps(P::LEFT, {0.14, 0.0, 0.24}, 0.13, 7, WOOD);
 	lifebuoy(p, P::RIGHT, {0.235, 0.27, -0.28});
-	p.boat({0.32, 0.05, 0.36}, YELLOW, 0, true), p.crate({-0.3, 0.03, 0.36}, 0.07, 0.4), p.bush({0.4, 0, -0.36}, 0.07), p.tree({-0.42, 0, 0.1}, 0.3, P::TALL);
+	p.boat({0.32, 0.05, 0.36}, YELLOW, 0, true), p.crate({-0.3, 0.03, 0.36}, 0.07, 0.4), p.bush({0.4, 0, -0.36}, 0.07);
+	p.tree({-0.42, 0, 0.1}, 0.3, P::TALL);
 }
 // Three narrow merchants' houses, shoulder to shoulder.
 void canal_houses(P& p) {
@@ -64,7 +65,8 @@ void captains_villa(P& p) {
 	p.tower({0.2, 0, 0.16}, 0.15, 0.82, CHALK, {.apart = 0.14, .storey = 0.235, .wide = 0.6, .tall = 0.62, .frame = BLUE, .lit = 0.9});
 	p.cone({0.2, 0.82, 0.16}, 0.19, 0.004, 0.26, Stuff::paint(BLUE, 0.5)), p.flag({0.2, 1.06, 0.16}, 0.16, RED);
 	for (double y : {0.23, 0.46}) p.balcony(P::LEFT, {-0.16, y, 0.18}, 0.36, SKY);
-	p.door(P::LEFT, {-0.16, 0.03, 0.18}, RED, 0.19), p.parasol({-0.3, 0.03, 0.36}, BLUE), p.boat({0.1, 0.05, 0.42}, CHALK, 0), p.tree({0.38, 0, -0.3}, 0.4);
+	p.door(P::LEFT, {-0.16, 0.03, 0.18}, RED, 0.19), p.parasol({-0.3, 0.03, 0.36}, BLUE), p.boat({0.1, 0.05, 0.42}, CHALK, 0);
+	p.tree({0.38, 0, -0.3}, 0.4);
 }
 // A liner that went ashore: white, with long decks.
 void liner(P& p) {
@@ -74,13 +76,15 @@ void liner(P& p) {
 	p.tower({0.3, 0, -0.06}, 0.25, 1.34, CHALK, {.apart = 0.13, .storey = 0.223, .wide = 0.8, .tall = 0.5, .frame = SKY});
 	for (int i = 1; i <= 6; ++i) {
 		const double y = 0.223 * i - 0.01;
-		p.box({-0.04, y, -0.06}, {0.72, 0.022, 0.62}, Stuff::paint(i == 6 ? RED : CHALK, 0.5)), p.can({0.3, y, -0.06}, 0.31, 0.022, Stuff::paint(i == 6 ? RED : CHALK, 0.5));
+		p.box({-0.04, y, -0.06}, {0.72, 0.022, 0.62}, Stuff::paint(i == 6 ? RED : CHALK, 0.5));
+		p.can({0.3, y, -0.06}, 0.31, 0.022, Stuff::paint(i == 6 ? RED : CHALK, 0.5));
 		if (i < 6) p.box({-0.04, y + 0.02, 0.248}, {0.7, 0.035, 0.006}, Stuff::paint(BLUE, 0.4));
 	}
 	p.house({0.05, 1.34, -0.08}, {0.5, 0.17, 0.32}, CHALK, {.apart = 0.1, .storey = 0.17, .wide = 0.8, .tall = 0.5, .frame = BLUE});
 	p.can({-0.08, 1.5, -0.08}, 0.08, 0.24, Stuff::paint(RED, 0.4), [](Stuff& stuff, const Vec3& q) { if (q.y > 0.07f) stuff.color = NAVY; });
 	p.rod({{0.22, 1.5, -0.08}, {0.22, 1.84, -0.08}}, 0.009, Stuff::paint(CHALK, 0.4)), p.flag({0.22, 1.6, -0.08}, 0.24, BLUE);
-	p.door(P::LEFT, {-0.1, 0, 0.19}, BLUE, 0.2), lifebuoy(p, P::LEFT, {0.08, 0.13, 0.2}), p.lamp({0.44, 0, 0.42}, 0.26), p.boat({-0.22, 0.03, 0.42}, TEAL, 0);
+	p.door(P::LEFT, {-0.1, 0, 0.19}, BLUE, 0.2), lifebuoy(p, P::LEFT, {0.08, 0.13, 0.2}), p.lamp({0.44, 0, 0.42}, 0.26);
+	p.boat({-0.22, 0.03, 0.42}, TEAL, 0);
 	p.tree({-0.42, 0, 0.2}, 0.3);
 }
 // Leans back floor by floor like a sail in the wind.
@@ -95,12 +99,10 @@ void sail(P& p) {
 		if (i) p.bush({x + wide / 2 + 0.02, y + 0.005, 0.1}, 0.03);
 	}
 	p.box({-0.41, 0, -0.08}, {0.05, 1.86, 0.56}, Stuff::paint(CHALK, 0.5)), p.flag({-0.41, 1.84, 0.1}, 0.2, ORANGE);
-	p.door(P::LEFT, {-0.05, 0, 0.15}, ORANGE, 0.2), p.boat({0.16, 0.03, 0.42}, ORANGE, 0, true), p.parasol({-0.3, 0.01, 0.38}, SKY), p.tree({0.42, 0, -0.36}, 0.32), p.tree({0.42, 0, 0.12}, 0.26);
+	p.door(P::LEFT, {-0.05, 0, 0.15}, ORANGE, 0.2), p.boat({0.16, 0.03, 0.42}, ORANGE, 0, true), p.parasol({-0.3, 0.01, 0.38}, SKY);
+	p.tree({0.42, 0, -0.36}, 0.32), p.tree({0.42, 0, 0.12}, 0.26);
 }
 
 }  // namespace
 
-void Homes::river(Plot& plot, int level, bool second) {
-	static constexpr void (*HOUSES[])(P&) = {boat_house, stilt_house, canal_houses, captains_villa, liner, sail};
-	HOUSES[level * 2 - 2 + second](plot);
-}
+Levels Homes::river() { return {{{boat_house, stilt_house}, {canal_houses, captains_villa}, {liner, sail}}}; }

@@ -34,7 +34,8 @@ void a_frame(P& p) {
 	p.window(P::LEFT, {-0.02, 0.26, 0.195}, 0.16, 0.13, {0.95, 0.86, 0.66}), p.window(P::LEFT, {-0.13, 0.07, 0.195}, 0.09, 0.13, {0.95, 0.86, 0.66});
 	p.door(P::LEFT, {0.08, 0.03, 0.195}, YELLOW, 0.17);
 	p.chimney({0.1, 0.42, -0.18}, 0.24, STONE.darkened(0.15));
-	p.rod({{0.26, 0.2, 0.4}, {0.36, 0, 0.4}}, 0.006, Stuff::paint(WOOD, 0.7)), p.can({0.34, 0, 0.34}, 0.05, 0.02, Stuff::paint(STONE.darkened(0.4), 0.9)), p.bulb({0.34, 0.03, 0.34}, 0.024, {1, 0.5, 0.14}, 1.4);
+	p.rod({{0.26, 0.2, 0.4}, {0.36, 0, 0.4}}, 0.006, Stuff::paint(WOOD, 0.7));
+	p.can({0.34, 0, 0.34}, 0.05, 0.02, Stuff::paint(STONE.darkened(0.4), 0.9)), p.bulb({0.34, 0.03, 0.34}, 0.024, {1, 0.5, 0.14}, 1.4);
 	p.tree({-0.38, 0, 0.12}, 0.56, P::PINE), p.tree({0.38, 0, -0.26}, 0.66, P::PINE), p.tree({0.42, 0, 0.08}, 0.36, P::PINE);
 }
 void chalet(P& p) {
@@ -46,7 +47,8 @@ void chalet(P& p) {
 		p.balcony(P::LEFT, {-0.02, y, 0.24}, 0.66, WOOD.lightened(0.1), 0.08);
 		for (int i = 0; i < 7; ++i) p.ball({-0.29 + 0.09 * i, y + 0.06, 0.325}, 0.022, Stuff::paint(i % 2 ? RED : PINK, 0.7));
 	}
-	p.window(P::LEFT, {-0.02, 0.74, 0.245}, 0.1, 0.09, {0.95, 0.86, 0.66}), p.window(P::LEFT, {-0.2, 0.06, 0.245}, 0.1, 0.1), p.door(P::LEFT, {0.04, 0, 0.245}, GREEN.darkened(0.3), 0.18);
+	p.window(P::LEFT, {-0.02, 0.74, 0.245}, 0.1, 0.09, {0.95, 0.86, 0.66}), p.window(P::LEFT, {-0.2, 0.06, 0.245}, 0.1, 0.1);
+	p.door(P::LEFT, {0.04, 0, 0.245}, GREEN.darkened(0.3), 0.18);
 	for (double z : {-0.2, 0.08}) p.window(P::RIGHT, {0.325, 0.06, z}, 0.1, 0.1);
 	p.chimney({0.14, 0.78, -0.16}, 0.26, STONE.darkened(0.15)), log_pile(p, {0.2, 0, 0.34});
 	p.tree({-0.4, 0, 0.38}, 0.44, P::PINE), p.tree({0.42, 0, 0.4}, 0.36, P::PINE), p.tree({0.43, 0, -0.38}, 0.56, P::PINE);
@@ -62,7 +64,8 @@ void tree_house(P& p) {
 		p.house(at, {wide, 0.2, wide}, LOG, {.apart = 0.13, .storey = 0.2, .wide = 0.56, .tall = 0.5, .frame = {0.95, 0.86, 0.66}, .lit = 0.95, .skin = Skin::boards});
 		p.hip(at + Vec3(0, 0.2, 0), {wide, 0.17, wide}, roof, 0.04);
 	}
-	p.rod({{-0.2, 0, 0.4}, {-0.18, 0.3, 0.32}}, 0.01, Stuff::paint(WOOD, 0.7)), p.rod({{-0.12, 0, 0.4}, {-0.1, 0.3, 0.32}}, 0.01, Stuff::paint(WOOD, 0.7));
+	p.rod({{-0.2, 0, 0.4}, {-0.18, 0.3, 0.32}}, 0.01, Stuff::paint(WOOD, 0.7));
+	p.rod({{-0.12, 0, 0.4}, {-0.1, 0.3, 0.32}}, 0.01, Stuff::paint(WOOD, 0.7));
 	for (int i = 1; i < 6; ++i) p.rod({{-0.2 + 0.003 * i, 0.05 * i, 0.4 - 0.013 * i}, {-0.12 + 0.003 * i, 0.05 * i, 0.4 - 0.013 * i}}, 0.007, Stuff::paint(WOOD, 0.7));
 	for (const Vec3& leaf : {Vec3(0.26, 0.88, -0.14), Vec3(-0.32, 0.72, -0.1), Vec3(0.1, 1.0, -0.28), Vec3(-0.2, 1.0, -0.28), Vec3(0.34, 0.34, -0.14)}) p.bush(leaf - Vec3(0, 0.08, 0), 0.15, {0.32, 0.56, 0.22});
 	p.lamp({0.3, 0, 0.36}, 0.2), p.bush({-0.4, 0, 0.3}, 0.06), p.tree({0.42, 0, 0.12}, 0.32, P::PINE);
@@ -78,7 +81,8 @@ void green_tower(P& p) {
 		if (!i) continue;
 		for (int k = 0; k < 2; ++k) {
 			const double along = -0.24 + 0.22 * ((i + k * 2) % 3);
-			p.tree({shift + along, y + 0.015, 0.3}, 0.15, k ? P::PINE : P::ROUND), p.tree({shift + 0.33, y + 0.015, along}, 0.15, k ? P::ROUND : P::PINE);
+			p.tree({shift + along, y + 0.015, 0.3}, 0.15, k ? P::PINE : P::ROUND);
+			p.tree({shift + 0.33, y + 0.015, along}, 0.15, k ? P::ROUND : P::PINE);
 		}
 	}
 	p.gable({0, 1.645, -0.04}, {0.66, 0.2, 0.66}, P::ALONG_Z, MOSSY, LOG, 0.06), p.window(P::LEFT, {0, 1.67, 0.295}, 0.1, 0.08);
@@ -87,20 +91,20 @@ void green_tower(P& p) {
 // Lodge upon lodge, each under a roof of its own.
 void high_lodge(P& p) {
 	p.ground(Skin::moss);
-	p.box({0, 0, -0.02}, {0.78, 0.2, 0.78}, Stuff::paint(STONE, 0.9), Skin::stone), p.steps(P::LEFT, {0, 0, 0.37}, 0.22, 3), p.door(P::LEFT, {0, 0.02, 0.375}, RED, 0.17);
+	p.box({0, 0, -0.02}, {0.78, 0.2, 0.78}, Stuff::paint(STONE, 0.9), Skin::stone), p.steps(P::LEFT, {0, 0, 0.37}, 0.22, 3);
+	p.door(P::LEFT, {0, 0.02, 0.375}, RED, 0.17);
 	double y = 0.2;
 	for (const auto& [wide, high] : {std::pair{0.72, 0.46}, {0.58, 0.46}, {0.42, 0.26}}) {
 		p.house({0, y, -0.02}, {wide, high, wide}, LOG, FLATS), y += high;
-		p.hip({0, y, -0.02}, {wide, 0.17, wide}, wide > 0.7 ? MOSSY : wide > 0.5 ? TERRACOTTA.darkened(0.2) : MOSSY, 0.1, wide > 0.5 ? 0.45 : 0), y += wide > 0.5 ? 0.1 : 0.17;
+		p.hip({0, y, -0.02}, {wide, 0.17, wide}, wide > 0.7 ? MOSSY : wide > 0.5 ? TERRACOTTA.darkened(0.2) : MOSSY, 0.1, wide > 0.5 ? 0.45 : 0);
+		y += wide > 0.5 ? 0.1 : 0.17;
 	}
 	for (double x : {-0.3, 0.3}) p.bulb({x, 0.6, 0.44}, 0.02, {1, 0.5, 0.2}, 0.6);
 	p.flag({0, y - 0.03, -0.02}, 0.16, YELLOW), p.chimney({-0.2, 1.1, -0.1}, 0.26, STONE.darkened(0.15));
-	p.tree({-0.43, 0, 0.42}, 0.5, P::PINE), p.tree({0.44, 0, 0.34}, 0.56, P::PINE), p.tree({0.45, 0, -0.42}, 0.6, P::PINE), p.tree({0.3, 0, 0.45}, 0.28, P::PINE);
+	p.tree({-0.43, 0, 0.42}, 0.5, P::PINE), p.tree({0.44, 0, 0.34}, 0.56, P::PINE), p.tree({0.45, 0, -0.42}, 0.6, P::PINE);
+	p.tree({0.3, 0, 0.45}, 0.28, P::PINE);
 }
 
 }  // namespace
 
-void Homes::woods(Plot& plot, int level, bool second) {
-	static constexpr void (*HOUSES[])(P&) = {cabin, a_frame, chalet, tree_house, green_tower, high_lodge};
-	HOUSES[level * 2 - 2 + second](plot);
-}
+Levels Homes::woods() { return {{{cabin, a_frame}, {chalet, tree_house}, {green_tower, high_lodge}}}; }

@@ -29,13 +29,15 @@ void brick_cottage(P& p) {
 	p.gable({-0.04, 0.3, -0.08}, {0.62, 0.2, 0.42}, P::ALONG_X, SOOT, BRICK, 0.03);
 	for (double x : {-0.28, 0.2}) p.chimney({x, 0.36, -0.08}, 0.24, BRICK.darkened(0.15));
 	p.door(P::LEFT, {-0.04, 0, 0.135}, GREEN);
-	washing(p, {0.38, 0, -0.36}, {0.38, 0, 0.16}), p.barrel({-0.4, 0, 0.2}, TEAL), p.crate({-0.36, 0, 0.36}, 0.07, 0.3), p.bush({0.42, 0, 0.42}, 0.05);
+	washing(p, {0.38, 0, -0.36}, {0.38, 0, 0.16}), p.barrel({-0.4, 0, 0.2}, TEAL), p.crate({-0.36, 0, 0.36}, 0.07, 0.3);
+	p.bush({0.42, 0, 0.42}, 0.05);
 }
 void railway_cottage(P& p) {
 	p.ground(Skin::earth);
 	p.house({-0.14, 0, -0.06}, {0.4, 0.34, 0.58}, {0.9, 0.62, 0.4}, SMALL);
 	p.gable({-0.14, 0.34, -0.06}, {0.4, 0.2, 0.58}, P::ALONG_Z, SOOT, {0.9, 0.62, 0.4}, 0.03);
-	p.box({0.24, 0, -0.18}, {0.32, 0.2, 0.32}, Stuff::paint({0.5, 0.66, 0.66}, 0.5), Skin::tin), p.box({0.24, 0.2, -0.18}, {0.37, 0.018, 0.37}, Stuff::paint(RUST, 0.7), Skin::tin);
+	p.box({0.24, 0, -0.18}, {0.32, 0.2, 0.32}, Stuff::paint({0.5, 0.66, 0.66}, 0.5), Skin::tin);
+	p.box({0.24, 0.2, -0.18}, {0.37, 0.018, 0.37}, Stuff::paint(RUST, 0.7), Skin::tin);
 	p.box({0.24, 0.01, -0.02}, {0.2, 0.15, 0.015}, Stuff::paint(TEAL, 0.6), Skin::boards);
 	p.chimney({-0.14, 0.46, -0.2}, 0.2, BRICK), p.door(P::LEFT, {-0.06, 0, 0.235}, BLUE), p.window(P::RIGHT, {0.065, 0.1, 0.12}, 0.1, 0.12);
 	p.car({0.25, 0, 0.18}, ORANGE, 0.2, true), p.barrel({0.42, 0, -0.04}, RED), p.barrel({0.42, 0, 0.05}, SLATE);
@@ -51,8 +53,10 @@ void tenement(P& p) {
 		p.balcony(P::LEFT, {-0.04, y, 0.24}, 0.34, IRON, 0.09);
 		if (i > 1) p.rod({{-0.17 + 0.26 * (i % 2), y, 0.3}, {0.09 - 0.26 * (i % 2), y - 0.24, 0.3}}, 0.012, Stuff::paint(IRON, 0.5));
 	}
-	p.door(P::LEFT, {0.2, 0, 0.24}, GREEN, 0.2), p.tank({0.14, 0.78, -0.2}, 0.09, 0.08, WOOD), p.chimney({-0.3, 0.76, -0.28}, 0.16, BRICK.darkened(0.1));
-	washing(p, {-0.32, 0.77, 0.02}, {0.14, 0.77, 0.08}), p.lamp({0.42, 0, 0.42}, 0.26), p.barrel({-0.4, 0, 0.36}, SLATE), p.barrel({-0.32, 0, 0.4}, SLATE), p.tree({0.43, 0, 0.02}, 0.3);
+	p.door(P::LEFT, {0.2, 0, 0.24}, GREEN, 0.2), p.tank({0.14, 0.78, -0.2}, 0.09, 0.08, WOOD);
+	p.chimney({-0.3, 0.76, -0.28}, 0.16, BRICK.darkened(0.1));
+	washing(p, {-0.32, 0.77, 0.02}, {0.14, 0.77, 0.08}), p.lamp({0.42, 0, 0.42}, 0.26), p.barrel({-0.4, 0, 0.36}, SLATE);
+	p.barrel({-0.32, 0, 0.4}, SLATE), p.tree({0.43, 0, 0.02}, 0.3);
 }
 // One family a slice, all with a chimney.
 void terrace(P& p) {
@@ -88,13 +92,12 @@ void mill_tower(P& p) {
 	p.parapet({-0.06, 1.58, -0.1}, {0.54, 0.05, 0.5}, ORANGE, SOOT);
 	for (const Vec3& at : {Vec3(0.28, 0, -0.3), Vec3(-0.34, 0, 0.16)})
 		p.cone(at, 0.075, 0.052, 1.5, Stuff::paint(BRICK.lightened(0.05), 0.85), Skin::bricks), p.can(at + Vec3(0, 1.48, 0), 0.064, 0.045, Stuff::paint(STONE, 0.7));
-	p.unit({0.04, 1.59, -0.16}, 0.12), p.tree({-0.18, 1.59, 0.0}, 0.16), p.rod({{-0.2, 1.59, -0.24}, {-0.2, 1.86, -0.24}}, 0.007, Stuff::paint(RED, 0.5));
-	p.door(P::LEFT, {-0.02, 0, 0.33}, YELLOW, 0.2), p.car({0.26, 0, 0.42}, SKY, 0, true), p.lamp({-0.42, 0, 0.42}, 0.26), p.crate({-0.2, 0, 0.42}, 0.07, 0.2);
+	p.unit({0.04, 1.59, -0.16}, 0.12), p.tree({-0.18, 1.59, 0.0}, 0.16);
+	p.rod({{-0.2, 1.59, -0.24}, {-0.2, 1.86, -0.24}}, 0.007, Stuff::paint(RED, 0.5));
+	p.door(P::LEFT, {-0.02, 0, 0.33}, YELLOW, 0.2), p.car({0.26, 0, 0.42}, SKY, 0, true), p.lamp({-0.42, 0, 0.42}, 0.26);
+	p.crate({-0.2, 0, 0.42}, 0.07, 0.2);
 }
 
 }  // namespace
 
-void Homes::works(Plot& plot, int level, bool second) {
-	static constexpr void (*HOUSES[])(P&) = {brick_cottage, railway_cottage, tenement, terrace, loft, mill_tower};
-	HOUSES[level * 2 - 2 + second](plot);
-}
+Levels Homes::works() { return {{{brick_cottage, railway_cottage}, {tenement, terrace}, {loft, mill_tower}}}; }

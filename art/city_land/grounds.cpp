@@ -35,9 +35,9 @@ Painting ground(const char* name, const Finish& skin) {
 void swell(Stuff& stuff, const Vec3& at, const Color& deep, const Color& light) {
 	const Vec3 bent = at * 2.2f + Vec3(Noise::soft(at * 1.6f), 0, Noise::soft(at * 1.6f + 5.0f)) * 0.9f;
 	const float crest = float(smoothstep(0.07, 0.0, Noise::cells(bent).edge)) * float(smoothstep(-0.1, 0.45, Noise::soft(at * 1.9f + 9.0f)));
-	stuff.color = lerp(deep, light, clamped(0.3 + 0.3 * Noise::clouds(at * 1.4f, 3) + 0.5 * crest, 0, 1));
+	stuff.color = lerp(deep, light, clamped(0.3 + 0.3 * Noise::clouds(at * 1.4f, 3) + 0.34 * crest, 0, 1));
 }
-void river(Stuff& stuff, const Vec3& at) { swell(stuff, at, {0.2, 0.54, 0.68}, {0.5, 0.78, 0.82}); }
+void river(Stuff& stuff, const Vec3& at) { swell(stuff, at, {0.16, 0.5, 0.66}, {0.44, 0.74, 0.8}); }
 void flood(Stuff& stuff, const Vec3& at) { swell(stuff, at, {0.42, 0.52, 0.5}, {0.76, 0.8, 0.74}); }
 void sand(Stuff& stuff, const Vec3& at) {
 	stuff.color = Color(0.9, 0.8, 0.58) * (1 + 0.16 * Noise::clouds(at * 12.0f, 3));

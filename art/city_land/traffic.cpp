@@ -14,7 +14,9 @@ Site car(const std::string& name, const Color& color, bool van, bool away) {
 		const double turn = away ? PI : 0;
 		const Basis frame = turned(Vec3(0, turn, 0));
 		p.car({0, 0, 0}, color, turn, van);
-		for (double side : {-0.034, 0.034}) p.bulb(frame * Vec3(0.1, 0.045, side), 0.011, {1, 0.9, 0.6}, 0.25), p.bulb(frame * Vec3(-0.1, 0.048, side), 0.009, RED, 0.12);
+		for (double side : {-0.034, 0.034}) {
+			p.bulb(frame * Vec3(0.1, 0.045, side), 0.011, {1, 0.9, 0.6}, 0.25), p.bulb(frame * Vec3(-0.1, 0.048, side), 0.009, RED, 0.12);
+		}
 	}};
 }
 void foam(P& p, double length) {
@@ -27,8 +29,10 @@ void steamer(P& p) {
 		const float x = std::max(q.x / 0.24f, 0.0f), wide = 0.066f * (1 - x * x) * (1 + q.y * 2);
 		return std::max({std::abs(q.z) - wide, std::abs(q.x) - 0.23f, q.y - 0.065f - x * 0.02f, -q.y});
 	}, 0.7f, 0), Stuff::paint(TEAL, 0.4), {}, [](Stuff& stuff, const Vec3& q) { if (q.y > 0.05f) stuff.color = CHALK; });
-	p.house({-0.04, 0.065, 0}, {0.24, 0.07, 0.085}, CREAM, {.apart = 0.05, .storey = 0.07, .wide = 0.6, .tall = 0.5, .lit = 1}), p.box({-0.04, 0.135, 0}, {0.27, 0.012, 0.1}, Stuff::paint(RED, 0.4));
-	p.house({0.03, 0.147, 0}, {0.08, 0.055, 0.07}, CREAM, {.apart = 0.04, .storey = 0.055, .wide = 0.7, .tall = 0.5, .lit = 1}), p.can({-0.07, 0.147, 0}, 0.024, 0.11, Stuff::paint(RED, 0.4)), p.can({-0.07, 0.235, 0}, 0.026, 0.025, Stuff::paint(IRON, 0.5));
+	p.house({-0.04, 0.065, 0}, {0.24, 0.07, 0.085}, CREAM, {.apart = 0.05, .storey = 0.07, .wide = 0.6, .tall = 0.5, .lit = 1});
+	p.box({-0.04, 0.135, 0}, {0.27, 0.012, 0.1}, Stuff::paint(RED, 0.4));
+	p.house({0.03, 0.147, 0}, {0.08, 0.055, 0.07}, CREAM, {.apart = 0.04, .storey = 0.055, .wide = 0.7, .tall = 0.5, .lit = 1});
+	p.can({-0.07, 0.147, 0}, 0.024, 0.11, Stuff::paint(RED, 0.4)), p.can({-0.07, 0.235, 0}, 0.026, 0.025, Stuff::paint(IRON, 0.5));
 }
 
 // Stakes, a line of flags in the zone's colour, and what the first cart brought.
@@ -38,7 +42,8 @@ Site lot(const char* name, const Color& color, const std::vector<Vec2>& picture,
 		const std::array<Vec3, 4> CORNERS = {Vec3(-0.42, 0, -0.42), Vec3(0.42, 0, -0.42), Vec3(0.42, 0, 0.42), Vec3(-0.42, 0, 0.42)};
 		for (int i = 0; i < 4; ++i) {
 			const Vec3 from = CORNERS[i] + Vec3(0, 0.11, 0), to = CORNERS[(i + 1) % 4] + Vec3(0, 0.11, 0);
-			p.can(CORNERS[i], 0.013, 0.13, Stuff::paint(WOOD.lightened(0.2), 0.8)), p.rod({from, (from + to) * 0.5f - Vec3(0, 0.025, 0), to}, 0.004, Stuff::paint(CHALK, 0.8));
+			p.can(CORNERS[i], 0.013, 0.13, Stuff::paint(WOOD.lightened(0.2), 0.8));
+			p.rod({from, (from + to) * 0.5f - Vec3(0, 0.025, 0), to}, 0.004, Stuff::paint(CHALK, 0.8));
 			for (int k = 1; k < 7; ++k) {
 				const float part = float(k) / 7;
 				const Vec3 at = glm::mix(from, to, part) - Vec3(0, 0.05 * (1 - std::abs(2 * part - 1)) * 0.5, 0);
@@ -47,7 +52,8 @@ Site lot(const char* name, const Color& color, const std::vector<Vec2>& picture,
 		}
 		const Transform sign(turned(Vec3(0, PI / 4, 0)), {-0.16, 0.22, -0.16});
 		for (double x : {-0.09, 0.09}) p.on(sign, {x, -0.1, -0.01}, {0.016, 0.24, 0.016}, Stuff::paint(WOOD, 0.8));
-		p.on(sign, {0, 0, 0}, {0.26, 0.17, 0.016}, Stuff::paint(CHALK, 0.6)), p.put(P::plate(picture, 0.02), Stuff::paint(color.darkened(0.15), 0.5), sign * Transform::at({0, 0, 0.01}));
+		p.on(sign, {0, 0, 0}, {0.26, 0.17, 0.016}, Stuff::paint(CHALK, 0.6));
+		p.put(P::plate(picture, 0.02), Stuff::paint(color.darkened(0.15), 0.5), sign * Transform::at({0, 0, 0.01}));
 		goods(p);
 	}, false};
 }
@@ -61,7 +67,8 @@ std::vector<Site> Land::building_sites() {
 	return {
 		lot("site_res", {0.5, 0.8, 0.34}, house, [](P& p) {
 			for (int i = 0; i < 12; ++i) p.box({0.1 + 0.075 * (i % 4), 0.036 * (i / 4), -0.12}, {0.07, 0.034, 0.1}, Stuff::paint(BRICK.lightened(0.06 * (i % 3)), 0.8));
-			p.cone({-0.14, 0, 0.18}, 0.11, 0.01, 0.08, Stuff::paint(SAND, 0.95)), p.rod({{-0.09, 0.03, 0.16}, {-0.02, 0.16, 0.1}}, 0.007, Stuff::paint(WOOD, 0.7));
+			p.cone({-0.14, 0, 0.18}, 0.11, 0.01, 0.08, Stuff::paint(SAND, 0.95));
+			p.rod({{-0.09, 0.03, 0.16}, {-0.02, 0.16, 0.1}}, 0.007, Stuff::paint(WOOD, 0.7));
 		}),
 		lot("site_com", {0.36, 0.66, 0.92}, basket, [](P& p) {
 			for (int i = 0; i < 3; ++i) p.crate({0.1 + 0.1 * (i % 2), i == 2 ? 0.09 : 0, -0.1 + 0.03 * i}, 0.09, 0.1 * i);
@@ -69,7 +76,8 @@ std::vector<Site> Land::building_sites() {
 		}),
 		lot("site_ind", {0.94, 0.74, 0.24}, chimneys, [](P& p) {
 			for (int i = 0; i < 5; ++i) p.rod({{0.06 + (i > 2 ? 0.035 : 0.0), 0.035 + (i > 2 ? 0.06 : 0.0), -0.2 + 0.07 * (i % 3)}, {0.34, 0.035 + (i > 2 ? 0.06 : 0.0), -0.2 + 0.07 * (i % 3)}}, 0.034, Stuff::paint(SLATE.lightened(0.3), 0.4));
-			p.barrel({-0.16, 0, 0.2}, ORANGE), p.barrel({-0.08, 0, 0.23}, TEAL), p.cone({0.14, 0, 0.22}, 0.09, 0.01, 0.07, Stuff::paint({0.6, 0.58, 0.56}, 0.95));
+			p.barrel({-0.16, 0, 0.2}, ORANGE), p.barrel({-0.08, 0, 0.23}, TEAL);
+			p.cone({0.14, 0, 0.22}, 0.09, 0.01, 0.07, Stuff::paint({0.6, 0.58, 0.56}, 0.95));
 		}),
 	};
 }

@@ -2,10 +2,10 @@
 
 #include "art/town/site.h"
 
-// Shops by neighbourhood, and works; by level 1 to 3, two of each.
+// Shops by neighbourhood, and works.
 namespace Trade {
-void plain_shop(Plot& plot, int level, bool second);
-void river_shop(Plot& plot, int level, bool second);
-void works_shop(Plot& plot, int level, bool second);
-void works(Plot& plot, int level, bool second);
+Levels plain_shop();
+Levels river_shop();
+Levels works_shop();
+Levels works();
 }  // namespace Trade

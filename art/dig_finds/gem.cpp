@@ -83,7 +83,7 @@ void Gem::put(Thing& thing, const Color& color, double glow, const Transform& pl
 		}
 		float dice = Noise::dot(own, 3, 5);
 		const float edge = float(smoothstep(0.03, 0.0, first - second));
-		if (planes[own].out.z > 0.95f) {
+		if (planes[own].out.z > 0.9999f) {
 			// Through the table one sees the facets below it.
 			const double turn = std::atan2(p.y, p.x) / TAU * 8, far = std::hypot(p.x, p.y) * 3.4;
 			dice = Noise::dot(int(std::floor(turn + (int(far) & 1) * 0.5)), int(far), 9);

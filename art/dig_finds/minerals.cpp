@@ -114,7 +114,7 @@ void cluster(Thing& thing, const Color& color, double size, const Transform& at,
 		Gem::crystal(wide * size * random.real(0.8, 1.15), length, 6, false, random.real(0, 1)).put(thing, color, glow, place);
 	}
 }
-void quartz(Thing& thing, double size, const Transform& at) { cluster(thing, {1, 0.56, 0.7}, size, at, 4, 0.27, 0.14, 0.55, 4); }
+void quartz(Thing& thing, double size, const Transform& at) { cluster(thing, {1, 0.62, 0.74}, size, at, 4, 0.27, 0.42, 0.55, 4); }
 void amethyst(Thing& thing, double size, const Transform& at) {
 	cluster(thing, {0.66, 0.34, 1}, size, at, 6, 0.22, 0.36, 1.1, 8);
 	lump_of(thing, rough(egg(Vec3(0.85, 0.3, 0.5) * size), 0.12 * size, 3 / size).at({0, -0.78 * size, 0}), paint({0.4, 0.36, 0.42}, 0.8), at);

@@ -3,7 +3,6 @@
 #include "gem.h"
 
 #include "art/paint/noise.h"
-#include "engine/canvas/font.h"
 
 // The rig's parts, five pictures for the ten tiers of each line. They begin as what anybody has in a garage, and end
 // as what nobody should own: bigger, shinier, then glowing.
@@ -160,17 +159,18 @@ void plating(Thing& thing, const Stuff& stuff, const Finish& finish, double thic
 	thing.pose({-0.1, -0.5, 0.06});
 	for (int i = 0; i < layers; ++i) thing.put(box({1.05 - 0.05 * i, 1.05 - 0.05 * i, thick}, 0.06, {0.14 * i, 0.1 * i, -0.1 + (thick * 2 + 0.06) * i}), stuff, finish);
 	const double front = -0.1 + (thick * 2 + 0.06) * (layers - 1) + thick, size = 1.05 - 0.05 * (layers - 1), x0 = 0.14 * (layers - 1), y0 = 0.1 * (layers - 1);
-	for (int i = 0; i < 12; ++i) {
-		const int side = i / 3;
-		const double along = (i % 3 - 1) * 0.8 + 0.27 * 0, edge = size - 0.16;
-		const Vec2 at = side == 0 ? Vec2(along, edge) : side == 1 ? Vec2(edge, -along) : side == 2 ? Vec2(-along, -edge) : Vec2(-edge, along);
-		thing.put(ball(0.11, {x0 + at.x, y0 + at.y, front}), rivet);
-	}
+	for (int i = 0; i < 9; ++i)
+		if (i != 4) thing.put(ball(0.11, {x0 + (i % 3 - 1) * (size - 0.17), y0 + (i / 3 - 1) * (size - 0.17), front}), rivet);
 }
-void boilerplate(Thing& thing) { plating(thing, paint({0.72, 0.36, 0.2}, 0.45), worn({0.3, 0.18, 0.14}, 0.8), 0.12, metal(STEEL), 1); }
+void boilerplate(Thing& thing) {
+	plating(thing, paint({0.72, 0.36, 0.2}, 0.45), worn({0.3, 0.18, 0.14}, 0.8), 0.12, metal(STEEL), 1);
+	thing.put(box({0.5, 0.4, 0.05}, 0.03).at({0.08, -0.06, 0.06}, {0, 0, 0.22}), metal({0.6, 0.64, 0.68}, 0.4), worn());  // a patch
+	for (double x : {-0.38, 0.38})
+		for (double y : {-0.28, 0.28}) thing.put(ball(0.065, {0.08 + x * 0.98 - y * 0.22, -0.06 + y * 0.98 + x * 0.22, 0.12}), metal(STEEL));
+}
 void hardplate(Thing& thing) {
 	plating(thing, paint(YELLOW, 0.3), worn({0.3, 0.2, 0.14}, 0.5), 0.13, metal(STEEL), 2);
-	thing.put(box({0.5, 0.1, 0.04}, 0.02).at({0.14, 0.1, 0.36}, {0, 0, 0.7}), paint(INKY)), thing.put(box({0.5, 0.1, 0.04}, 0.02).at({0.36, -0.12, 0.36}, {0, 0, 0.7}), paint(INKY));
+	thing.put(box({0.98, 0.2, 0.05}, 0.02, {0.14, 0.1, 0.33}), paint(INKY, 0.3), striped(CREAM, {0.7, 0.7, 0}, 2.6));
 }
 void deep_shell(Thing& thing) {
 	thing.pose({0.05, -0.45, 0});

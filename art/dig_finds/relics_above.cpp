@@ -1,7 +1,6 @@
 #include "finds.h"
 
 #include "art/paint/noise.h"
-#include "engine/base/random.h"
 #include "engine/canvas/font.h"
 
 // The relics that lie less deep: lost property, the old sea, the junk drawer, the toy box.
@@ -75,11 +74,8 @@ void remote(Thing& thing) {
 
 // ---- The Old Sea
 
-const Stuff FOSSIL = Stuff::paint({0.86, 0.72, 0.5}, 0.6);
-
 void ammonite(Thing& thing) {
 	thing.pose({0, -0.3, 0});
-	Solid coil = ball(0.14);
 	std::vector<std::pair<Vec3, double>> beads;
 	for (int i = 0; i <= 66; ++i) {
 		const double turn = i * 0.245, far = 0.085 * std::exp(turn * 0.152);

@@ -4,7 +4,6 @@
 
 #include "art/paint/noise.h"
 #include "engine/base/random.h"
-#include "engine/canvas/font.h"
 
 // The relics that lie deep: big bones, the Glimmer's choir, the old crew's kit, and what should not be there.
 using namespace Solids;

@@ -196,12 +196,6 @@ Finish worn(const Color& dirt, double much, double grain) {
 Finish mottled(double much, double grain) {
 	return [=](Stuff& stuff, const Vec3& p) { stuff.color = stuff.color * (1 + much * Noise::clouds(p * grain, 4)); };
 }
-Finish wooden(const Vec3& along) {
-	return [=](Stuff& stuff, const Vec3& p) {
-		const Vec3 squeezed = p * 9.0f - along * (glm::dot(p, along) * 8.2f);
-		stuff.color = stuff.color * (1 + 0.5 * Noise::clouds(squeezed, 4));
-	};
-}
 Finish striped(const Color& other, const Vec3& across, double count, double share) {
 	return [=](Stuff& stuff, const Vec3& p) {
 		if (floor_mod(double(glm::dot(p, across)) * count, 1.0) < share) stuff.color = other;

@@ -60,8 +60,8 @@ private:
 
 // Stuffs that come again and again.
 namespace Stuffs {
-const Color GOLD(1, 0.74, 0.26), BRASS(0.9, 0.66, 0.3), STEEL(0.72, 0.76, 0.82), COPPER(0.95, 0.5, 0.3), IRON(0.42, 0.42, 0.46), INK(0.06, 0.06, 0.08),
-	YELLOW(1, 0.68, 0.08), RED(0.86, 0.12, 0.1), CREAM(0.97, 0.91, 0.78), BONE(0.93, 0.86, 0.7), WOOD(0.62, 0.38, 0.2), TEAL(0.1, 0.55, 0.58);
+const Color GOLD(1, 0.74, 0.26), BRASS(0.9, 0.66, 0.3), STEEL(0.72, 0.76, 0.82), COPPER(0.95, 0.5, 0.3), INK(0.06, 0.06, 0.08),
+	YELLOW(1, 0.68, 0.08), RED(0.86, 0.12, 0.1), CREAM(0.97, 0.91, 0.78), WOOD(0.62, 0.38, 0.2);
 inline Stuff metal(const Color& color, double rough = 0.25) { return Stuff::metal_of(color, rough); }
 inline Stuff paint(const Color& color, double rough = 0.3) { return Stuff::paint(color, rough); }
 Stuff gloss(const Color& color, double glow = 0);  // lacquer, gems, wet things
@@ -70,6 +70,5 @@ inline Stuff light(const Color& color, double glow = 2.5) { return Stuff::neon(c
 Finish worn(const Color& dirt = {0.34, 0.2, 0.12}, double much = 0.6, double grain = 3);
 // Darker and lighter, as grown.
 Finish mottled(double much = 0.4, double grain = 3);
-Finish wooden(const Vec3& along);
 Finish striped(const Color& other, const Vec3& across, double count, double share = 0.5);
 }  // namespace Stuffs

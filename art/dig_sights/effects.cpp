@@ -37,11 +37,16 @@ Picture chips() {
 	Picture cell(CELL, CELL);
 	for (int i = 0; i < 4; ++i) {
 		Diorama scene;
-		auto rock = Form::cast(Vec3(-1.3f), Vec3(1.3f), [i](const Vec3& p) {
-			const Vec3 half = i == 0 ? Vec3(0.85, 0.6, 0.5) : i == 1 ? Vec3(0.6, 0.8, 0.5) : i == 2 ? Vec3(0.9, 0.42, 0.4) : Vec3(0.66, 0.62, 0.6);
-			const Noise::Cell chip = Noise::cells(p * 1.3f + float(i) * 5);
-			return Distance::egg(p, half * 1.2f) + 0.3f * (0.45f - std::min(chip.edge * 2, 0.45f)) + 0.2f * (chip.dice - 0.5f);
-		}, 0.04f, 0.6f);
+		// What is left when one cuts off a dozen sides.
+		Random random(i + 4);
+		std::vector<Vec4> sides;
+		for (int k = 0; k < 14; ++k)
+			sides.emplace_back(normalized(Vec3(random.real(-1, 1), random.real(-1, 1), random.real(-1, 1))), random.real(0.42, 0.95));
+		auto rock = Form::make(Vec3(-1.2f), Vec3(1.2f), [sides](const Vec3& p) {
+			float far = Distance::ball(p, 1.15f);
+			for (const Vec4& side : sides) far = std::max(far, glm::dot(Vec3(side), p) - side.w);
+			return far;
+		});
 		scene.put(rock, Stuff::paint({0.86, 0.84, 0.82}, 0.8), {turned(Vec3(0.3 * i, i, 0.4 * i)), {0, 0, 0}});
 		scene.lamp_panel({-3, 4, 4}, {0, 0, 0}, 2, 2, {1, 0.96, 0.9}, 12);
 		scene.sky = [](const Vec3& way) { return Vec3(0.35f, 0.34f, 0.36f) * (way.y + 1.2f); };

@@ -15,8 +15,5 @@ int main(int count, char** arguments) {
 		{"dig/surface/yard1.webp", [] { return Sights::yard(0); }},
 		{"dig/surface/yard2.webp", [] { return Sights::yard(1); }},
 		{"dig/surface/yard3.webp", [] { return Sights::yard(2); }},
-		{"dig/museum/case.webp", Sights::glass_case},
-		{"dig/museum/shelf.webp", Sights::shelf},
-		{"dig/museum/wall.webp", Sights::wall},
 	});
 }

@@ -2,7 +2,7 @@
 
 #include "art/paint/diorama.h"
 
-// What stands above the ground of the dig and on the pages of its yard, and what its effects are made of.
+// What stands above the ground of the dig, and what its effects are made of.
 namespace Sights {
 Picture effects();    // the atlas; src/dig/art/dig_art.h names its cells
 Picture sky(int claim_look);
@@ -10,7 +10,4 @@ Picture hills();
 Picture clouds();     // four side by side
 Picture beacon();
 Picture yard(int stage);
-Picture glass_case();
-Picture shelf();
-Picture wall();       // of the museum
 }  // namespace Sights

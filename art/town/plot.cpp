@@ -24,10 +24,10 @@ Color repainted(const Color& color) {
 	using namespace Hue;
 	static const std::vector<std::pair<Color, Color>> PAINTS = {{TERRACOTTA, {0.3, 0.5, 0.68}}, {TEAL, {0.88, 0.5, 0.26}}, {RED, {0.16, 0.5, 0.7}}, {PINK, {1, 0.78, 0.4}}, {ORANGE, {0.3, 0.64, 0.62}},
 		{YELLOW, {0.98, 0.54, 0.44}}, {MINT, {0.98, 0.7, 0.66}}, {BLUE, {0.8, 0.32, 0.26}}, {SKY, {0.99, 0.8, 0.54}}, {LILAC, {0.62, 0.84, 0.76}}, {BRICK, {0.92, 0.7, 0.44}}, {CREAM, {0.99, 0.82, 0.66}},
-		{{0.96, 0.6, 0.6}, {0.62, 0.78, 0.9}}, {{0.56, 0.36, 0.6}, {0.2, 0.5, 0.56}}, {{0.38, 0.68, 0.6}, {0.84, 0.46, 0.36}}};
+		{{0.2, 0.5, 0.28}, {0.6, 0.32, 0.14}}, {{0.96, 0.6, 0.6}, {0.62, 0.78, 0.9}}, {{0.56, 0.36, 0.6}, {0.2, 0.5, 0.56}}, {{0.38, 0.68, 0.6}, {0.84, 0.46, 0.36}}};
 	auto apart = [&](const Color& other) { return std::abs(color.r - other.r) + std::abs(color.g - other.g) + std::abs(color.b - other.b); };
 	const auto& [from, to] = *std::ranges::min_element(PAINTS, {}, [&](const auto& paint) { return apart(paint.first); });
-	if (apart(from) > 0.3) return color;
+	if (apart(from) > 0.2) return color;
 	const Color shade = to + color - from;
 	return {clamped(shade.r, 0, 1), clamped(shade.g, 0, 1), clamped(shade.b, 0, 1)};
 }
@@ -46,8 +46,9 @@ Plot::Plot(std::string_view name, Time time, bool twin)
 	};
 }
 
+Color Plot::dressed(const Color& color) const { return twin_ ? repainted(color) : color; }
 void Plot::put(const FormRef& form, Stuff stuff, const Transform& place, const Finish& finish) {
-	if (twin_) stuff.color = repainted(stuff.color);
+	if (stuff.glow == 0) stuff.color = dressed(stuff.color);
 	scene_.put(form, stuff, place, finish);
 }
 void Plot::box(const Vec3& at, const Vec3& size, const Stuff& stuff, const Finish& finish, double edge, double turn) {
@@ -153,7 +154,7 @@ void Plot::window(Side side, const Vec3& at, double wide, double high, const Col
 	put(Form::box(Vec3(wide / 2 + 0.016, high / 2 + 0.016, 0.012), 0.004f), Stuff::paint(frame, 0.6), place);
 	Stuff glass = Stuff::paint(time_ == NIGHT && light ? color : Color(0.26, 0.4, 0.58), 0.12);
 	glass.shine = 0.8f, glass.glow = light ? lit(1.0f) : 0;
-	put(Form::box(Vec3(wide / 2, high / 2, 0.006)), glass, place * Transform::at({0, 0, 0.01}));
+	scene_.put(Form::box(Vec3(wide / 2, high / 2, 0.006)), glass, place * Transform::at({0, 0, 0.01}));
 }
 void Plot::door(Side side, const Vec3& at, const Color& color, double high) {
 	const Transform place = wall(side, at + Vec3(0, high / 2, 0));
@@ -188,7 +189,8 @@ void Plot::hip(const Vec3& at, const Vec3& size, const Color& color, double over
 void Plot::parapet(const Vec3& at, const Vec3& size, const Color& rim, const Color& floor) {
 	const Stuff stuff = Stuff::paint(rim, 0.6);
 	const float x = size.x * 0.5f, z = size.z * 0.5f, thick = 0.025f;
-	box(at, {size.x, 0.01, size.z}, Stuff::paint(floor, 0.9), [](Stuff& stuff, const Vec3& p) {
+	const Color deck = floor.a > 0 ? floor : lerp(rim, Color(0.84, 0.77, 0.68), 0.6);
+	box(at, {size.x, 0.01, size.z}, Stuff::paint(deck, 0.9), [](Stuff& stuff, const Vec3& p) {
 		stuff.color = stuff.color * (1 + 0.3 * Noise::soft(p * 42.0f) + 0.12 * Noise::soft(p * 9.0f));
 	});
 	for (float side : {-1.0f, 1.0f}) {

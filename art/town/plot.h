@@ -74,7 +74,7 @@ public:
 	enum Ridge { ALONG_X, ALONG_Z };
 	void gable(const Vec3& at, const Vec3& size, Ridge ridge, const Color& color, const Color& wall, double over = 0.04);
 	void hip(const Vec3& at, const Vec3& size, const Color& color, double over = 0.04, double flat = 0);
-	void parapet(const Vec3& at, const Vec3& size, const Color& rim, const Color& floor = {0.86, 0.76, 0.6});
+	void parapet(const Vec3& at, const Vec3& size, const Color& rim, const Color& floor = CLEAR);  // takes some of the rim's colour unless told
 	void chimney(const Vec3& at, double high, const Color& color = {0.72, 0.36, 0.28});
 
 	void balcony(Side side, const Vec3& at, double wide, const Color& color, double deep = 0.07);
@@ -117,6 +117,7 @@ private:
 	Diorama scene_;
 	Time time_;
 	bool twin_;
+	Color dressed(const Color& color) const;
 	float lit(float light) const { return time_ == NIGHT ? light : 0.0f; }
 	Finish panes(const Vec3& half, const Windows& windows, bool round);
 };

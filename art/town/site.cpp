@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int WIDE = 264, TALL = 640, SAMPLES = 96;
+constexpr int WIDE = 264, TALL = 640, SAMPLES = 32;
 constexpr double EXPOSURE = 1.0;
 const Vec3 NIGHT_TINT(0.36, 0.42, 0.68);  // how the game darkens what has no lights of its own
 
@@ -46,10 +46,12 @@ Picture by_night(const Site& site) {
 
 }  // namespace
 
-void add_levels(std::vector<Site>& sites, const std::string& name, void (*build)(Plot& plot, int level, bool second)) {
-	for (int level = 1; level <= 3; ++level)
-		for (int i = 0; i < 4; ++i)
-			sites.push_back({name + "_" + std::to_string(level) + "_" + "abcd"[i], [=](Plot& plot) { build(plot, level, i % 2); }, true, i > 1});
+void add_levels(std::vector<Site>& sites, const std::string& name, const Levels& levels) {
+	for (size_t level = 0; level < levels.size(); ++level)
+		for (size_t i = 0; i < 4; ++i) {
+			const bool twin = i >= levels[level].size();
+			sites.push_back({name + "_" + std::to_string(level + 1) + "_" + "abcd"[i], levels[level][twin ? i % 2 : i], true, twin});
+		}
 }
 
 double zoom_of(std::string_view name) {

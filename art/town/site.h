@@ -11,8 +11,10 @@ struct Site {
 	bool twin = false;   // see Plot
 };
 
-// Levels 1 to 3, two of each and their twins: "ind_1_a" and "ind_1_b", "ind_1_c" and "ind_1_d", to "ind_3_d".
-void add_levels(std::vector<Site>& sites, const std::string& name, void (*build)(Plot& plot, int level, bool second));
+// What may stand on a lot at levels 1 to 3: "ind_1_a" to "ind_3_d". Where there are fewer than four, the others are
+// twins of the first two.
+using Levels = std::array<std::vector<void (*)(Plot&)>, 3>;
+void add_levels(std::vector<Site>& sites, const std::string& name, const Levels& levels);
 
 // Small things are painted larger than they stand.
 double zoom_of(std::string_view name);

@@ -16,7 +16,7 @@ struct Course {
 
 void Skin::lawn(Stuff& stuff, const Vec3& at) {
 	const float tufts = Noise::clouds(Vec3(at.x, 0, at.z) * 16.0f, 3), wide = fine({at.x, 3, at.z}, 2.6f);
-	stuff.color = lerp(Color(0.38, 0.56, 0.23), Color(0.6, 0.72, 0.34), clamped(0.5 + tufts * 0.9 + wide * 0.3, 0, 1));
+	stuff.color = lerp(Color(0.36, 0.57, 0.23), Color(0.56, 0.73, 0.33), clamped(0.5 + tufts * 0.9 + wide * 0.3, 0, 1));
 	stuff.normal += Vec3(fine(at, 40), 0, fine(at + 9.0f, 40)) * 0.25f;
 }
 void Skin::moss(Stuff& stuff, const Vec3& at) {

@@ -96,7 +96,7 @@ void Plot::lamp(const Vec3& at, double high) {
 	cone(at + Vec3(0, high + 0.026, 0), 0.026, 0.004, 0.016, Stuff::paint(IRON, 0.5));
 }
 void Plot::neon(const FormRef& form, const Color& color, const Transform& place, double bright, const Color& light) {
-	const Color shine = light.a > 0 ? light : color;
+	const Color shine = light.a > 0 ? light : dressed(color);
 	Stuff stuff = Stuff::paint(time_ == NIGHT ? shine : color, 0.35);
 	stuff.glow = lit(float(bright));
 	put(form, stuff, place);

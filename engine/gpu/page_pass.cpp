@@ -133,10 +133,13 @@ bool PagePass::keep(const CanvasScene::Part& part, Item& item) {
 		else if (batch.texture) style.x = PICTURE;
 		if (batch.blend == Material::ADD) style.w = -style.w;
 		uint64_t packed = glm::packHalf4x16(style);
+		Vec4 color(0);  // neighbours mostly share one
+		uint64_t packed_color = 0;
 		for (uint32_t i = batch.first; i < batch.first + batch.count; ++i) {
 			uint32_t at = list.indices[i];
 			const DrawList::Vertex& v = list.vertices[at];
-			corners[at] = {v.position, v.uv, glm::packHalf4x16(v.color), packed, item.row};
+			if (v.color != color) packed_color = glm::packHalf4x16(color = v.color);
+			corners[at] = {v.position, v.uv, packed_color, packed, item.row};
 		}
 		item.batches.push_back({batch.first, batch.count, letters, letters ? nullptr : batch.texture, batch.material});
 	}

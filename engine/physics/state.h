@@ -125,6 +125,7 @@ struct PhysicsWorld::State {
 	void number_parts(Body::Core& body);
 	void limit_speed(float speed) { solver_.top_speed = speed; }
 	void step(float delta);
+	void press(float delta);
 	// The shapes as they stand now.
 	const std::vector<Piece>& pieces();
 
@@ -154,6 +155,7 @@ private:
 	std::vector<std::vector<Body*>> touching_now_;
 
 	bool anything_to_do();
+	void make_ready(float delta);
 	void set_off(float delta);
 	void spread(float delta);
 	static void place(Piece& piece);
@@ -172,6 +174,7 @@ private:
 	void look_again(float delta);
 	void add_touch(Contact& contact);
 	void take(Contact& contact);
+	void take_pushes();
 	void add_hinge(Hinge::Joint& joint);
 	void take_results(float delta);
 	void report();

@@ -49,6 +49,8 @@ void PhysicsWorld::step(double delta) {
 	if (running_) state_->step(static_cast<float>(delta));
 }
 
+void PhysicsWorld::press(double delta) { state_->press(static_cast<float>(delta)); }
+
 void PhysicsWorld::State::add(Body::Core& body) {
 	body.world = this;
 	body.running = body.node.running();
@@ -81,17 +83,36 @@ void PhysicsWorld::State::remove(Body::Core& body) {
 
 void PhysicsWorld::State::step(float delta) {
 	if (!anything_to_do()) return;
+	make_ready(delta);
+	solver_.run(delta / 2);
+	look_again(delta / 2);
+	solver_.run(delta / 2);
+	take_results(delta);
+	report();
+}
+
+void PhysicsWorld::State::press(float delta) {
+	if (!anything_to_do()) return;
+	make_ready(delta);
+	solver_.run(delta / 2);
+	std::vector<Manifold> here;
+	for (const Contact& contact : contacts_) here.push_back(contact.manifold);
+	take_pushes();
+	for (size_t i = 0; i < here.size(); ++i) contacts_[i].manifold = here[i];
+	for (Body::Core* body : bodies) {
+		body->stirred = false;
+		body->force = body->torque = Vec3(0);
+	}
+	report();
+}
+
+void PhysicsWorld::State::make_ready(float delta) {
 	set_off(delta);
 	spread(delta);
 	find_pairs();
 	update_contacts();
 	wake_groups(delta);
 	fill_solver();
-	solver_.run(delta / 2);
-	look_again(delta / 2);
-	solver_.run(delta / 2);
-	take_results(delta);
-	report();
 }
 
 bool PhysicsWorld::State::anything_to_do() {
@@ -162,6 +183,10 @@ void PhysicsWorld::State::take_results(float delta) {
 		body->still_for = still ? body->still_for + delta : 0;
 		body->show();
 	}
+	take_pushes();
+}
+
+void PhysicsWorld::State::take_pushes() {
 	for (Contact& contact : contacts_) {
 		if (contact.row < 0) continue;
 		take(contact);

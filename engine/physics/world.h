@@ -41,6 +41,9 @@ public:
 	int awake_bodies() const;
 
 	void step(double delta) override;
+	// Lets bodies push each other as they would in the coming step, but nothing moves. Bodies that were just put where they
+	// lean on or hold each other do it from the first step on, if this is asked for a few times. Forces count for one call.
+	void press(double delta);
 
 	struct State;  // for the bodies
 	State& state() { return *state_; }

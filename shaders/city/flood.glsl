@@ -1,4 +1,4 @@
-// The river over its banks: brown water that drifts between the houses. They rise out of it, so it is thinner where their
+// The river over its banks: water that drifts between the houses. They rise out of it, so it is thinner where their
 // walls are, at the far half of each tile.
 uniform sampler2D soaked = black;
 uniform sampler2D water = grey;
@@ -15,5 +15,5 @@ void paint(Spot p, inout vec4 color) {
 	if (any(lessThan(at, vec2(0.0))) || any(greaterThan(at, claim))) there = 0.0;
 	vec2 f = fract(at);
 	float before = smoothstep(0.5, 1.1, f.x + f.y);
-	color = vec4(mix(one, other, 0.5) * vec3(0.78, 0.9, 1.04), there * depth * mix(0.75, 1.3, before));
+	color = vec4(mix(one, other, 0.5) * vec3(0.5, 0.86, 1.12), there * depth * mix(0.85, 1.45, before));
 }

@@ -1,7 +1,6 @@
 // The town's land in one piece, with the earth under it and the table that carries both. The map tells what each tile is;
-// roads, banks and plots get their edges here, so that they run on from tile to tile.
-#include "noise"
-uniform sampler2D map = black;  // red: the kind, green: the level, blue: whether it is ours
+// roads and banks get their edges here, so that they run on from tile to tile.
+uniform sampler2D map = black;  // red: the kind, green: whether it is ours
 uniform sampler2D sun = white;  // how much of it reaches the ground
 uniform sampler2D grass = grey;
 uniform sampler2D water = grey;
@@ -9,15 +8,22 @@ uniform sampler2D asphalt = grey;
 uniform sampler2D paving = grey;
 uniform sampler2D dirt = grey;
 uniform sampler2D bank = grey;
+uniform sampler2D chance = grey;  // 64 by 64 dice, four each
 uniform vec2 claim = vec2(32.0);
 
 const vec2 HALF_TILE = vec2(48.0, 24.0);
 const float KERB = 0.13, BANK = 0.2, SHORE = 0.05, DEEP = 46.0;
-const int WATER = 1, ROAD = 3, RES = 4, COM = 5, IND = 6, RUBBLE = 11, NOTHING = 99;
+const int GRASS = 0, WATER = 1, ROAD = 3, NOTHING = 99;
 
-ivec3 tile(ivec2 at) { return ivec3(texelFetch(map, at, 0).rgb * 255.0 + 0.5); }
+ivec2 tile(ivec2 at) { return ivec2(texelFetch(map, at, 0).rg * 255.0 + 0.5); }
 bool inside(ivec2 at) { return all(greaterThanEqual(at, ivec2(0))) && all(lessThan(at, ivec2(claim))); }
 int kind(ivec2 at) { return inside(at) ? tile(at).r : NOTHING; }
+
+vec4 dice(vec2 cell) { return texelFetch(chance, ivec2(cell) & 63, 0); }
+float noise(vec2 p) {  // smooth, a hill or a dale in each unit
+	vec2 at = fract(p);
+	return textureLod(chance, (floor(p) + at * at * (3.0 - 2.0 * at) + 0.5) / 64.0, 0.0).r;
+}
 
 float lod;  // of the grounds' pictures
 vec3 ground(sampler2D which, vec2 at) { return textureLod(which, at * 0.5, lod).rgb; }
@@ -66,7 +72,11 @@ vec3 road(vec2 at, vec2 f, ivec2 here, float pixel) {
 	return mix(kerb, top, smoothstep(KERB - soft, KERB + soft, way));
 }
 
-float water_at(ivec2 at) { return float(tile(clamp(at, ivec2(0), ivec2(claim) - 1)).r == WATER); }
+// Whatever stands somewhere keeps the river off; only meadows let it cut their corners.
+float water_at(ivec2 at) {
+	int k = tile(clamp(at, ivec2(0), ivec2(claim) - 1)).r;
+	return k == WATER ? 1.0 : k == GRASS ? 0.0 : -1.1;
+}
 // How far out on the river, in tiles; below 0 on land. Between the middles of four tiles its banks run as they like.
 float out_on_river(vec2 at) {
 	ivec2 from = ivec2(floor(at - 0.5));
@@ -88,49 +98,34 @@ vec3 river(vec2 at, float way) {
 	return mix(sand, seen + 0.35 * glint, smoothstep(-0.008, 0.008, way));
 }
 
-vec3 zone_color(int k) { return k == RES ? vec3(0.66, 0.88, 0.45) : k == COM ? vec3(0.5, 0.76, 0.96) : vec3(0.94, 0.8, 0.42); }
-vec3 zone_edge(int k) { return k == RES ? vec3(0.3, 0.6, 0.22) : k == COM ? vec3(0.2, 0.45, 0.78) : vec3(0.7, 0.52, 0.14); }
-
-// A lot that waits for its house: dug over, with a cord around.
-vec3 lot(vec3 lawn, vec2 at, vec2 f, int k, float pixel) {
-	vec2 out_ = max(abs(f - 0.5) - 0.34, 0.0);
-	float inward = 0.1 - length(out_), soft = 0.7 * pixel;
-	vec3 soil = mix(ground(dirt, at), zone_color(k), 0.5);
-	soil = mix(zone_edge(k), soil, smoothstep(0.035 - soft, 0.035 + soft, inward));
-	return mix(lawn, soil, smoothstep(-soft, soft, inward));
-}
-
 // Grass is never the same twice: it lies in swathes, and here and there something flowers.
 vec3 meadow(vec2 at, ivec2 here, float pixel) {
 	vec3 lawn = ground(grass, at);
 	float swathe = noise(at * 0.31) + 0.6 * noise(at * 0.83 + 5.0);
-	lawn *= mix(vec3(0.84, 0.92, 0.86), vec3(1.12, 1.06, 0.9), smoothstep(0.35, 1.25, swathe)) + ((here.x + here.y & 1) == 0 ? 0.03 : 0.0);
-	vec2 cell = floor(at * 9.0), in_cell = fract(at * 9.0) - 0.5;
-	float dice = hash(cell), blooms = step(0.93, dice) * smoothstep(0.9, 1.1, swathe);
-	vec2 middle = vec2(hash(cell + 7.0), hash(cell + 3.0)) * 0.5 - 0.25;
-	vec3 petals = dice > 0.977 ? vec3(1.0, 0.85, 0.3) : dice > 0.953 ? vec3(1.0, 0.97, 0.94) : vec3(0.98, 0.6, 0.7);
-	return mix(lawn, petals, blooms * smoothstep(0.2, 0.13, length(in_cell - middle)) * smoothstep(0.05, 0.02, pixel));
+	lawn *= mix(vec3(0.87, 0.93, 0.9), vec3(1.05, 1.02, 0.93), smoothstep(0.35, 1.25, swathe)) + ((here.x + here.y & 1) == 0 ? 0.02 : 0.0);
+	if (pixel > 0.05) return lawn;
+	vec4 bloom = dice(floor(at * 9.0));
+	vec3 petals = bloom.r > 0.977 ? vec3(1.0, 0.85, 0.3) : bloom.r > 0.953 ? vec3(1.0, 0.97, 0.94) : vec3(0.98, 0.6, 0.7);
+	float there = step(0.93, bloom.r) * smoothstep(0.9, 1.1, swathe) * smoothstep(0.05, 0.02, pixel);
+	return mix(lawn, petals, there * smoothstep(0.2, 0.13, length(fract(at * 9.0) - 0.25 - 0.5 * bloom.gb)));
 }
 
 vec3 top(vec2 at, float pixel) {
 	ivec2 here = ivec2(floor(at));
 	vec2 f = at - vec2(here);
-	ivec3 what = tile(here);
+	ivec2 what = tile(here);
 	vec3 seen;
 	if (what.r == ROAD) {
 		seen = road(at, f, here, pixel);
 	} else {
-		float rough = noise(at * 3.1) + 0.5 * noise(at * 7.3) - 0.75;
-		float way = out_on_river(at) - SHORE + 0.1 * rough;
-		if (what.r > 2) way = min(way, -0.02);  // built land stays dry
+		float way = out_on_river(at) - SHORE;
+		if (way > -0.4) way += 0.1 * (noise(at * 3.1) + 0.5 * noise(at * 7.3) - 0.75);
 		seen = meadow(at, here, pixel);
-		if (what.r == RUBBLE) seen = ground(dirt, at) * vec3(0.45, 0.42, 0.42);
-		else if (what.r >= RES && what.r <= IND && what.g == 0) seen = lot(seen, at, f, what.r, pixel);
 		seen = mix(seen, ground(bank, at), smoothstep(-BANK + 0.02, -BANK + 0.08, way));
 		if (way > -0.05) seen = river(at, way);
 	}
 	seen *= mix(vec3(0.5, 0.55, 0.72), vec3(1.0), textureLod(sun, at / claim, 0.0).r);
-	return what.b == 0 ? mix(seen, vec3(0.07, 0.1, 0.2), 0.3) : seen;
+	return what.g == 0 ? mix(seen, vec3(0.07, 0.1, 0.2), 0.3) : seen;
 }
 
 // Layers of earth, as if the land had been cut out with a knife. `along` is a place on the edge, in tiles.
@@ -146,10 +141,10 @@ vec3 cut(float along, float depth, int k, float light) {
 
 // Old boards with a pool of lamplight on them. The land throws its shadow to the far side, where one hardly sees it.
 vec3 table(vec2 at, float pixel) {
-	float board = floor(at.x * 0.35), along = at.y * 0.35 + 5.3 * hash(vec2(board, 2.0));
+	float board = floor(at.x * 0.35), along = at.y * 0.35 + 5.3 * dice(vec2(board, 2.0)).g;
 	float grain = noise(vec2(at.x * 5.5 + 0.7 * noise(vec2(along, board) * 1.5), along * 1.1 + board * 9.0));
 	float fine = noise(vec2(at.x * 21.0, along * 2.3));
-	vec3 wood = mix(vec3(0.2, 0.115, 0.075), vec3(0.34, 0.2, 0.125), 0.65 * grain + 0.2 * fine) * (0.86 + 0.24 * hash(vec2(board, 5.0)));
+	vec3 wood = mix(vec3(0.2, 0.115, 0.075), vec3(0.34, 0.2, 0.125), 0.65 * grain + 0.2 * fine) * (0.86 + 0.24 * dice(vec2(board, 5.0)).b);
 	vec2 gap = vec2(fract(at.x * 0.35), fract(along * 0.22));
 	wood *= 1.0 - 0.55 * smoothstep(0.014 + 0.4 * pixel, 0.004, min(gap.x, 1.0 - gap.x)) - 0.4 * smoothstep(0.004 + 0.1 * pixel, 0.001, min(gap.y, 1.0 - gap.y));
 	vec2 beyond = max(abs(at - claim * 0.5) - claim * 0.5, 0.0);

@@ -53,46 +53,50 @@ vec3 glints(vec2 at) {
 	return sum;
 }
 
+struct Lamp {
+	float bright;  // what it makes of a point
+	float beam;    // how much of its light hangs in the air there
+	float far;     // in its reaches
+};
+
+Lamp lamp_at(vec2 away, vec2 ground, float grain) {
+	float far = length(away), reach = lamp * (1.0 - 0.12 * eaten * noise(vec2(frame.time * 9.0, 0.0)));
+	vec2 behind = away + aim * 0.4 * glow;  // the cone begins behind the rig, as wide as that
+	float cone = smoothstep(0.8, 0.97, dot(behind, aim) / max(length(behind), 1.0)) * (1.0 - smoothstep(0.3, 1.0, far / (reach * 1.7 + 90.0)));
+	float most = max(0.52 * (1.0 - smoothstep(0.3, 1.0, far / reach)), cone);
+	float through = most > 0.004 ? passes((cam + rig) / tile, ground, grain) : 0.0;
+	float own = exp(-far * far / (glow * glow * 0.45));
+	return Lamp(max(min(1.0, 1.3 * most * through), 0.95 * own), through * cone * smoothstep(0.1, 0.8, dot(away, aim) / glow) * (1.0 - 0.6 * eaten), far / reach);
+}
+
+// Of the tiles' own light, warm and cool, what reaches around corners.
+vec2 haze_at(vec2 uv) {
+	vec2 x = vec2(1.5, 0.0) / claim, y = vec2(0.0, 1.5) / claim;
+	return 0.25 * (texture(light, uv + x).rg + texture(light, uv - x).rg + texture(light, uv + y).rg + texture(light, uv - y).rg);
+}
+
 void paint(Spot p, inout vec4 color) {
-	vec2 at = p.uv * screen, ground = (cam + at) / tile, away = at - rig;
-	float night = 1.0 - pow(1.0 - dark, 2.6);
-	night *= smoothstep(0.0, 1.0, (at.y - surface_y) / ramp);
+	vec2 at = p.uv * screen, ground = (cam + at) / tile, uv = ground / claim;
+	float night = (1.0 - pow(1.0 - dark, 2.6)) * smoothstep(0.0, 1.0, (at.y - surface_y) / ramp);
 	if (night <= 0.001) {
 		color = vec4(0.0);
 		return;
 	}
 	float grain = hash(at + fract(frame.time) * 61.0);
+	Lamp lit = lamp_at(at - rig, ground, grain);
+	vec2 flicker = vec2(0.88 + 0.12 * noise(vec2(frame.time * 2.3, ground.x * 0.4)), 1.0);
+	vec2 shine = texture(light, uv).rg * flicker, haze = haze_at(uv) * flicker;
 
-	float far = length(away);
-	vec2 behind = away + aim * 0.4 * glow;  // the cone begins behind the rig, as wide as that
-	float reach = lamp * (1.0 - 0.12 * eaten * noise(vec2(frame.time * 9.0, 0.0)));
-	float own = exp(-far * far / (glow * glow * 0.45));
-	float round_it = 1.0 - smoothstep(0.3, 1.0, far / reach);
-	float cone = smoothstep(0.8, 0.97, dot(normalize(behind), aim)) * (1.0 - smoothstep(0.3, 1.0, far / (reach * 1.7 + 90.0)));
-	float lit = max(0.52 * round_it, cone);
-	float through = lit > 0.004 ? passes((cam + rig) / tile, ground, grain) : 0.0;
-	lit = max(min(1.0, 1.3 * lit * through), 0.95 * own);
-
-	// Light of the tiles themselves, and its haze, which reaches farther.
-	vec2 uv = ground / claim, step_x = vec2(1.5, 0.0) / claim, step_y = vec2(0.0, 1.5) / claim;
-	vec2 shine = texture(light, uv).rg;
-	vec2 haze = texture(light, uv + step_x).rg + texture(light, uv - step_x).rg + texture(light, uv + step_y).rg + texture(light, uv - step_y).rg;
-	float flicker = 0.88 + 0.12 * noise(vec2(frame.time * 2.3, ground.x * 0.4));
-	shine.r *= flicker;
-	haze = haze * 0.25 * vec2(flicker, 1.0);
-
-	float bright = clamp(lit + 0.95 * shine.r + 0.5 * shine.g, 0.0, 1.0);
+	float bright = clamp(lit.bright + dot(shine, vec2(0.95, 0.5)), 0.0, 1.0);
 	float shade = night * (1.0 - bright) * (1.0 - 0.75 * flood);
 	float air = 1.0 - smoothstep(0.3, 0.7, texture(rock, uv).r);
-
-	vec3 seen = tint * shade * (1.0 + 2.5 * bright);
-	vec3 glowing = WARM * (0.3 * haze.r + 0.1 * shine.r) + COOL * (0.16 * haze.g + 0.06 * shine.g);
-	glowing += BULB * through * cone * smoothstep(0.1, 0.8, dot(away, aim) / glow) * (0.1 + 0.2 * air) * (1.0 - 0.6 * eaten);
-	float edge = smoothstep(1.9, 1.0, far / reach) * (1.0 - smoothstep(0.25, 0.7, bright));
-	if (edge > 0.0) glowing += 1.4 * glints(ground) * edge;
+	vec3 glowing = WARM * (0.3 * haze.r + 0.1 * shine.r) + COOL * (0.1 * haze.g + 0.05 * shine.g) + BULB * lit.beam * (0.1 + 0.2 * air);
+	float edge = smoothstep(1.9, 1.0, lit.far) * (1.0 - smoothstep(0.25, 0.7, bright));
+	if (edge > 0.0) glowing += 1.4 * edge * glints(ground);
 	glowing *= night;
 
+	// The dark has its stratum's colour where some light is left; a little noise keeps it from falling into bands.
+	vec3 seen = tint * shade * (1.0 + 2.5 * bright) + glowing + (grain - 0.5) / 255.0;
 	float alpha = clamp(shade + 0.5 * max(glowing.r, max(glowing.g, glowing.b)), 0.004, 1.0);
-	seen += glowing + (grain - 0.5) / 255.0;
 	color = vec4(seen / alpha, alpha) * p.color;
 }

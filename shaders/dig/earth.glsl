@@ -95,11 +95,14 @@ Four around(vec2 at) {
 vec4 are(Four f, int k) { return vec4(equal(f.kinds, ivec4(k))); }
 vec4 weights(vec2 s) { return vec4((1.0 - s.x) * (1.0 - s.y), s.x * (1.0 - s.y), (1.0 - s.x) * s.y, s.x * s.y); }
 
-// What tunnels leave behind them, shaded by the rock around; it moves a little slower than what lies before it.
+// What tunnels leave behind them: the same rock, farther away, smoothed by the drill and shaded by what is before it. It
+// moves a little slower.
 vec3 wall(vec2 at, float lower, float shade, float pixel) {
-	vec3 tint = mix(wall_a, wall_b, lower);
-	tint = max(vec3(0.0), mix(vec3(dot(tint, vec3(0.3333))), tint, 2.3));
-	vec3 seen = fill(WALL, at - cam / tile * 0.06, 3.0, pixel) * tint * 1.8;
+	vec2 behind = at - cam / tile * 0.06;
+	vec3 tint = mix(wall_a, wall_b, lower), stone = rock(behind * 1.25, lower, pixel * 3.0);
+	tint = max(vec3(0.0), mix(vec3(dot(tint, vec3(0.3333))), tint, 2.0));
+	float relief = dot(stone, vec3(0.3, 0.59, 0.11)), grooves = fill(WALL, behind, 3.0, pixel).g;
+	vec3 seen = mix(stone * 0.5, tint * (0.35 + 1.1 * relief), 0.6) * (0.2 + 1.4 * grooves);
 	return seen * (1.0 - 0.8 * smoothstep(0.02, 0.6, shade));
 }
 

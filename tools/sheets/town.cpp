@@ -24,7 +24,10 @@ public:
 		view_ = &booth_.tree().root().make<CityView>();
 		view_->setup(town_);
 	}
+	// SHEET_ONLY=near takes only pictures with that in their names.
 	void take(const std::string& name, double zoom, double night = 0, double seconds = 1) {
+		const char* only = std::getenv("SHEET_ONLY");
+		if (only && name.find(only) == std::string::npos) return;
 		view_->look_at(view_->pan(), zoom);
 		view_->night_fixed = night;
 		booth_.wait(seconds);
@@ -44,6 +47,24 @@ Sheet ages("town_ages", [](Booth& booth) {
 	for (int days : {0, 60, 300}) Table(booth, days).take("day_" + std::to_string(days), 0.8);
 });
 
+// What the player has just drawn, and what is still missing there.
+Sheet plans("town_plans", [](Booth& booth) {
+	Table table(booth, 0);
+	CityWorld& town = table.town();
+	town.money = 100'000;
+	for (const Vec2i& tile : CityWorld::line({10, 14}, {16, 18})) town.place(D::ROAD, tile.x, tile.y);
+	for (auto [kind, x, y] : {std::tuple(D::RES, 11, 13), {D::RES, 12, 13}, {D::COM, 13, 13}, {D::COM, 14, 13}, {D::IND, 17, 16}, {D::IND, 17, 17}, {D::RES, 11, 20},
+	                          {D::IND, 12, 20}, {D::PARK, 15, 16}, {D::PARK, 14, 16}, {D::FIRE, 13, 16}, {D::POWER, 18, 19}, {D::RES, 10, 16}})
+		town.place(kind, x, y);
+	town.settle();
+	CityView& view = table.view();
+	view.look_at(view.spot(14, 16), 1.4);
+	view.preview = {CityWorld::line({12, 22}, {17, 22}), D::POLICE, -1, 3};
+	view.show_reach(13, 16, 4);
+	table.take("plans", 1.4, 0, 0.3);
+	table.take("plans_by_night", 1.4, 1, 1.2);
+});
+
 Sheet times("town_times", [](Booth& booth) {
 	Table table(booth, 900);
 	table.view().look_at({0, 700}, 0.8);
@@ -54,15 +75,15 @@ Sheet times("town_times", [](Booth& booth) {
 });
 
 Sheet troubles("town_troubles", [](Booth& booth) {
-	Table table(booth, 900);
 	for (const char* what : {"storm", "flood", "riot", "ducks"}) {
+		Table table(booth, 900);
 		CityWorld& town = table.town();
 		town.warn(what);
 		town.omen_in = 1;
 		table.take(std::string(what) + "_omen", 0.8, 0, 3);
 		town.omen = Id();
 		town.strike(what);
-		table.take(what, 1.1);
+		table.take(what, 1.1, 0, 0.15);
 	}
 });
 

@@ -1,5 +1,6 @@
 #include "src/city/screen/city_page.h"
 
+#include "engine/ui/layout.h"
 #include "src/city/screen/city_stage.h"
 
 using namespace UiKit;
@@ -8,6 +9,11 @@ CityPage::CityPage(CityStage& stage, std::string name, double spacing)
 	: Panel(plate(NIGHT, CREAM, 36, 12, MARGIN), std::move(name)), stage_(stage), column_(make<Column>(spacing)) {
 	fill_x(SIDE, SIDE);
 	set_visible(false);
+}
+
+void CityPage::stand(double least_top, double top, double foot) {
+	pin_y(0, top);
+	pin_y(0, clamped(foot - Layout::settle(*this).y, least_top, top));
 }
 
 std::unique_ptr<TouchButton> CityPage::key(const std::string& text, double height, const Color& color, double font_size) {

@@ -12,11 +12,14 @@ class CityPage : public Panel {
 public:
 	static constexpr double SIDE = 36, MARGIN = 36;
 	static constexpr Color GREY{0.3, 0.3, 0.38}, BLUE{0.22, 0.42, 0.62};
+	static constexpr Color GAIN{0.4, 0.92, 0.72};  // money that comes in
 
 	CityPage(CityStage& stage, std::string name, double spacing);
 
 	virtual void refresh() {}  // as it opens, and when the town changed meanwhile
 	virtual void closing() {}
+	// From `top` on; higher up, down to `least_top`, where it wouldn't end above `foot`.
+	void stand(double least_top, double top, double foot);
 	Signal<> done;
 
 	static std::unique_ptr<TouchButton> key(const std::string& text, double height, const Color& color, double font_size);

@@ -103,7 +103,7 @@ void TownHall::add_bank() {
 	share(row.add(key("REPAY $" + step, 104, GREY, 34))).pressed.connect(*this, [this, &town] {
 		bank_did(town.repay(), town.debt == 0 ? "Nothing owed." : "Not enough in the till.");
 	});
-	books_ = &column_.add(label("", 34, TEAL));
+	books_ = &column_.add(label("", 34, GAIN));
 }
 
 void TownHall::bank_did(bool done, const std::string& refusal) {
@@ -143,5 +143,5 @@ void TownHall::refresh() {
 	const int64_t in = town.income(), out = town.upkeep();
 	books_->set_text(filled("IN $%s   OUT $%s   %s A DAY", grouped(in), grouped(out), TownWords::change(in - out)));
 	books_->set_font_size(fit(display(), books_->text(), 34, column_.size().x));
-	books_->set_color(in < out ? PINK : TEAL);
+	books_->set_color(in < out ? PINK : GAIN);
 }

@@ -1,19 +1,21 @@
 #include "src/city/view/city_shapes.h"
 
 #include "src/city/view/city_map.h"
+#include "src/ui/ui_kit.h"
 
 using D = CityData;
 
 namespace {
 
+using UiKit::RED, UiKit::CREAM, UiKit::TEAL, UiKit::GOLD;
 constexpr Color WALLS[] = {{0.98, 0.93, 0.82}, {0.99, 0.8, 0.68}, {0.78, 0.92, 0.86}, {0.86, 0.82, 0.96}};
 constexpr Color ROOFS[] = {{0.86, 0.2, 0.2}, {0.1, 0.55, 0.6}, {0.6, 0.36, 0.2}, {0.36, 0.4, 0.52}};
 constexpr Color SHOPS[] = {{1.0, 0.36, 0.62}, {1.0, 0.72, 0.2}, {0.3, 0.8, 0.9}, {0.6, 0.45, 0.95}};
+constexpr Color LOTS[] = {{0.66, 0.88, 0.45}, {0.5, 0.76, 0.96}, {0.94, 0.8, 0.42}}, LOT_EDGES[] = {{0.3, 0.6, 0.22}, {0.2, 0.45, 0.78}, {0.7, 0.52, 0.14}};
 constexpr Color GLASS(0.2, 0.3, 0.5), LIT(1.0, 0.9, 0.55), SKY(0.55, 0.82, 0.97);
 constexpr Color WORKS(0.62, 0.58, 0.56), WORKS_ROOF(0.42, 0.4, 0.44), PLANT(0.16, 0.42, 0.46), STONE(0.96, 0.92, 0.84), SOOT(0.27, 0.27, 0.34);
 constexpr Color LEAF(0.18, 0.5, 0.26), LEAF_LIT(0.3, 0.64, 0.32), TRUNK(0.42, 0.28, 0.16), ASH(0.3, 0.27, 0.27);
 constexpr Color FIRE_RED(0.8, 0.16, 0.12), POLICE_BLUE(0.16, 0.26, 0.6);
-constexpr Color RED(0.85, 0.2, 0.2), CREAM(0.98, 0.93, 0.82), TEAL(0.1, 0.55, 0.6), GOLD(1.0, 0.78, 0.3);
 
 Vec2 up(double by) { return {0, -by}; }
 Vec2 east(double foot) { return {CityMap::HW * foot, 0}; }
@@ -67,8 +69,9 @@ void CityShapes::tree(const Vec2& at, double size) {
 // ---- Buildings
 
 void CityShapes::building(const CityTown& town, int i, const Vec2& at) {
-	const int level = town.level[i], look = town.look[i];
-	switch (town.kind[i]) {
+	const int kind = town.kind[i], level = town.level[i], look = town.look[i];
+	if (D::is_zone(kind) && !level) return lot(at, kind - D::RES);
+	switch (kind) {
 	case D::TREES: return woods(at, look);
 	case D::RES: return home(at, level, look);
 	case D::COM: return shop(at, level, look);
@@ -82,6 +85,11 @@ void CityShapes::building(const CityTown& town, int i, const Vec2& at) {
 	case D::CIVIC: return civic(at, level);
 	default: return;
 	}
+}
+
+void CityShapes::lot(const Vec2& at, int zone) {
+	diamond(at, 1, LOT_EDGES[zone]);
+	diamond(at, 0.9, LOTS[zone]);
 }
 
 void CityShapes::woods(const Vec2& at, int look) {
@@ -130,7 +138,6 @@ void CityShapes::shop(const Vec2& at, int level, int look) {
 }
 
 void CityShapes::works(const Vec2& at, int level, int look) {
-	if (!level) return;
 	const double high = 16 + 8 * level;
 	const Color wall = look % 2 ? lerp(WORKS, RED, 0.25) : WORKS;
 	box(at, 0.78, high, wall, WORKS_ROOF);
@@ -161,6 +168,7 @@ void CityShapes::police_station(const Vec2& at, int level) {
 }
 
 void CityShapes::rubble(const Vec2& at, int look) {
+	diamond(at, 0.9, ASH);
 	for (const Vec2& heap : {Vec2(-14, 0), Vec2(8, -6), Vec2(4, 8)})
 		box(at + heap, 0.16 + 0.04 * (look % 3), 5 + look % 4, ASH.darkened(0.2), ASH.lightened(0.1));
 }

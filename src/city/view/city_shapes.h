@@ -23,6 +23,7 @@ private:
 	void band(const Vec2& at, double foot, double low, double high, const Color& color);
 	void tree(const Vec2& at, double size);
 
+	void lot(const Vec2& at, int zone);
 	void home(const Vec2& at, int level, int look);
 	void shop(const Vec2& at, int level, int look);
 	void works(const Vec2& at, int level, int look);

@@ -10,7 +10,7 @@ using D = CityData;
 namespace {
 constexpr double DUSK = 0.6, DARK = 0.68, DAWN = 0.92;  // shares of the day
 constexpr double NIGHTFALL = 15;  // seconds before it, its pictures are fetched
-constexpr Color CLOUDED(0.7, 0.76, 0.88);
+constexpr Color NIGHT(0.36, 0.42, 0.68), CLOUDED(0.74, 0.79, 0.9), LOW_SUN(1.2, 0.95, 0.82), LIGHTNING(1.35, 1.4, 1.5);
 const Vec2 START = CityMap::spot(13, 16);
 }  // namespace
 
@@ -21,10 +21,9 @@ void CityView::setup(CityWorld& town) {
 	town_ = &town;
 	looks_ = std::make_unique<TownLooks>(town);
 	land_ = &make<LandSheet>(*looks_);
+	lamps_ = &make<LampSheet>(*looks_);
 	life_ = &make<LifeSheet>(*looks_);
 	tops_ = &make<TopsSheet>(*looks_);
-	dusk_ = &make<DuskSheet>(*looks_);
-	dusk_->set_visible(false);
 	effects_ = &make<EffectsSheet>(*this, *looks_);
 	hear();
 	look_at(START, zoom_);
@@ -38,10 +37,11 @@ void CityView::hear() {
 	town_->grew.connect(*this, ring(true));
 	town_->shrank.connect(*this, ring(false));
 	town_->burned.connect(*this, ring(false));
-	town_->fire_started.connect(*dusk_, &DuskSheet::redraw);
-	town_->fire_out.connect(*dusk_, &DuskSheet::redraw);
+	town_->fire_started.connect(*tops_, &TopsSheet::redraw);
+	town_->fire_out.connect(*tops_, &TopsSheet::redraw);
 	town_->struck.connect(*this, [this](Id what) {
 		if (what == Id("flood")) effects_->flood();
+		if (what == Id("storm")) effects_->weather.strike();
 	});
 }
 
@@ -50,8 +50,8 @@ void CityView::refresh() {
 	looks_->forget_hoods();
 	life_->find_roads();
 	land_->redraw();
+	lamps_->redraw();
 	tops_->redraw();
-	dusk_->redraw();
 }
 
 void CityView::frame(double delta) {
@@ -60,16 +60,19 @@ void CityView::frame(double delta) {
 	if (surveys_ != town_->surveys) {
 		surveys_ = town_->surveys;
 		effects_->surveyed();
-		dusk_->redraw();
+		tops_->surveyed();
 	}
 	effects_->advance(delta);
-	const Color day = lerp(WHITE, CLOUDED, effects_->gloom()), tint = lerp(day, DuskSheet::NIGHT, night());
-	land_->set_tint(tint);
-	tops_->set_tint(tint);
-	life_->advance(delta, night(), tint);
+	const double dark = night();
+	const Color day = lerp(WHITE, CLOUDED, effects_->weather.gloom());
+	const Color evening = lerp(WHITE, LOW_SUN, std::sin(PI * dark));
+	const Color light = lerp(lerp(day, NIGHT, dark) * evening, LIGHTNING, 0.7 * effects_->weather.flash());
 	if (night_of(clock + time_ + NIGHTFALL) > 0) looks_->sprites->fetch_nights();
-	dusk_->set_visible(night() > 0.02);
-	dusk_->set_alpha(night());
+	land_->set_tint(light);
+	lamps_->set_visible(dark > 0.02);
+	lamps_->set_alpha(dark);
+	life_->advance(delta, dark, light);
+	tops_->shine(dark, light);
 }
 
 // ---- Moving about
@@ -83,9 +86,10 @@ void CityView::place() {
 void CityView::drag(const Vec2& by) { look_at(pan_ - by / zoom_, zoom_); }
 
 void CityView::zoom_about(const Vec2& about, double factor) {
+	const double to = clamped(zoom_ * factor, ZOOM_MIN, ZOOM_MAX);
+	if (to == zoom_) return;
 	const Vec2 held = (about - position()) / zoom_;
-	zoom_ = clamped(zoom_ * factor, ZOOM_MIN, ZOOM_MAX);
-	look_at(held - (about - centre) / zoom_, zoom_);
+	look_at(held - (about - centre) / to, to);
 }
 
 void CityView::look_at(const Vec2& map_point, double zoom) {
@@ -127,4 +131,4 @@ double CityView::night_of(double seconds) {
 }
 
 double CityView::night() const { return night_fixed >= 0 ? std::min(1.0, night_fixed) : night_of(clock + time_); }
-int CityView::lights() const { return dusk_->lights; }
+int CityView::lights() const { return tops_->lights(); }

@@ -4,8 +4,8 @@
 #include "src/city/rules/city_world.h"
 #include "src/city/view/city_map.h"
 
-class DuskSheet;
 class EffectsSheet;
+class LampSheet;
 class LandSheet;
 class LifeSheet;
 class TopsSheet;
@@ -15,8 +15,8 @@ class TownLooks;
 // and never changes it. Points "on the map" are in the view's own pixels at zoom 1 (see CityMap); points "on screen" are
 // those of the view's parent.
 //
-// Five sheets lie on each other: land, life (what moves on roads and river), tops (what stands), dusk (the same by night)
-// and effects. Life and effects are drawn in every frame, the others only when the town changed.
+// Five sheets lie on each other: land, lamps, life (what moves on roads and river), tops (what stands) and effects. Life and
+// effects are drawn in every frame, the others only when the town changed.
 class CityView : public CanvasItem {
 public:
 	static constexpr double ZOOM_MIN = 0.3, ZOOM_MAX = 2.2;
@@ -71,7 +71,7 @@ public:
 	static double night_of(double seconds);  // 0, day, to 1, for a time of the day
 	double night() const;
 	double night_fixed = -1;  // from 0 on, it stays so
-	int lights() const;       // lit buildings, as last drawn by night
+	int lights() const;       // buildings that have light, as last drawn
 
 	void refresh();  // draws all of it anew
 
@@ -86,9 +86,9 @@ private:
 	int surveys_ = -1;
 	std::unique_ptr<TownLooks> looks_;
 	LandSheet* land_ = nullptr;
+	LampSheet* lamps_ = nullptr;
 	LifeSheet* life_ = nullptr;
 	TopsSheet* tops_ = nullptr;
-	DuskSheet* dusk_ = nullptr;
 	EffectsSheet* effects_ = nullptr;
 
 	void hear();

@@ -19,7 +19,7 @@ double fract(double v) { return v - std::floor(v); }
 }  // namespace
 
 EffectsSheet::EffectsSheet(const CityView& view, const TownLooks& looks)
-	: CanvasItem("Effects"), view_(view), looks_(looks), town_(looks.town), flame_(std::make_shared<Material>("city/flame")),
+	: CanvasItem("Effects"), weather(looks), view_(view), looks_(looks), town_(looks.town), flame_(std::make_shared<Material>("city/flame")),
 	  water_(std::make_shared<Material>("city/flood")), soaked_(std::make_shared<Texture>(Picture(D::W, D::H, 1))) {
 	soaked_->mipmaps = false;
 	water_->set("soaked", soaked_).set("water", looks.sprites->ground("ground_flood")).set("claim", Vec2(D::W, D::H));
@@ -32,7 +32,7 @@ void EffectsSheet::advance(double delta) {
 	reach_.left = std::max(0.0, reach_.left - delta);
 	for (Ring& ring : rings_) ring.age += delta;
 	std::erase_if(rings_, [](const Ring& ring) { return ring.age >= RING_LIFE; });
-	gloom_ = move_toward(gloom_, rains() ? 0.4 + 0.6 * nearness() : 0, 0.4 * delta);
+	weather.advance(delta);
 
 	wet_for_ = std::max(0.0, wet_for_ - delta);
 	if (town_.omen == Id("flood")) {
@@ -81,12 +81,10 @@ void EffectsSheet::soak() {
 	soaked_->changed();
 }
 
-double EffectsSheet::nearness() const { return 1 - (town_.omen_in - 1) / double(D::OMEN_DAYS); }
-
 double EffectsSheet::water_depth() const {
 	if (!wet_) return 0;
 	if (wet_for_ > 0) return 0.62 * clamped(wet_for_ / WET_FULL, 0, 1);
-	return town_.omen == Id("flood") ? (0.12 + 0.3 * nearness()) * (0.85 + 0.15 * std::sin(2 * time_)) : 0;
+	return town_.omen == Id("flood") ? (0.12 + 0.3 * weather.nearness()) * (0.85 + 0.15 * std::sin(2 * time_)) : 0;
 }
 
 // ---- What is seen
@@ -97,7 +95,7 @@ void EffectsSheet::draw(Canvas& canvas) {
 	draw_fires(canvas);
 	draw_marks(canvas);
 	draw_rings(canvas);
-	if (rains()) draw_rain(canvas);
+	weather.draw(canvas);
 	const CityView::Preview& preview = view_.preview;
 	if (preview.reach > 0 && !preview.tiles.empty())
 		draw_reach(canvas, preview.tiles.back(), preview.reach, 0.55 + 0.25 * std::sin(4 * time_));
@@ -167,17 +165,6 @@ void EffectsSheet::draw_rings(Canvas& canvas) const {
 		const double k = ring.age / RING_LIFE;
 		const Color color = ring.up ? Color(1.0, 0.95, 0.6, 1 - k) : Color(0.5, 0.5, 0.55, 1 - k);
 		canvas.ring(ring.at + Vec2(0, -10), 10 + 44 * k, color, 5 * (1 - k) + 1);
-	}
-}
-
-void EffectsSheet::draw_rain(Canvas& canvas) const {
-	const double heavy = nearness(), wide = 64 * CityMap::HW, tall = 64 * CityMap::HH + 320;
-	const Color color(0.75, 0.86, 1.0, 0.16 + 0.22 * heavy);
-	const int drops = static_cast<int>(120 + 260 * heavy + 1e-6);
-	for (int n = 0; n < drops; ++n) {
-		const double fall = 1.1 + floor_mod(0.37 * n, 0.5);
-		const Vec2 at(fract(97.13 * n) * wide - wide / 2, fract(0.6180339 * n + time_ * fall) * tall - 260);
-		canvas.line(at, at + Vec2(-9, 30), color, 2);
 	}
 }
 

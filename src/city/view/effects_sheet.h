@@ -2,9 +2,9 @@
 
 #include "engine/canvas/item.h"
 #include "src/city/view/city_view.h"
-#include "src/city/view/town_looks.h"
+#include "src/city/view/weather.h"
 
-// All that moves over the town: smoke, fires, floods, rain, marks on lots that lack something, and what the screen
+// All that moves over the town: smoke, fires, floods, weather, marks on lots that lack something, and what the screen
 // points at. Drawn anew in every frame.
 class EffectsSheet : public CanvasItem {
 public:
@@ -15,7 +15,8 @@ public:
 	void pop(int x, int y, bool up);         // a ring: something grew or fell
 	void flood();                            // it is here
 	void show_reach(int x, int y, int reach);
-	double gloom() const { return gloom_; }  // 0 to 1: how dark the clouds are
+
+	Weather weather;
 
 protected:
 	void draw(Canvas& canvas) override;
@@ -27,7 +28,7 @@ private:
 	const MaterialRef flame_, water_;
 	const TextureRef soaked_;  // 255 for each tile under water
 
-	double time_ = 0, gloom_ = 0;
+	double time_ = 0;
 	std::vector<int> dark_, off_road_;  // zones without power, and without a road
 	struct Chimney {
 		Vec2 at;  // its mouth
@@ -50,8 +51,6 @@ private:
 	bool wet_ = false;
 	double wet_for_ = 0, soak_in_ = 0;
 
-	double nearness() const;  // of the trouble that is announced: 1 on its last day
-	bool rains() const { return town_.omen == Id("flood") || town_.omen == Id("storm"); }
 	void soak();
 	double water_depth() const;
 
@@ -60,7 +59,6 @@ private:
 	void draw_fires(Canvas& canvas) const;
 	void draw_marks(Canvas& canvas) const;
 	void draw_rings(Canvas& canvas) const;
-	void draw_rain(Canvas& canvas) const;
 	void draw_reach(Canvas& canvas, const Vec2i& tile, int reach, double strength) const;
 	void draw_preview(Canvas& canvas) const;
 

@@ -1,5 +1,6 @@
 #include "src/city/view/land_sheet.h"
 
+#include "engine/base/random.h"
 #include "src/city/view/city_map.h"
 
 using D = CityData;
@@ -11,9 +12,6 @@ const Vec2 FROM_SUN(-0.78f, -0.32f);        // where the shadow of something as 
 constexpr double HIGH = 59;                 // so high it is on the map
 constexpr double FOOT = 0.36, LONGEST = 2;  // half of a building's foot; of shadows
 const Rect TABLE(-4000, -5000, 8000, 11500);  // as far as one can ever see
-
-constexpr Color FENCE(1.0, 0.95, 0.8), POST(0.86, 0.78, 0.62);
-constexpr Color STAKES[] = {{0.3, 0.6, 0.22}, {0.2, 0.45, 0.78}, {0.7, 0.52, 0.14}};  // homes, shops, works
 
 TextureRef blank(int side, int channels, bool smooth) {
 	auto texture = std::make_shared<Texture>(Picture(side, side, channels));
@@ -31,10 +29,18 @@ TextureRef plain(const Color& color, const Color& other) {
 	return texture;
 }
 
+TextureRef dice() {
+	TextureRef all = blank(64, 4, true);
+	all->wrap = Texture::REPEAT;
+	Random random(5);
+	for (uint8_t& byte : all->edit().pixels) byte = static_cast<uint8_t>(random.bits());
+	return all;
+}
+
 }  // namespace
 
 LandSheet::LandSheet(const TownLooks& looks)
-	: CanvasItem("Land"), looks_(looks), material_(std::make_shared<Material>("city/land")), map_(blank(D::W, 3, false)),
+	: CanvasItem("Land"), looks_(looks), material_(std::make_shared<Material>("city/land")), map_(blank(D::W, 2, false)),
 	  sun_(blank(D::W * FINE, 1, true)) {
 	const std::tuple<const char*, Color, Color> GROUNDS[] = {
 		{"grass", {0.44, 0.74, 0.38}, {0.41, 0.71, 0.36}}, {"water", {0.26, 0.6, 0.86}, {0.28, 0.62, 0.87}},
@@ -45,7 +51,7 @@ LandSheet::LandSheet(const TownLooks& looks)
 		const TextureRef painted = looks.sprites->ground(std::string("ground_") + name);
 		material_->set(name, painted ? painted : plain(color, other));
 	}
-	material_->set("map", map_).set("sun", sun_).set("claim", Vec2(D::W, D::H));
+	material_->set("map", map_).set("sun", sun_).set("chance", dice()).set("claim", Vec2(D::W, D::H));
 }
 
 void LandSheet::draw(Canvas& canvas) {
@@ -53,16 +59,13 @@ void LandSheet::draw(Canvas& canvas) {
 	paint_sun();
 	canvas.set_material(material_);
 	canvas.rect(TABLE, WHITE);
-	canvas.set_material(nullptr);
-	draw_stakes(canvas);
-	draw_fence(canvas);
 }
 
 void LandSheet::paint_map() {
 	for (int i = 0; i < CityTown::TILES; ++i) {
 		const Vec2i at = CityTown::tile(i);
 		uint8_t* texel = map_->edit().at(at.x, at.y);
-		texel[0] = looks_.town.kind[i], texel[1] = looks_.town.level[i], texel[2] = looks_.town.owns(at.x, at.y) ? 255 : 0;
+		texel[0] = looks_.town.kind[i], texel[1] = looks_.town.owns(at.x, at.y);
 	}
 	map_->changed();
 }
@@ -89,32 +92,4 @@ void LandSheet::paint_sun() {
 			}
 	});
 	sun_->changed();
-}
-
-void LandSheet::draw_stakes(Canvas& canvas) const {
-	for (int i : looks_.town.zones) {
-		const Vec2i tile = CityTown::tile(i);
-		if (looks_.town.level[i] || looks_.sprite(tile.x, tile.y)) continue;
-		const Vec2 middle = CityMap::spot(tile);
-		const Color& color = STAKES[looks_.town.kind[i] - D::RES];
-		for (const Vec2& corner : {Vec2(0, -19.2), Vec2(-38.4, 0), Vec2(38.4, 0), Vec2(0, 19.2)})
-			canvas.line(middle + corner, middle + corner + Vec2(0, -7), color, 2.5);
-	}
-}
-
-// Posts and a rail along the border, but not along the map's own edge.
-void LandSheet::draw_fence(Canvas& canvas) const {
-	constexpr std::tuple<Vec2i, Vec2, Vec2> EDGES[] = {
-		{{0, -1}, {-0.5, -0.5}, {0.5, -0.5}}, {{-1, 0}, {-0.5, -0.5}, {-0.5, 0.5}}, {{1, 0}, {0.5, -0.5}, {0.5, 0.5}}, {{0, 1}, {-0.5, 0.5}, {0.5, 0.5}}};
-	CityMap::back_to_front([&](int x, int y) {
-		if (!looks_.town.owns(x, y)) return;
-		for (const auto& [side, from, to] : EDGES) {
-			const Vec2i beyond = Vec2i(x, y) + side;
-			if (!CityTown::inside(beyond.x, beyond.y) || looks_.town.owns(beyond.x, beyond.y)) continue;
-			const Vec2 a = CityMap::spot(Vec2(x, y) + from), b = CityMap::spot(Vec2(x, y) + to);
-			canvas.line(a + Vec2(0, 1), b + Vec2(0, 1), BLACK.with_alpha(0.25), 3);
-			for (double share : {0.0, 0.5}) canvas.line(lerp(a, b, share), lerp(a, b, share) + Vec2(0, -9), POST, 3);
-			canvas.line(a + Vec2(0, -6), b + Vec2(0, -6), FENCE, 2.2);
-		}
-	});
 }

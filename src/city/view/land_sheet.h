@@ -3,8 +3,8 @@
 #include "engine/canvas/item.h"
 #include "src/city/view/town_looks.h"
 
-// Ground, river, roads and empty lots, and the fence around what is ours. shaders/city/land.glsl draws them from two
-// small pictures, which are painted here when the town changes.
+// Ground, river and roads, and the table under them. shaders/city/land.glsl draws them from two small pictures, which are
+// painted here when the town changes.
 class LandSheet : public CanvasItem {
 public:
 	explicit LandSheet(const TownLooks& looks);
@@ -15,11 +15,9 @@ protected:
 private:
 	const TownLooks& looks_;
 	const MaterialRef material_;
-	const TextureRef map_;  // a texel for each tile: kind, level, ours
+	const TextureRef map_;  // a texel for each tile: its kind, and whether it is ours
 	const TextureRef sun_;  // 255 where it shines
 
 	void paint_map();
 	void paint_sun();
-	void draw_stakes(Canvas& canvas) const;
-	void draw_fence(Canvas& canvas) const;
 };

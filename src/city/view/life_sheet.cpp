@@ -88,7 +88,7 @@ Vec2 LifeSheet::Car::at() const {
 void LifeSheet::draw_car(Canvas& canvas, const Car& car, bool lights) const {
 	const int heading = car.heading();
 	const bool away = heading % 2, mirrored = heading > 1;
-	put(canvas, car.look + (away ? "_away" : ""), CityMap::spot(car.at()), 1, mirrored, std::min(1.0, car.age / APPEARS), lights);
+	put(canvas, car.look + (away ? "_away" : ""), CityMap::spot(car.at()), mirrored, std::min(1.0, car.age / APPEARS), lights);
 }
 
 // ---- The river
@@ -104,7 +104,7 @@ void LifeSheet::draw_boats(Canvas& canvas, bool lights) const {
 		const double y = floor_mod(BOAT_SPEED * time_ + 9 + n * BOATS_APART, 2 * BOATS_APART) - 1;
 		if (y > D::H) continue;
 		const double seen = std::min({1.0, 1 + y - 0.3, D::H - 0.8 - y});
-		if (seen > 0) put(canvas, n ? "boat_b" : "boat_a", on_river(y) + Vec2(0, std::sin(1.7 * time_ + n)), 1, true, seen, lights);
+		if (seen > 0) put(canvas, n ? "boat_b" : "boat_a", on_river(y) + Vec2(0, std::sin(1.7 * time_ + n)), true, seen, lights);
 	}
 }
 
@@ -118,7 +118,7 @@ void LifeSheet::draw_swimmers(Canvas& canvas) const {
 		for (int n = 0; n < 1 + row % 3; ++n) {
 			const double late = turn - 0.24 * n;
 			const Vec2 at = on_river(row + 0.3 * std::sin(salt)) + Vec2((n ? 34 : 36) * std::cos(late), 9 * std::sin(2 * late) + (row % 2 ? 22 : -18));
-			canvas.ring(at, 5 + 2 * std::sin(3 * time_ + n), WHITE.with_alpha(0.28), 1.2);
+			canvas.ellipse(at, Vec2(2, 1) * (n ? 4 : 6) * (1 + 0.15 * std::sin(3 * time_ + n)), light_.with_alpha(0.3));
 			(n ? young : old)->draw_afloat(canvas, at + Vec2(0, 0.7 * std::sin(2.6 * time_ + n + salt)), light_, DUCK, back);
 		}
 	}
@@ -137,24 +137,24 @@ void LifeSheet::draw_parade(Canvas& canvas, const Vec2i& tile, int n) const {
 	canvas.ellipse(at + Vec2(0, 0.5), {7, 3.5}, BLACK.with_alpha(0.25));
 	if (sort == 0) {
 		const double quack = 1.5 * std::max(0.0, std::sin(6 * time_ + salt));
-		return standing->draw(canvas, at - Vec2(0, quack), light_, DUCK * (1 + 0.03 * quack), back);
+		return standing->draw(canvas, standing->day, at - Vec2(0, quack), light_, DUCK * (1 + 0.03 * quack), back);
 	}
-	walking->draw(canvas, at - Vec2(0, 2 * std::abs(std::sin(9 * time_ + salt))), light_, DUCK, back);
+	walking->draw(canvas, walking->day, at - Vec2(0, 2 * std::abs(std::sin(9 * time_ + salt))), light_, DUCK, back);
 	if (sort != 1) return;
 	for (int b : {0, 1}) {
 		const double lag = 0.16 * (b + 1) * (back ? 1 : -1);
 		const Vec2 hop(0, 1.4 * std::abs(std::sin(12 * time_ + salt + 1.7 * b)));
-		young->draw(canvas, CityMap::spot(tile.x + along + lag, across) - hop, light_, DUCK, back);
+		young->draw(canvas, young->day, CityMap::spot(tile.x + along + lag, across) - hop, light_, DUCK, back);
 	}
 }
 
 // ---- All of it
 
-void LifeSheet::put(Canvas& canvas, std::string_view name, const Vec2& at, double size, bool mirrored, double seen, bool lights) const {
+void LifeSheet::put(Canvas& canvas, std::string_view name, const Vec2& at, bool mirrored, double seen, bool lights) const {
 	const CitySprites::Sprite* sprite = looks_.sprites->find(name);
 	if (!sprite) return;
-	if (lights) sprite->draw_by_night(canvas, at, WHITE.with_alpha(seen * night_), size, mirrored);
-	else sprite->draw(canvas, at, light_.with_alpha(seen), size, mirrored);
+	if (!lights) sprite->draw(canvas, sprite->day, at, light_.with_alpha(seen), 1, mirrored);
+	else if (sprite->night) sprite->draw(canvas, sprite->night, at, WHITE.with_alpha(seen * night_), 1, mirrored);
 }
 
 void LifeSheet::draw(Canvas& canvas) {

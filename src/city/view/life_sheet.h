@@ -45,5 +45,5 @@ private:
 	void draw_boats(Canvas& canvas, bool lights) const;
 	void draw_swimmers(Canvas& canvas) const;
 	void draw_parade(Canvas& canvas, const Vec2i& tile, int n) const;
-	void put(Canvas& canvas, std::string_view name, const Vec2& at, double size, bool mirrored, double seen, bool lights) const;
+	void put(Canvas& canvas, std::string_view name, const Vec2& at, bool mirrored, double seen, bool lights) const;
 };

@@ -3,32 +3,39 @@
 #include "engine/canvas/item.h"
 #include "src/city/view/town_looks.h"
 
-// Whatever stands on the land, from the back to the front.
+// Whatever stands on the land, from the back to the front, and the fence around what is ours. By night windows are lit where
+// there is power: shaders/city/tops.glsl goes from day to night without drawing anything anew.
 class TopsSheet : public CanvasItem {
 public:
-	explicit TopsSheet(const TownLooks& looks) : CanvasItem("Tops"), looks_(looks) {}
+	explicit TopsSheet(const TownLooks& looks);
+
+	void shine(double night, const Color& light);  // 0 to 1, and what falls on things without a light of their own
+	void surveyed();                               // draws anew if power came or went
+	int lights() const { return lights_; }         // lit buildings
 
 protected:
 	void draw(Canvas& canvas) override;
 
 private:
 	const TownLooks& looks_;
+	const MaterialRef material_;
+	CityTown::Tiles powered_{};
+	int lights_ = 0;
+	bool dark_ = false;
+
+	void stand(Canvas& canvas, int i);
+	void fence(Canvas& canvas, int x, int y, int toward) const;
+	void plank(Canvas& canvas, const Vec2& from, const Vec2& to, double wide, const Color& color) const;
 };
 
-// The same by night, laid over it: lamps, and lights in the windows of all who have power.
-class DuskSheet : public CanvasItem {
+// The lamps along the roads, by night.
+class LampSheet : public CanvasItem {
 public:
-	static constexpr Color NIGHT{0.36, 0.42, 0.68};  // what has no light of its own is tinted so
-
-	explicit DuskSheet(const TownLooks& looks) : CanvasItem("Dusk"), looks_(looks) {}
-	int lights = 0;  // lit buildings, as last drawn
+	explicit LampSheet(const TownLooks& looks) : CanvasItem("Lamps"), looks_(looks) {}
 
 protected:
 	void draw(Canvas& canvas) override;
 
 private:
 	const TownLooks& looks_;
-
-	void draw_lamps(Canvas& canvas) const;
-	bool lit(int i) const { return looks_.town.powered[i] && !looks_.town.fire[i]; }
 };

@@ -135,7 +135,9 @@ void ButterClaw::set_pose(const Pose& pose) {
 	park(pose.parked);
 }
 
-void ButterClaw::tick(double) {
+void ButterClaw::tick(double) { squeeze(); }
+
+void ButterClaw::squeeze() {
 	for (int i = 0; i < 3 && !parked_; ++i) drive(i);
 }
 

@@ -73,6 +73,7 @@ public:
 	};
 	Pose pose() const;
 	void set_pose(const Pose& pose);
+	void squeeze();  // what it does in every tick
 
 protected:
 	void tick(double delta) override;

@@ -119,6 +119,7 @@ private:
 	Finishes finishes_;
 
 	struct Record;  // all that a resume file holds
+	void press();
 
 	void build_insides();
 	void set_motor(bool on);

@@ -1,4 +1,5 @@
 #include "engine/base/fields.h"
+#include "engine/physics/world.h"
 #include "src/claw/rules/butter_machine.h"
 #include "src/prizes/prizes.h"
 
@@ -72,6 +73,16 @@ Map ButterMachine::snapshot() const {
 	return Fields::save(record);
 }
 
+// How hard things press isn't written, and what the claw holds would slip if it had to grip it anew.
+void ButterMachine::press() {
+	static const int TIMES = getenv("PT") ? atoi(getenv("PT")) : 8;
+	constexpr double TICK = 1.0 / 60;
+	for (int i = 0; i < TIMES; ++i) {
+		claw.squeeze();
+		PhysicsWorld::of(*tree()).press(TICK);
+	}
+}
+
 bool ButterMachine::restore(const Value& snapshot) {
 	Record record;
 	const Map& held = snapshot.map();
@@ -94,6 +105,7 @@ bool ButterMachine::restore(const Value& snapshot) {
 	queue_ = record.queue;
 	chase = record.chase;
 	claw.set_pose(record.claw);
+	if (tree()) press();
 	rng.set_seed(bits_of(record.seed));
 	rng.set_state(bits_of(record.rng_state));
 	changed();

@@ -104,13 +104,14 @@ static ClipPlayer::Set& sounds() {
 	static ClipPlayer::Set set = [] {
 		ClipPlayer::Set made{
 			.label = "vuzaredadarod sounds",
-			.voices = 10,  // two for the motor, which never stops while it runs
+			.voices = 8,
 			.level = Db(-13),
 			.names = {},
 			.render = ButterSfx::render_named,
 			.gaps = {{"cloth", 0.25}, {"tick", 0.2}, {"tap", 0.06}, {"creak", 0.3}, {"chute", 0.2}, {"clunk", 0.12}, {"whirr", 0}},
 			.moments = {"win", "new", "chase", "best"},
-			.ambient = {"tick", "tap", "cloth", "creak", "whirr"},
+			.ambient = {"tick", "tap", "cloth", "creak"},
+			.hum = "whirr",
 		};
 		for (const auto& [name, tones] : ButterSfx::table()) made.names.push_back(name);
 		// A coin falls and the motor starts before the others can be ready.

@@ -50,6 +50,7 @@ Voices::Prio ClipPlayer::Set::prio_of(const std::string& clip) const {
 void ClipPlayer::enter() {
 	Settings::set_up_master_bus();
 	voices_.make(*this, set_.voices);
+	if (!set_.hum.empty()) hum_.make(*this, 2);
 	std::vector<std::string> missing;
 	std::ranges::copy_if(set_.names, std::back_inserter(missing), [&](const std::string& name) { return !set_.made.contains(name); });
 	set_frames(!missing.empty());
@@ -85,7 +86,9 @@ void ClipPlayer::play(const std::string& clip, Db volume, Pitch pitch) {
 	const int64_t now = Clock::msec();
 	const auto last = last_.find(clip);
 	if (last != last_.end() && static_cast<double>(now - last->second) < set_.gap_of(clip) * 1000) return;
-	if (fresh_ && !set_.made.contains(clip)) waiting_.add({clip, volume, pitch, now});
+	const bool made = !fresh_ || set_.made.contains(clip);
+	if (!made && clip == set_.hum) return;  // the next one comes soon
+	if (!made) waiting_.add({clip, volume, pitch, now});
 	else if (!start(clip, volume, pitch)) return;  // it may be asked for again at once
 	last_[clip] = now;
 	played(clip, volume, pitch);
@@ -100,5 +103,5 @@ ClipRef ClipPlayer::clip(const std::string& name) {
 // False when everything that plays matters more.
 bool ClipPlayer::start(const std::string& name, Db volume, Pitch pitch) {
 	const ClipRef made = clip(name);
-	return !made || voices_.play(made, set_.level + volume, pitch, set_.prio_of(name));
+	return !made || (name == set_.hum ? hum_ : voices_).play(made, set_.level + volume, pitch, set_.prio_of(name));
 }

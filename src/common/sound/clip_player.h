@@ -49,6 +49,7 @@ public:
 		double gap = 0.03;                                  // least seconds between two plays of a clip
 		std::map<std::string, double> gaps;
 		std::set<std::string> moments, ambient;             // all others are NORMAL
+		std::string hum;                                    // goes on and on: two more voices are its own, in turn
 
 		std::map<std::string, ClipRef> made;
 
@@ -76,7 +77,7 @@ private:
 	using Clips = std::map<std::string, ClipRef>;
 
 	Set& set_;
-	Voices voices_;
+	Voices voices_, hum_;
 	std::map<std::string, int64_t> last_;  // ms, by clip
 	WaitQueue waiting_;
 	Workers::Task making_;

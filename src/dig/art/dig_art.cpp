@@ -116,9 +116,9 @@ TextureRef DigArt::relic_shadow(int find) {
 	return part_of(named("museum", "shadows"), {whole.position * 0.5, whole.size * 0.5});
 }
 
-TextureRef DigArt::case_texture() { return named("museum", "case"); }
-TextureRef DigArt::shelf_texture() { return named("museum", "shelf"); }
-TextureRef DigArt::museum_wall() { return named("museum", "wall"); }
+TextureRef DigArt::case_texture() { return look("jar"); }
+TextureRef DigArt::shelf_texture() { return look("shelf"); }
+TextureRef DigArt::museum_wall() { return look("wall"); }
 
 std::string_view DigArt::layer_key(int layer) { return stratum(layer).key; }
 const Color& DigArt::wall_tint(int layer) { return stratum(layer).wall; }

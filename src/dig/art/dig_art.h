@@ -4,7 +4,7 @@
 #include "src/dig/rules/dig_data.h"
 
 // Every picture of the dig, and the tints and measures that go with them: nobody else names its assets. What is
-// painted where stands here, the painters are art/dig_ground, art/dig_finds and art/dig_rig.
+// painted where stands here, the painters are art/dig_*.
 //
 // Pictures are loaded once and shared, so nobody changes them; only the strata's come and go with the camera.
 class DigArt {
@@ -107,7 +107,8 @@ public:
 	enum Wheel { ROAD_WHEEL, SPROCKET, IDLER };
 	static TextureRef wheel(int kind);
 	static TextureRef drill(int tier);
-	// "orn0" to "orn7", "bay0" to "bay2", "tank0" to "tank2", "lightbar". Null: draw something in its place.
+	// "orn0" to "orn7", "bay0" to "bay2", "tank0" to "tank2", "lightbar", and whatever the yard's pages hang up. Null:
+	// draw something in its place.
 	static TextureRef look(std::string_view name);
 	// Everybody shares the one of a paint, and the `tint` that the hull sets on it. Null for the yard's own yellow.
 	static MaterialRef paint_material(int paint);

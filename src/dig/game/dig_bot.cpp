@@ -121,8 +121,22 @@ void DigBot::relax(int from, int to, double distance) {
 	if (distance >= distance_[to]) return;
 	distance_[to] = distance;
 	from_[to] = from;
+	size_t at = heap_.size();
 	heap_.emplace_back(distance, to);
-	std::ranges::push_heap(heap_, std::greater());
+	for (; at > 0 && heap_[(at - 1) / 2].first > heap_[at].first; at = (at - 1) / 2) std::swap(heap_[(at - 1) / 2], heap_[at]);
+}
+
+// Among equally near ones the order of the heap decides, and with it the bot's way: the library's may be any.
+std::pair<double, int> DigBot::pop_nearest() {
+	const std::pair<double, int> nearest = std::exchange(heap_.front(), heap_.back());
+	heap_.pop_back();
+	for (size_t at = 0, child = 1; child < heap_.size(); child = 2 * at + 1) {
+		if (child + 1 < heap_.size() && heap_[child + 1].first < heap_[child].first) ++child;
+		if (heap_[child].first >= heap_[at].first) break;
+		std::swap(heap_[child], heap_[at]);
+		at = child;
+	}
+	return nearest;
 }
 
 void DigBot::search(const DigGame& game) {
@@ -130,9 +144,7 @@ void DigBot::search(const DigGame& game) {
 	heap_.clear();
 	relax(-1, node(std::clamp(game.col(), 0, C - 1), std::clamp(game.row(), -1, LAST)), 0);
 	while (!heap_.empty()) {
-		std::ranges::pop_heap(heap_, std::greater());
-		const auto [d, at] = heap_.back();
-		heap_.pop_back();
+		const auto [d, at] = pop_nearest();
 		if (d > distance_[at]) continue;
 		const auto [c, r] = std::pair(tile(at).x, tile(at).y);
 		const double below = cost_[at + C];
@@ -207,7 +219,7 @@ bool DigBot::choose_find(DigGame& game) {
 			}
 		}
 	}
-	if (goal < 0 && deep >= 0 && tile(deep).y > r0 + 2) goal = deep;
+	if (goal < 0 && deep >= 0 && tile(deep).y > game.row() + 2) goal = deep;
 	if (goal >= 0) {
 		route(goal);
 		waits_ = 0;
@@ -236,8 +248,7 @@ double DigBot::worth(const DigGame& game, int c, int r, double distance) const {
 void DigBot::choose_home(DigGame& game) {
 	const int r0 = std::clamp(game.row(), -1, LAST);
 	going_home = true;
-	// A place that gave nothing is not worth a way back.
-	const bool returns = game.cargo_count > 0 && game.has_gadget(DigGame::DOCK) && game.beacon.x < 0;
+	const bool returns = game.has_gadget(DigGame::DOCK) && game.beacon.x < 0;
 	if (returns && r0 > 120 && r0 < Dig::FLOOR_ROW - 30) game.use_item(DigGame::BEACON);
 	for (int height : {CLIMB, Dig::FLOOR_ROW + 1}) {
 		plan(game, r0 - height, r0 + 2);
@@ -422,7 +433,6 @@ void DigBot::shop(DigGame& game) {
 			game.new_claim(wanted);
 		}
 	}
-	game.take_handout();  // if it is broke
 	game.repair();
 	game.refuel();
 

@@ -41,6 +41,7 @@ private:
 	void price(const DigGame& game, bool fear_roofs);
 	void search(const DigGame& game);
 	void relax(int from, int to, double distance);
+	std::pair<double, int> pop_nearest();
 	void route(int goal);
 
 	double home_fuel(const DigGame& game, int r) const;
@@ -78,5 +79,5 @@ private:
 	std::vector<uint32_t> seen_;  // a bit for each column, by row
 	const DigWorld* seen_world_ = nullptr;
 	Vec2i looked_{-99, -99};
-	std::vector<double> expected_;  // what an unseen tile of a row is worth
+	std::vector<float> expected_;  // what an unseen tile of a row is worth
 };

@@ -34,7 +34,8 @@ std::optional<Vec2> DigGame::creature_place(int kind) {
 	constexpr int TRIES = 16, CHOOSY = 10, LAWN = 4;
 	for (int i = 0; i < TRIES; ++i) {
 		const double far = rng.real(Dig::CREATURE_NEAR, Dig::CREATURE_FAR), angle = rng.real() * TAU;
-		const int c = tile(pos.x + std::cos(angle) * far), r = tile(pos.y + std::sin(angle) * far);
+		const Vec2 spot = pos + Vec2(std::cos(angle), std::sin(angle)) * far;
+		const int c = tile(spot.x), r = tile(spot.y);
 		const int there = world->kind_at(c, r);
 		if (r < LAWN || r >= Dig::FLOOR_ROW || !DigWorld::inside(c, r) || !lives_in(kind, world->layer_at(c, r)) || hollow_hidden(c, r)) continue;
 		if (kind == Dig::DRIFTER && there != Dig::WATER && !(there == Dig::EMPTY && i >= CHOOSY)) continue;

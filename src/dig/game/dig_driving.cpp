@@ -60,12 +60,12 @@ void DigGame::drive(double dt) {
 	const bool wet = under_water || in_lava();
 	const double accel = grounded ? 34.0 : x != 0 ? 16.0 : AIR_BRAKE;
 	vel.x = static_cast<float>(move_toward(vel.x, x * Dig::DRIVE[engine] * (wet ? 0.6 : 1), accel * dt));
-	double fall = vel.y + GRAVITY * (wet ? 0.55 : 1) * dt;
+	vel.y = static_cast<float>(vel.y + GRAVITY * (wet ? 0.55 : 1) * dt);
 	if (thrusting > 0) {
 		const double push = wet ? Dig::WATER_THRUST : 1;
-		fall = std::max(fall - Dig::THRUST[engine] * push * thrusting * dt, -Dig::RISE[engine] * push);
+		vel.y = static_cast<float>(vel.y - Dig::THRUST[engine] * push * thrusting * dt);
+		vel.y = std::max(vel.y, static_cast<float>(-Dig::RISE[engine] * push));
 	}
-	vel.y = static_cast<float>(fall);
 	if (wet) vel = vel * std::max(0.0, 1 - Dig::WATER_DRAG * dt * 4);
 	vel.y = std::min(vel.y, static_cast<float>(MAX_FALL));
 	burn((BURN_IDLE + (x != 0 && grounded ? BURN_DRIVE : 0) + BURN_THRUST * thrusting) * dt);
@@ -185,6 +185,7 @@ bool DigGame::start_dig(const Vec2i& at, const Vec2i& dir) {
 void DigGame::drill(double dt) {
 	constexpr double WAY = 0.85;  // eased while it cuts; the rest once the tile breaks
 	thrusting = 0;
+	if (!dig_undo) burn(BURN_DIG * dt);
 	dig_t = dig_undo ? std::max(0.0, dig_t - dt / dig_time * UNDO) : std::min(1.0, dig_t + dt / dig_time);
 	pos = lerp(dig_from, dig_to, dig_t * dig_t * (3 - 2 * dig_t) * WAY);
 	if (dig_undo) {
@@ -195,7 +196,6 @@ void DigGame::drill(double dt) {
 		grounded = stands();
 		return;
 	}
-	burn(BURN_DIG * dt);
 	if (dig_t < 1) return;
 	pos = dig_to;
 	break_tile(dig_tile.x, dig_tile.y, true);

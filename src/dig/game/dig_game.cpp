@@ -118,7 +118,7 @@ int64_t DigGame::cargo_value() const {
 
 Vec2 DigGame::hover_stick() const {
 	const double push = DigData::THRUST[tier(Line::ENGINE)] * (under_water ? DigData::WATER_THRUST : 1);
-	const double want = clamped((GRAVITY * (under_water ? 0.55 : 1) + vel.y * 6) / push, 0, 1);
+	const double want = clamped((GRAVITY * (under_water ? 0.55 : 1) + vel.y * 6.0) / push, 0, 1);
 	return want <= 0 ? Vec2(0) : Vec2(0, -(THRUST_AT + want * (1 - THRUST_AT) / 1.6));
 }
 

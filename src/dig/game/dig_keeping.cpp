@@ -39,7 +39,11 @@ Map DigGame::record() const {
 		kept.hull = tow.hull;
 		kept.handouts = tow.handouts;
 	}
+	kept.fuel = rounded(kept.fuel * 100) / 100.0;
+	kept.hull = rounded(kept.hull * 100) / 100.0;
+	kept.claim_time = rounded(kept.claim_time * 10) / 10.0;
 	Map record = Fields::save(kept);
+	if (!plug_out) record.set("plug_summary", Map());
 	record.set("seed", world->seed_value);
 	record.set("claim", claim);
 	record.set("twist", std::string(Dig::twist_id(twist)));
@@ -70,7 +74,8 @@ std::unique_ptr<DigGame> DigGame::from_dict(const Map& record) {
 	if (!DigWorld::inside(game->beacon.x, game->beacon.y)) game->beacon = {-1, -1};
 	if (claim == 1 && !record["claim_deepest"].is_number()) game->claim_deepest = game->deepest;
 	if (claim > 1 && !record["claim_base"].is(Value::MAP)) game->claim_base = game->tally();
-	if (!record["plug_summary"].is(Value::MAP)) game->update_card();
+	if (!game->plug_out) game->plug_summary = {};
+	else if (record["plug_summary"].map().empty()) game->update_card();
 	game->horns[0] = true;
 	if (!game->paint_open(game->look.paint)) game->look.paint = 0;
 	if (!game->ornament_open(game->look.ornament)) game->look.ornament = -1;

@@ -138,7 +138,7 @@ void DigGame::pad_stick(double dt) {
 	const bool up = arrow == UP;
 	if (glide) {
 		const double left = *glide - pos.x, speed = std::sqrt(GLIDE_EASE * std::abs(left));
-		s.x = static_cast<float>((left < 0 ? -1 : 1) * clamped(speed / Dig::DRIVE[tier(Line::ENGINE)], 0.25, 1));
+		s.x = static_cast<float>((left > 0 ? 1 : left < 0 ? -1 : 0) * clamped(speed / Dig::DRIVE[tier(Line::ENGINE)], 0.25, 1));
 		if (glide_stop && grounded) vel.x = static_cast<float>(clamped(vel.x, -speed - 0.5, speed + 0.5));
 		if (up) s.y = -1;
 	} else if (arrow.y != 0) {

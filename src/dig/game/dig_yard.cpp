@@ -101,6 +101,7 @@ void DigGame::tow_home() {
 	handouts = tow.handouts;
 	empty_bay();
 	clear_rocks();
+	strain_off();  // told before the water, unlike on coming up
 	end_hazards();
 	park_home();
 	stood = pos;

@@ -102,8 +102,10 @@ void DigHud::dress_keys() {
 	hint.set_ground(plate(Color(0.03, 0.03, 0.08, 0.78), CREAM.with_alpha(0.4), 26, 3, 20));
 	hint.set_font_size(fit(display(), hint.text(), 44, Page::WIDTH - 2 * SIDE - 48));
 	lit(hint);
+	constexpr double BELOW_RIG = 0.62, IN_SKY = 0.36;  // of the page
 	const double foot = Page::size().y - bottom - PAD_AND_SWAP - HEIGHT;
-	hint.place({SIDE, std::min(0.62 * Page::size().y, foot), Page::WIDTH - 2 * SIDE, HEIGHT});
+	const double share = BELOW_RIG * Page::size().y <= foot ? BELOW_RIG : IN_SKY;
+	hint.place({SIDE, share * Page::size().y, Page::WIDTH - 2 * SIDE, HEIGHT});
 	hint.set_visible(false);
 }
 

@@ -155,7 +155,7 @@ void DigMessages::picked(int find, int c, int r) {
 	const Color base = gem ? lerp(DigView::find_hue(find), GOLD, 0.45) : GOLD;
 	if (step == TOP_STEP && game.streak == TOP_STEP + 1) flash(GOLD, 0.25);
 	const int64_t price = Dig::is_mineral(find) ? game.world->sale_value(Dig::base_find(find)) * (flawless ? Dig::FLAWLESS_MULT : 1) : value;
-	std::string text = filled("+$%d", price + game.streak_paid);
+	std::string text = "+$" + grouped(price + game.streak_paid);
 	if (step > 0 && game.streak_paid > 0) text += "  x" + Text::of(std::round(game.streak_mult() * 100) / 100);
 	const Vec2 at(c + 0.5, r + 0.3);
 	pop(at, text, 48 + 6 * tier + 2 * step, lerp(base, WARM_WHITE, double(step) / TOP_STEP));
@@ -176,7 +176,7 @@ void DigMessages::relic(int find, int c, int r) {
 	                         .body = std::string(relic.blurb) + (pays ? "\n+$" + grouped(relic.fee) : ""),
 	                         .tag = filled("RELIC  ·  %s %d/%d", upper(Dig::SETS[relic.set].name), have, Dig::SET_SIZE),
 	                         .color = PINK});
-	if (pays) pop({c + 0.5, r + 0.3}, filled("+$%d", relic.fee), 60, PINK);
+	if (pays) pop({c + 0.5, r + 0.3}, "+$" + grouped(relic.fee), 60, PINK);
 }
 
 void DigMessages::flawless(int find, int c, int r) {
@@ -273,7 +273,7 @@ void DigMessages::submerged(bool under) {
 void DigMessages::shaved(DigTrip::Shave kind, int64_t bonus) {
 	static constexpr std::string_view QUIP[] = {"shave_rock", "shave_gas", "shave_quake", "shave_trap"};
 	stage_.buzz("dig_shave");
-	pop(stage_.game.pos - Vec2(0, 1.5), filled("CLOSE SHAVE +$%d", bonus), 46, GOLD);
+	pop(stage_.game.pos - Vec2(0, 1.5), "CLOSE SHAVE +$" + grouped(bonus), 46, GOLD);
 	flash({1, 0.85, 0.4}, 0.35);
 	say(quips.next(QUIP[int(kind)]));
 }

@@ -86,7 +86,8 @@ void DigWatches::watch_fuel() {
 	const std::vector<Vec2> way = game.way_home();
 	const double need = game.fuel_home(way), fuel = game.fuel;
 	const bool walled = game.home_blocked;
-	const Fuel stage = fuel < need * GO_NOW + 1 ? FUEL_GO_NOW : fuel < need * HEAD_UP + 2 || fuel < 0.25 * game.tank() ? FUEL_HEAD_UP : FUEL_FINE;
+	const bool short_of_it = fuel < need * HEAD_UP + 2 || fuel < 0.25 * game.tank();
+	const Fuel stage = fuel < need * GO_NOW + 1 ? FUEL_GO_NOW : short_of_it ? FUEL_HEAD_UP : FUEL_FINE;
 	stage_.hud.gauges.fuel_need = need * HEAD_UP + 2;
 	if (stage != FUEL_FINE) {
 		const std::vector<std::string_view> outs = game.ways_out();
@@ -134,8 +135,10 @@ std::string DigWatches::way_out(size_t way_points) const {
 void DigWatches::watch_roofs() {
 	const DigGame& game = stage_.game;
 	int next = -1;
-	for (int i = 0; game.underground() && game.working() && i < int(game.roofs.size()); ++i)
-		if (game.roofs[i].state == DigGame::HOLLOW_OPEN && game.hollow_clock(i) > 0 && (next < 0 || game.hollow_clock(i) < game.hollow_clock(next))) next = i;
+	for (int i = 0; game.underground() && game.working() && i < int(game.roofs.size()); ++i) {
+		const bool runs = game.roofs[i].state == DigGame::HOLLOW_OPEN && game.hollow_clock(i) > 0;
+		if (runs && (next < 0 || game.hollow_clock(i) < game.hollow_clock(next))) next = i;
+	}
 	if (next >= 0) stage_.hud.roof.show_clock(game.hollow_clock(next), stage_.roof_time(next));
 	else if (stage_.hud.roof.visible()) stage_.hud.roof.clear();
 }

@@ -1,5 +1,6 @@
 #include "src/dig/view/darkness.h"
 
+#include "engine/ui/page.h"
 #include "src/dig/view/dig_view.h"
 #include "src/dig/view/earth.h"
 #include "src/dig/view/life/plug_look.h"
@@ -12,6 +13,7 @@ Darkness::Darkness(const DigView& view)
 	const DigMaps& maps = view.earth.maps;
 	material->set("map", maps.tiles).set("light", maps.light).set("rock", maps.rock).set("finds", DigArt::finds());
 	material->set("tile", T).set("claim", Vec2(DigData::COLS, DigData::ROWS)).set("ramp", RAMP * T).set("glow", GLOW * T);
+	Page::resized.connect(*this, &Darkness::redraw);
 }
 
 void Darkness::update(double delta) {

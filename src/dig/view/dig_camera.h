@@ -10,6 +10,7 @@ public:
 	static constexpr double LEAD_X = 1.6, LEAD_Y = 2.2;  // tiles, at most
 	static constexpr double RATE = 6;
 	static constexpr int SKY_ROWS = 14;  // are seen above the ground
+	static constexpr int FOOT_ROWS = 4;  // and below the claim: the thumbs hide what lies there
 
 	explicit DigCamera(const DigView& view);
 

@@ -1,5 +1,6 @@
 #include "src/dig/view/earth.h"
 
+#include "src/dig/view/dig_camera.h"
 #include "src/dig/view/dig_view.h"
 
 namespace {
@@ -77,5 +78,5 @@ std::vector<float> Earth::border(int lower, int from, int to) const {
 
 void Earth::draw(Canvas& canvas) {
 	canvas.set_material(material);
-	canvas.rect({-T, -0.7 * T, (COLS + 2) * T, (DigData::ROWS + 1.7) * T}, WHITE);
+	canvas.rect({-T, -0.7 * T, (COLS + 2) * T, (DigData::ROWS + DigCamera::FOOT_ROWS + 1.7) * T}, WHITE);
 }

@@ -50,7 +50,29 @@ private:
 	}
 };
 
-RadarLook::RadarLook(const DigView& view) : CanvasItem("RadarLook"), view_(view), blips_(make<Blips>(view)) {}
+// Drawn once, as wide as it gets; it grows by its scale.
+class RadarLook::Sweep : public CanvasItem {
+public:
+	Sweep() : CanvasItem("Sweep") { set_own_tint({0.4, 1, 0.6}); }
+
+	void show(const Vec2& at, double reach, double phase) {
+		if (std::exchange(reach_, reach) != reach) redraw();
+		set_position(at);
+		set_scale(phase);
+		set_alpha(1 - phase);
+	}
+
+protected:
+	void draw(Canvas& canvas) override {
+		canvas.ring({0, 0}, reach_ * T, WHITE.with_alpha(0.1), 50);
+		canvas.ring({0, 0}, reach_ * T, WHITE.with_alpha(0.35), 14);
+	}
+
+private:
+	double reach_ = 0;
+};
+
+RadarLook::RadarLook(const DigView& view) : CanvasItem("RadarLook"), view_(view), blips_(make<Blips>(view)), sweep_(make<Sweep>()) {}
 
 void RadarLook::frame(double delta) {
 	const DigGame& game = view_.game;
@@ -64,11 +86,6 @@ void RadarLook::frame(double delta) {
 		dirty = false;
 		blips_.redraw();
 	}
-	sweep_ = std::fmod(sweep_ + delta / SWEEP, 1);
-	redraw();
-}
-
-void RadarLook::draw(Canvas& canvas) {
-	canvas.picture(DigArt::atlas(), square(view_.rig_px(), view_.game.radar() * T * 4 * sweep_), DigArt::misc(DigArt::RING),
-	               Color(0.4, 1, 0.6, 0.35 * (1 - sweep_)));
+	phase_ = std::fmod(phase_ + delta / SWEEP, 1);
+	sweep_.show(view_.rig_px(), game.radar(), phase_);
 }

@@ -14,12 +14,13 @@ public:
 
 protected:
 	void frame(double delta) override;
-	void draw(Canvas& canvas) override;
 
 private:
 	class Blips;
+	class Sweep;
 	const DigView& view_;
 	Blips& blips_;
+	Sweep& sweep_;
 	Vec2i tile_{-99, -99};  // the rig's
-	double sweep_ = 0;      // 0 to 1
+	double phase_ = 0;      // of the sweep, 0 to 1
 };

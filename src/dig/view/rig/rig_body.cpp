@@ -5,6 +5,8 @@ using Line = DigData::Line;
 
 namespace {
 const Color BRASS(0.78, 0.58, 0.24), DARK(0.1, 0.08, 0.07), PALE_GOLD(1, 0.87, 0.55);
+// How far below its top each hull is flat behind the cab, in shares of its height.
+constexpr std::array<double, DigArt::LOOKS> DECKS = {0.24, 0.22, 0.17, 0.27, 0.19, 0.28, 0.2, 0.24, 0.21, 0.2};
 }
 
 // Whoever drives it is seen through the window: looks where the drill goes, and holds on.
@@ -13,8 +15,8 @@ void RigDrawing::driver() {
 	const Vec2 window(0.087 * width, at_.body.end().y - 0.306 * width);
 	const Rect cab(window - Vec2(0.145, 0.1) * width, Vec2(0.29, 0.2) * width);
 	canvas_.gradient(cab, Color(0.2, 0.17, 0.22) * tint_, Color(0.42, 0.26, 0.16) * tint_);
-	if (wrecked()) return;
-	const TextureRef face = DigArt::prop(std::abs(motion_.squash) > 0.04 || motion_.flash.a > 0.1 ? "driver_shut" : "driver");
+	const bool shut = wrecked() || std::abs(motion_.squash) > 0.02 || motion_.flash.a > 0.1;
+	const TextureRef face = DigArt::prop(shut ? "driver_shut" : "driver");
 	const Vec2 size = Vec2(1, RigFrame::aspect(face)) * (0.27 * width);
 	const bool digs = game_.state == DigGame::DIG;
 	const double bob = digs ? 1.2 * std::sin(53 * motion_.t) : (0.8 + 0.4 * std::abs(game_.vel.x)) * std::sin(6 * motion_.t);
@@ -65,8 +67,10 @@ void RigDrawing::tank() {
 }
 
 void RigDrawing::roof() {
-	if (const TextureRef cooler = DigArt::prop("cooler"); tier(Line::COOLER) > 0) picture(cooler,
-		at_.stood(cooler, 0.2, 0.16, 0.24 * (0.85 + 0.035 * tier(Line::COOLER))));
+	if (const TextureRef cooler = DigArt::prop("cooler"); tier(Line::COOLER) > 0) {
+		const double deck = DECKS[DigArt::rig_look(tier(Line::HULL))];
+		picture(cooler, at_.stood(cooler, 0.2, deck, 0.24 * (0.85 + 0.035 * tier(Line::COOLER))));
+	}
 	const TextureRef box = DigArt::stage(tier(Line::CARGO)) == 0 ? DigArt::look("bay0") : nullptr;
 	if (box) picture(box, at_.stood(box, 0.56, 0.06, 0.15 * grown(Line::CARGO)));
 

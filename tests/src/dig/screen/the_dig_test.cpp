@@ -1,8 +1,10 @@
 #include "src/dig/screen/the_dig.h"
 
 #include "engine/base/switches.h"
+#include "engine/tree/redraw.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
+#include "src/dig/keep/dig_record.h"
 #include "src/dig/screen/on_the_floor.h"
 #include "src/dig/world/dig_survey.h"
 #include "tests/src/dig/game/mine.h"
@@ -249,6 +251,24 @@ TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
 	EXPECT_EQ(dig.game->tiers[0], 0);
 }
 
+TEST_F(DigScreen, BehindAPageNothingMoves) {
+	GameApp app = opened();
+	dig_down(app, 1);
+	const auto still = [&] {
+		app.run(4);
+		const uint64_t asked = Redraw::asked();
+		app.run(1);
+		return Redraw::asked() == asked;
+	};
+	app.back();
+	EXPECT_TRUE(still()) << "the question";
+	app.back();
+	app.scene<TheDig>().game->tow_home();
+	app.scene<TheDig>().game->leave_topside();
+	app.scene<TheDig>().game->bank();
+	EXPECT_TRUE(still()) << "the yard";
+}
+
 // ---- Leaving
 
 TEST_F(DigScreen, BackAsksOnlyWhereTheTripWouldBeLost) {
@@ -330,6 +350,26 @@ TEST_F(DigScreen, ARestoredSaveIsNeverWrittenOver) {
 	EXPECT_TRUE(app.at_home());
 	EXPECT_EQ(SafeJson::read(DigSave::PATH), Value(Map{{"posted", 7}}));
 	EXPECT_FALSE(Files::exists(DigSave::SPOT));
+}
+
+TEST_F(DigScreen, TheHouseHearsOfEachNewDepthOnce) {
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	ArcadeClient& client = *dig.visit->client();
+	client.token = "key";
+	dig_down(app, 3);
+	dig.game->fuel = 0.01;
+	thumb(app, UP);
+	app.run(3);
+	ASSERT_EQ(client.queue.size(), 1u);
+	EXPECT_EQ(client.queue[0]["machine"].text(), DigBoard::MACHINE);
+	EXPECT_EQ(client.queue[0]["coins_won"].whole(), 3 * Dig::METRES);
+	EXPECT_TRUE(told(app, "Score saved."));
+	app.tap("TOW HOME");
+	dig.dig_again();
+	dig.game->bank();
+	EXPECT_EQ(client.queue.size(), 1u);
+	EXPECT_EQ(SafeJson::read(DigSave::PATH)["posted"].whole(), 3);
 }
 
 // ---- Fresh starts and leases

@@ -41,7 +41,7 @@ TEST_F(DigSeen, TheCameraStopsAtTheClaimsEnds) {
 		{{0.5, 500}, {0, 500 * T - 0.44 * 2400}},
 		{{29.5, 500}, {30 * T - 1080, 500 * T - 0.44 * 2400}},
 		{{15, -8}, {15 * T - 540, -14 * T}},
-		{{15, 1201}, {15 * T - 540, 1202 * T - 2400}},
+		{{15, 1201}, {15 * T - 540, (1202 + DigCamera::FOOT_ROWS) * T - 2400}},
 	};
 	for (const Row& row : rows) {
 		stand(row.rig.x, row.rig.y);

@@ -1,0 +1,129 @@
+#include "src/city/screen/city_hud.h"
+
+#include "engine/base/text.h"
+#include "engine/tree/tween.h"
+#include "engine/ui/page.h"
+#include "src/city/screen/town_words.h"
+#include "src/ui/safe_area.h"
+
+using namespace UiKit;
+using D = CityData;
+
+static constexpr int LAYER = 10;
+static constexpr double HOME = 220, HALL = 196, PEOPLE = 300;  // widths
+
+namespace {
+
+class Awning : public Control {
+public:
+	Awning() : Control("Awning") {}
+
+protected:
+	void draw(Canvas& canvas) override {
+		constexpr Canvas::Stop DARK[] = {{0, GLASS.with_alpha(0.94)}, {0.72, GLASS.with_alpha(0.86)}, {1, GLASS.with_alpha(0)}};
+		canvas.gradient(own_rect(), DARK);
+	}
+};
+
+}  // namespace
+
+static double top() { return std::max(40.0, SafeArea::insets().top + 10); }
+double CityHud::map_top() { return top() + BAR + 150; }
+double CityHud::map_end() { return Page::size().y - SafeArea::insets().bottom - ToolTray::HEIGHT; }
+
+CityHud::CityHud(CityStage& stage, Node& scene)
+	: CanvasLayer("Hud", LAYER),
+	  page(make<Control>("Page")),
+	  pad(page.make<Control>("Pad")),
+	  awning(page.make<Awning>()),
+	  money(page.add(RollingNumber::create(66, GOLD, Across::LEFT))),
+	  net(page.add(label("", 28, CityPage::GAIN, display(), Across::LEFT))),
+	  people(page.add(RollingNumber::create(60, CYAN, Across::RIGHT))),
+	  rank(page.add(label("", 28, CREAM_DIM, display(), Across::RIGHT))),
+	  strip(page.make<Panel>(glass(22), "Strip")),
+	  demand(page.make<DemandBars>()),
+	  goal(page.add(prose("", 30, CREAM, 600, Across::LEFT))),
+	  hall_key(page.add(CityPage::key("HALL", STRIP, TEAL, 40))),
+	  calls(page.make<TownCalls>(map_top(), map_end())),
+	  tray(page.make<ToolTray>(stage, SafeArea::insets().bottom)),
+	  pages(page.make<CityPages>(stage, scene, CityPages::Room{top() + BAR + GAP, map_top() - 20, Page::size().y - SafeArea::insets().bottom - 20})),
+	  stage_(stage) {
+	page.fill();
+	pad.fill();
+	pad.set_touch_manner(TouchManner::TAKES);
+	dress_readouts();
+	dress_strip();
+	refresh();
+}
+
+void CityHud::dress_readouts() {
+	const double right = Page::WIDTH - SIDE, from = SIDE + HOME + 16;
+	awning.place({0, 0, Page::WIDTH, map_top() + 50});
+	squeeze(pages.home, {HOME, BAR});
+	pages.home.set_position({SIDE, top()});
+	money.place({from, top() - 8, right - PEOPLE - from, 78});
+	net.place({from, top() + 66, right - PEOPLE - from, 36});
+	people.place({right - PEOPLE, top() - 8, PEOPLE, 78});
+	rank.place({right - PEOPLE, top() + 66, PEOPLE, 36});
+	money.set_form(TownWords::money);
+	people.set_form(Text::grouped);
+}
+
+void CityHud::dress_strip() {
+	constexpr double MARGIN = 16, BARS = 170, APART = 20;
+	const double y = top() + BAR + 22, hall = Page::WIDTH - SIDE - HALL;
+	const Rect ground(SIDE, y, hall - GAP - SIDE, STRIP), inner = ground.grown(-MARGIN);
+	strip.place(ground);
+	mute(strip);
+	demand.place({inner.position, {BARS, inner.size.y}});
+	goal.place({inner.position.x + BARS + APART, ground.position.y + 4, inner.size.x - BARS - APART, ground.size.y - 8});
+	goal.set_line_spacing(-2);
+	squeeze(hall_key, {HALL, STRIP});
+	hall_key.set_position({hall, y});
+}
+
+// ---- How the town stands
+
+void CityHud::refresh() {
+	const CityWorld& town = stage_.town;
+	show_money(town);
+	if (people.value() != town.pop) people.set_value(town.pop);
+	rank.set_text(std::string(D::RANKS[town.rank].name));
+	demand.show(town.demand);
+	const std::string words = stage_.visiting() ? TownWords::visitors_goal(town) : TownWords::goal(town);
+	if (words != goal.text()) {
+		goal.set_text(words);
+		goal.set_font_size(30);
+		while (goal.font_size() > 20 && goal.lines().size().y > goal.size().y) goal.set_font_size(goal.font_size() - 2);
+	}
+	const bool rain = town.omen == Id("flood") || town.omen == Id("storm");
+	stage_.sfx.rain = rain ? 1 - (town.omen_in - 1) / static_cast<double>(D::OMEN_DAYS) : 0;
+	stage_.sfx.ducks = town.ducks > 0;
+}
+
+void CityHud::show_money(const CityWorld& town) {
+	if (money.value() != town.money) {
+		const Color& color = town.money < 0 ? PINK : GOLD;
+		if (money.color() != color) money.set_rest_color(color);
+		money.set_font_size(fit(display(), TownWords::money(town.money), 66, money.size().x - 10));
+		money.set_value(town.money);
+	}
+	const int64_t gain = town.income() - town.upkeep();
+	net.set_text(TownWords::change(gain) + " A DAY");
+	net.set_color(gain < 0 ? PINK : CityPage::GAIN);
+	net.set_visible(!town.bust);
+}
+
+void CityHud::pulse_net() {
+	net.set_pivot({net.lines().size().x / 2, net.size().y / 2});
+	net.set_scale(1.25);
+	net.tween()->to(net, &Label::scale, &Label::set_scale, Vec2(1), 0.35, Ease::QUAD_OUT);
+}
+
+void CityHud::dress_as_visit() {
+	hall_key.set_visible(false);
+	for (Control* wider : std::initializer_list<Control*>{&strip, &goal}) wider->set_size(wider->size() + Vec2(HALL + GAP, 0));
+	tray.say("You are visiting. Drag to move, pinch to zoom, tap to look.", CREAM);
+	const std::string text = Text::upper(stage_.host + "'s " + stage_.town.called);
+	calls.banner(text, 4.0);
+}

@@ -1,0 +1,63 @@
+#include "src/city/screen/city_touch.h"
+
+#include "src/city/screen/city_stage.h"
+
+static constexpr double TAP = 24;  // a finger that went less far asked about a tile
+
+CityTouch::CityTouch(CityStage& stage, CityHud& hud, TownBuilder& builder) : stage_(stage), builder_(builder) {
+	if (stage.autoplay) return;
+	hud.pad.touched.connect(hud, [this](const Finger& finger) {
+		const auto held = std::ranges::find(held_, finger.index, &Held::finger);
+		if (finger.phase == Touch::PRESS) press(finger);
+		else if (held == held_.end()) return;
+		else if (finger.phase == Touch::MOVE) move(*held, finger.on_page);
+		else lift(finger);
+	});
+}
+
+void CityTouch::press(const Finger& finger) {
+	held_.push_back({finger.index, finger.on_page});
+	if (held_.size() > 1) {
+		mode_ = PINCH;
+		return builder_.forget_marks();
+	}
+	mode_ = builder_.looks() ? LOOK : PAINT;
+	moved_ = 0;
+	if (mode_ == PAINT) builder_.begin(finger.on_page);
+}
+
+void CityTouch::move(Held& held, const Vec2& to) {
+	if (mode_ == LOOK) {
+		moved_ += glm::length(to - held.at);
+		stage_.view.drag(to - held.at);
+	} else if (mode_ == PAINT) {
+		builder_.mark_to(to);
+	} else if (held_.size() > 1) {
+		pinch(held, to);
+	}
+	held.at = to;
+}
+
+void CityTouch::pinch(const Held& held, const Vec2& to) {
+	constexpr double CLOSE = 40;  // fingers so near say nothing about size
+	const Vec2 other = std::ranges::find_if(held_, [&](const Held& one) { return one.finger != held.finger; })->at;
+	const double before = glm::length(held.at - other), now = glm::length(to - other);
+	stage_.view.drag((to - held.at) / 2.0f);
+	if (before > CLOSE && now > CLOSE) stage_.view.zoom_about((to + other) / 2.0f, now / before);
+}
+
+void CityTouch::lift(const Finger& finger) {
+	std::erase_if(held_, [&](const Held& held) { return held.finger == finger.index; });
+	const Mode was = mode_;
+	if (held_.empty()) mode_ = IDLE;
+	if (finger.phase == Touch::CANCEL && was == PAINT) builder_.forget_marks();
+	if (finger.phase != Touch::LIFT) return;
+	if (was == PAINT) builder_.build();
+	else if (was == LOOK && moved_ < TAP) builder_.ask(finger.on_page);
+}
+
+void CityTouch::let_go() {
+	held_.clear();
+	mode_ = IDLE;
+	builder_.forget_marks();
+}

@@ -1,0 +1,15 @@
+#include "src/city/screen/on_the_floor.h"
+
+#include "src/city/screen/the_city.h"
+
+static std::unique_ptr<Node> open() { return std::make_unique<TheCity>(); }
+
+static int64_t most_people() {
+	CitySave save;
+	save.load_file();
+	return std::max(save.best_ever, save.city["best_pop"].whole());
+}
+
+static std::string line(const ArcadeClient*) { return "Zone it. Tax it. Try not to go bust."; }
+
+OnTheFloor city_on_the_floor() { return {"city", open, most_people, line}; }

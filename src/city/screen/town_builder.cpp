@@ -1,0 +1,210 @@
+#include "src/city/screen/town_builder.h"
+
+#include "engine/base/text.h"
+#include "src/city/screen/city_stage.h"
+#include "src/city/screen/town_words.h"
+
+using namespace UiKit;
+using D = CityData;
+using Text::filled;
+using Text::grouped;
+
+static bool single(int kind) { return D::grows_big(kind) || kind == D::PARK || kind == D::LANDMARK || kind == D::CIVIC; }
+
+static const char* clip_of(int kind) {
+	switch (kind) {
+	case D::ROAD: return "road";
+	case D::RES:
+	case D::COM:
+	case D::IND: return "zone";
+	case D::POWER: return "power";
+	case D::PARK: return "park";
+	case D::FIRE:
+	case D::POLICE:
+	case D::CIVIC: return "build";
+	case D::LANDMARK: return "landmark";
+	case D::LAND: return "land";
+	default: return "doze";
+	}
+}
+
+TownBuilder::TownBuilder(CityStage& stage, CityHud& hud) : stage_(stage), hud_(hud) {
+	auto choose_from = [&](PlanList& plans, int& choice, const char* tool) {
+		plans.chosen.connect(hud, [this, &choice, tool](int n) {
+			choice = n;
+			hud_.pages.close();
+			take(D::tool_index(tool));
+		});
+	};
+	choose_from(hud.pages.landmarks, landmark_, "mark");
+	choose_from(hud.pages.civics, civic_, "civic");
+	hud.tray.picked.connect(hud, [this](int tool) {
+		stage_.feel("tap");
+		pick(tool);
+	});
+	take(0);
+}
+
+// ---- Tools
+
+void TownBuilder::pick(int tool) {
+	if (stage_.visiting()) return;
+	const int kind = D::TOOLS[tool].kind;
+	if (kind != D::LANDMARK && kind != D::CIVIC) return take(tool);
+	stage_.town.settle();
+	hud_.pages.open(kind == D::LANDMARK ? hud_.pages.landmarks : hud_.pages.civics);
+}
+
+void TownBuilder::take(int tool) {
+	tool_ = tool;
+	hud_.tray.show_tool(tool);
+	forget_marks();
+}
+
+void TownBuilder::show_help() {
+	const D::Tool& tool = this->tool();
+	const std::string help(tool.help);
+	if (looks()) return hud_.tray.say(help, CREAM);
+	const Deal deal = this->deal({0, 0});
+	if (tool.kind == D::LAND) return hud_.tray.say(filled("$%s. %s", grouped(deal.price), help), CREAM);
+	if (tool.kind == D::LANDMARK) return hud_.tray.say(filled("$%s. %s: tap where it should stand.", grouped(deal.price), deal.name), CREAM);
+	if (tool.kind == D::CIVIC) return hud_.tray.say(filled("$%s. %s: %s", grouped(deal.price), deal.name, deal.help), CREAM);
+	hud_.tray.say(filled("$%d%s. %s", CityWorld::cost(tool.kind), single(tool.kind) ? "" : " a tile", help), CREAM);
+}
+
+// ---- Marking
+
+CityWorld::TileList TownBuilder::tiles_to(Vec2i to) {
+	constexpr Vec2i LAST(D::W - 1, D::H - 1);
+	to = glm::clamp(to, Vec2i(0), LAST);
+	from_ = glm::clamp(from_, Vec2i(0), LAST);
+	const int kind = tool().kind;
+	if (kind == D::ROAD) return CityWorld::line(from_, to);
+	if (kind == D::LAND) return CityWorld::box(to / D::PLOT * D::PLOT, to / D::PLOT * D::PLOT + Vec2i(D::PLOT - 1));
+	return single(kind) ? TileList{to} : CityWorld::box(from_, to);
+}
+
+void TownBuilder::begin(const Vec2& at) {
+	from_ = stage_.view.tile_at(at);
+	mark_to(at);
+}
+
+void TownBuilder::mark_to(const Vec2& at) {
+	const Vec2i to = stage_.view.tile_at(at);
+	const TileList tiles = tiles_to(to);
+	const int kind = tool().kind;
+	const Deal deal = this->deal(tiles.back());
+	const int64_t price = deals() ? deal.price : stage_.town.cost_of(kind, tiles);
+	stage_.view.preview = {.tiles = tiles, .what = kind, .ok = deals() ? deal.refusal.empty() : -1, .reach = deal.reach};
+	if (std::exchange(marked_, tiles.size()) != tiles.size()) stage_.feel("key");
+	hud_.tray.say(filled("%s   $%s", deal.name, grouped(price)), price <= stage_.town.money ? GOLD : PINK);
+}
+
+void TownBuilder::forget_marks() {
+	stage_.view.preview = {};
+	marked_ = 0;
+	show_help();
+}
+
+// ---- Building
+
+void TownBuilder::build() {
+	const TileList tiles = stage_.view.preview.tiles;
+	if (tiles.empty()) return;
+	const int kind = tool().kind;
+	const TileList dear = kind == D::GRASS ? stage_.town.doze_asks(tiles) : TileList();
+	if (deals()) close_deal(tiles.back());
+	else if (!dear.empty()) ask_before_dozing(tiles, dear);
+	else lay(kind, tiles);
+	forget_marks();
+	hud_.refresh();
+}
+
+void TownBuilder::lay(int what, const TileList& tiles) {
+	CityWorld& town = stage_.town;
+	const auto could = std::ranges::count_if(tiles, [&](const Vec2i& t) {
+		return town.refusal(what, t.x, t.y).empty() && (what != D::GRASS || !town.doze_spares(t.x, t.y, tiles.size() > 1));
+	});
+	const int laid = town.place_many(what, tiles);
+	town.settle();
+	if (laid > 0) {
+		stage_.feel("clunk", clip_of(what));
+		if (laid < could) hud_.calls.say("The money ran out part way.");
+	} else {
+		refuse(could > 0 ? "Not enough money." : TownWords::refusal(town.refusal(what, tiles.back().x, tiles.back().y)));
+	}
+}
+
+void TownBuilder::refuse(std::string_view words) {
+	stage_.feel("wrong");
+	hud_.calls.say(words);
+}
+
+void TownBuilder::ask_before_dozing(const TileList& tiles, const TileList& dear) {
+	int64_t worth = 0;
+	for (const Vec2i& t : dear) worth += stage_.town.worth_at(t.x, t.y);
+	const bool one = dear.size() == 1;
+	const std::string name = one ? TownWords::building_name(stage_.town, dear[0].x, dear[0].y) : "";
+	hud_.pages.tell({
+		.head = one ? filled("KNOCK DOWN THE %s?", name) : filled("KNOCK DOWN %d BIG BUILDINGS?", dear.size()),
+		.figure = TownWords::money(-worth),
+		.line = filled("%s cost $%s to build, and DOZE gives nothing back.", one ? "It" : "They", grouped(worth)),
+		.yes = one ? "KNOCK IT DOWN" : "KNOCK THEM DOWN",
+		.no = one ? "KEEP IT" : "KEEP THEM",
+	}, [this, tiles] {
+		lay(D::GRASS, tiles);
+		hud_.refresh();
+	});
+}
+
+// ---- Land, landmarks and civic buildings
+
+TownBuilder::Deal TownBuilder::deal(const Vec2i& at) const {
+	CityWorld& town = stage_.town;
+	const D::Landmark& mark = D::LANDMARKS[landmark_];
+	const D::Civic& civic = D::CIVICS[civic_];
+	switch (tool().kind) {
+	case D::LAND: return {tool().name, "The land is yours.", town.land_refusal(at.x / D::PLOT, at.y / D::PLOT), town.land_price()};
+	case D::LANDMARK: return {mark.name, mark.help, town.mark_refusal(landmark_, at.x, at.y), mark.cost};
+	case D::CIVIC: return {civic.name, civic.help, town.civic_refusal(civic_, at.x, at.y), civic.cost, civic.reach};
+	default: return {.name = tool().name};
+	}
+}
+
+bool TownBuilder::strike(const Vec2i& at) {
+	CityWorld& town = stage_.town;
+	const int kind = tool().kind;
+	return kind == D::LAND       ? town.buy_land(at.x / D::PLOT, at.y / D::PLOT)
+	       : kind == D::LANDMARK ? town.place_mark(landmark_, at.x, at.y)
+	                             : town.place_civic(civic_, at.x, at.y);
+}
+
+void TownBuilder::close_deal(const Vec2i& at) {
+	const Deal deal = this->deal(at);
+	const int kind = tool().kind;
+	const bool done = strike(at);
+	stage_.town.settle();
+	if (!done) return refuse(deal.refusal.empty() ? filled("That takes $%s.", grouped(deal.price)) : TownWords::refusal(deal.refusal));
+	stage_.feel(kind == D::LANDMARK ? "special" : "clunk", clip_of(kind));
+	if (kind != D::LANDMARK) hud_.calls.say(deal.help);
+	if (kind == D::CIVIC) stage_.view.show_reach(at.x, at.y, deal.reach);
+	if (kind != D::LANDMARK) return;
+	hud_.calls.banner(std::string(deal.name));
+	take(0);  // there is one of each
+}
+
+// ---- Asking
+
+void TownBuilder::ask(const Vec2& point) {
+	const Vec2i at = stage_.view.pick(point);
+	const CityWorld& town = stage_.town;
+	if (!town.inside(at.x, at.y)) return;
+	const int i = town.at(at.x, at.y);
+	const bool ours = town.owns(at.x, at.y);
+	const D::Oddity* oddity = ours && !town.fire[i] ? D::oddity(stage_.view.painting(at.x, at.y)) : nullptr;
+	stage_.feel("tap");
+	if (oddity && stage_.keeper.find(oddity->id)) stage_.feel("lucky");
+	hud_.calls.say(TownWords::describe(town, at.x, at.y, oddity, stage_.keeper.save.found.size()));
+	const bool reaches = ours && town.kind[i] == D::CIVIC && town.level[i] > 0;
+	stage_.view.show_reach(at.x, at.y, reaches ? D::CIVICS[town.level[i] - 1].reach : 0);
+}

@@ -1,0 +1,46 @@
+#include "src/city/screen/town_calls.h"
+
+#include "engine/tree/tween.h"
+#include "engine/ui/page.h"
+#include "src/ui/ui_kit.h"
+
+using namespace UiKit;
+
+static constexpr double A_LETTER = 0.055;  // seconds, to read it
+
+TownCalls::TownCalls(double map_top, double map_end) : Control("Calls") {
+	constexpr double SIDE = 72, HEIGHT = 130;
+	fill();
+	banner_ = &lit(make<Label>("", TextStyle{.size = 110, .color = GOLD, .outline = 16, .outline_color = INK}), 0.5);
+	banner_->place({0, map_top + 120, Page::WIDTH, 140});
+	banner_->set_align(Across::CENTER);
+	plate_ = &make<Panel>(BoxStyle{.fill = GLASS.with_alpha(0.86), .border = 2, .border_color = CREAM.with_alpha(0.5), .radius = 26}, "LineGround");
+	mute(*plate_);
+	line_ = &add(prose("", 34, CREAM, 600));
+	line_->place({SIDE, map_end - 34 - HEIGHT, Page::WIDTH - 2 * SIDE, HEIGHT});
+	line_->set_align(Across::CENTER, Down::BOTTOM);
+	frame(0);
+}
+
+void TownCalls::say(std::string_view line) {
+	line_->set_text(std::string(line));
+	const Vec2 room = line_->lines().size();
+	const Rect box = line_->rect();
+	plate_->place(Rect(box.center().x - room.x / 2, box.end().y - room.y, room.x, room.y).grown(18));
+	line_left_ = std::max(LINE, A_LETTER * static_cast<double>(line.size()));
+	frame(0);
+}
+
+void TownCalls::banner(const std::string& text, double seconds, double size) {
+	banner_->set_text(text);
+	banner_->set_font_size(fit(display(), text, size, Page::WIDTH - 40));
+	banner_left_ = seconds;
+	frame(0);
+}
+
+void TownCalls::frame(double delta) {
+	line_left_ = std::max(0.0, line_left_ - delta);
+	banner_left_ = std::max(0.0, banner_left_ - delta);
+	for (Control* part : std::initializer_list<Control*>{plate_, line_}) part->set_alpha(std::min(1.0, 3 * line_left_));
+	banner_->set_alpha(std::min(1.0, 2 * banner_left_));
+}

@@ -1,0 +1,407 @@
+#include "src/city/screen/the_city.h"
+
+#include "engine/base/switches.h"
+#include "engine/ui/inspect.h"
+#include "engine/ui/page.h"
+#include "src/city/screen/on_the_floor.h"
+#include "src/common/games.h"
+#include "src/common/idle_sleep.h"
+#include "src/common/safe_json.h"
+#include "src/online/arcade.h"
+#include "tests/src/city/rules/bare_town.h"
+#include "tests/support/game_app.h"
+
+using D = CityData;
+using testing::IsEmpty, testing::StartsWith;
+
+namespace {
+
+// A rich town of open land, as the player left it just now.
+class CityScreen : public GameTest {
+protected:
+	BareTown left;
+
+	GameApp opened(double away = 0) {
+		if (!Files::exists(CitySave::PATH)) CitySave().keep(left, Clock::unix_time());
+		Clock::advance(away);
+		Scenes::add(Games::find("city")->scene, city_on_the_floor().open);
+		return GameApp(city_on_the_floor().open);
+	}
+	static void seen(GameApp& app) {
+		while (app.tree.page_is_new()) app.run(1 / 60.0);
+	}
+	static CityWorld& town(GameApp& app) { return *app.scene<TheCity>().town; }
+	static Value kept() { return SafeJson::read(CitySave::PATH); }
+
+	static Vec2 on_screen(GameApp& app, const Vec2i& tile) { return app.scene<TheCity>().view->on_screen(CityMap::spot(tile.x, tile.y)); }
+	static void drag(GameApp& app, const Vec2i& from, const Vec2i& to) {
+		seen(app);
+		app.touch(Touch::PRESS, on_screen(app, from));
+		app.touch(Touch::MOVE, on_screen(app, to));
+		app.touch(Touch::LIFT, on_screen(app, to));
+	}
+	static void tap(GameApp& app, const Vec2i& tile) { app.tap_at(on_screen(app, tile)); }
+	static int count(const CityTown& town, int kind) { return static_cast<int>(std::ranges::count(town.kind, kind)); }
+};
+
+}  // namespace
+
+// ---- Building
+
+TEST_F(CityScreen, ToolsAreDraggedOverTheMap) {
+	GameApp app = opened();
+	CityWorld& town = this->town(app);
+	app.tap("ROAD");
+	drag(app, {10, 10}, {17, 12});
+	for (const Vec2i& bend : {Vec2i(10, 10), Vec2i(17, 10), Vec2i(17, 12)}) EXPECT_EQ(town.kind_at(bend.x, bend.y), D::ROAD) << "the longer way first";
+	EXPECT_EQ(count(town, D::ROAD), 10);
+	app.tap("HOMES");
+	drag(app, {10, 11}, {12, 12});
+	EXPECT_EQ(count(town, D::RES), 6);
+	app.tap("POWER");
+	tap(app, {9, 10});
+	EXPECT_EQ(town.kind_at(9, 10), D::POWER);
+	tap(app, {9, 10});
+	EXPECT_EQ(town.level_at(9, 10), 1) << "made bigger";
+	tap(app, {9, 10});
+	EXPECT_TRUE(app.reads("That's as big as it gets."));
+}
+
+TEST_F(CityScreen, WhatItCostsIsShownAndTheMoneyMayRunOut) {
+	left.money = 6 * 20;
+	GameApp app = opened();
+	app.tap("HOMES");
+	seen(app);
+	app.touch(Touch::PRESS, on_screen(app, {10, 10}));
+	app.touch(Touch::MOVE, on_screen(app, {19, 10}));
+	EXPECT_TRUE(app.reads("HOMES   $200"));
+	EXPECT_EQ(app.scene<TheCity>().view->preview.tiles.size(), 10);
+	app.touch(Touch::LIFT, on_screen(app, {19, 10}));
+	EXPECT_TRUE(app.reads("The money ran out part way."));
+	EXPECT_EQ(count(town(app), D::RES), 6);
+	EXPECT_TRUE(app.scene<TheCity>().view->preview.tiles.empty());
+	tap(app, {10, 14});
+	EXPECT_TRUE(app.reads("Not enough money."));
+}
+
+TEST_F(CityScreen, ASecondFingerCallsTheFirstOneOff) {
+	GameApp app = opened();
+	CityView& view = *app.scene<TheCity>().view;
+	app.tap("WORKS");
+	seen(app);
+	const Vec2 a = on_screen(app, {10, 10}), b = on_screen(app, {15, 15});
+	const double zoom = view.zoom();
+	const Vec2i held = view.tile_at((a + b) / 2.0f);
+	app.touch(Touch::PRESS, a, 0);
+	app.touch(Touch::PRESS, b, 1);
+	EXPECT_TRUE(view.preview.tiles.empty());
+	app.touch(Touch::MOVE, a + (a - b) / 4.0f, 0);
+	app.touch(Touch::MOVE, b + (b - a) / 4.0f, 1);
+	EXPECT_NEAR(view.zoom(), 1.5 * zoom, 0.01);
+	EXPECT_EQ(view.tile_at((a + b) / 2.0f), held) << "what lies between the fingers stays there";
+	app.touch(Touch::LIFT, a, 0);
+	app.touch(Touch::LIFT, b, 1);
+	EXPECT_EQ(count(town(app), D::IND), 0);
+	app.touch(Touch::PRESS, a, 0);
+	app.touch(Touch::CANCEL, a, 0);
+	EXPECT_EQ(count(town(app), D::IND), 0);
+	tap(app, {10, 10});
+	EXPECT_EQ(count(town(app), D::IND), 1);
+}
+
+TEST_F(CityScreen, LookingDragsTheMapAndTappingAsks) {
+	GameApp app = opened();
+	const Vec2 pan = app.scene<TheCity>().view->pan();
+	drag(app, {10, 10}, {12, 10});
+	EXPECT_NE(app.scene<TheCity>().view->pan(), pan);
+	EXPECT_FALSE(app.reads("Open land."));
+	tap(app, {10, 10});
+	EXPECT_TRUE(app.reads("Open land."));
+}
+
+TEST_F(CityScreen, DearBuildingsFallOnlyAfterAQuestion) {
+	left.put(D::LANDMARK, 10, 10, 1);
+	left.put(D::CIVIC, 11, 10, 1);
+	left.fill(D::RES, 12, 10, 14, 10, 1);
+	left.put(D::POWER, 10, 14, 1);
+	left.put(D::POWER, 11, 14, 1);
+	GameApp app = opened();
+	CityWorld& town = this->town(app);
+	app.tap("DOZE");
+	drag(app, {10, 10}, {14, 10});
+	EXPECT_EQ(count(town, D::RES), 0);
+	EXPECT_EQ(count(town, D::LANDMARK) + count(town, D::CIVIC), 2) << "spared among many";
+	EXPECT_FALSE(app.reads("The money ran out part way."));
+
+	tap(app, {10, 10});
+	EXPECT_TRUE(app.reads("KNOCK DOWN THE CLOCK TOWER?"));
+	EXPECT_TRUE(app.reads("-$4,000"));
+	app.back();
+	EXPECT_FALSE(app.reads("KNOCK DOWN THE CLOCK TOWER?"));
+	tap(app, {10, 10});
+	app.tap("KEEP IT");
+	EXPECT_EQ(count(town, D::LANDMARK), 1);
+	tap(app, {10, 10});
+	app.tap("KNOCK IT DOWN");
+	EXPECT_EQ(count(town, D::LANDMARK), 0);
+
+	drag(app, {10, 14}, {11, 14});
+	EXPECT_TRUE(app.reads("KNOCK DOWN 2 BIG BUILDINGS?"));
+	EXPECT_TRUE(app.reads("-$4,000"));
+	app.tap("KNOCK THEM DOWN");
+	EXPECT_EQ(count(town, D::POWER), 0);
+}
+
+TEST_F(CityScreen, LandIsBoughtAPlotAtATime) {
+	left.owned.fill(0);
+	left.owned[5] = 1;
+	GameApp app = opened();
+	app.scene<TheCity>().view->look_at({0, 800}, 0.5);
+	app.tap("LAND");
+	tap(app, {30, 30});
+	EXPECT_TRUE(app.reads("Buy the land beside yours first."));
+	const int plots = town(app).plots_owned();
+	app.touch(Touch::PRESS, on_screen(app, {3, 10}));
+	EXPECT_EQ(app.scene<TheCity>().view->preview.tiles.size(), 64);
+	app.touch(Touch::LIFT, on_screen(app, {3, 10}));
+	EXPECT_EQ(town(app).plots_owned(), plots + 1);
+	EXPECT_TRUE(app.reads("The land is yours."));
+}
+
+TEST_F(CityScreen, LandmarksAndCivicsAreChosenFromAList) {
+	left.rank = 1;
+	GameApp app = opened();
+	CityWorld& town = this->town(app);
+	app.tap("LANDMARK");
+	EXPECT_TRUE(app.reads("LANDMARKS"));
+	app.tap("MARKET HALL   NEEDS A TOWN");
+	EXPECT_TRUE(app.reads("LANDMARKS")) << "it can't be had";
+	app.tap("CLOCK TOWER   $4,000");
+	EXPECT_FALSE(app.reads("LANDMARKS"));
+	tap(app, {10, 10});
+	EXPECT_TRUE(town.has_mark(0));
+	EXPECT_TRUE(app.reads("Drag to look around. Tap a tile to ask about it.")) << "there is one of each";
+
+	app.tap("CIVIC");
+	app.tap("SCHOOL   $900");
+	tap(app, {12, 10});
+	tap(app, {14, 10});
+	EXPECT_EQ(town.civic_count(0), 2);
+	app.tap("CIVIC");
+	EXPECT_TRUE(app.reads("SCHOOL   $900   (HAVE 2)"));
+	EXPECT_TRUE(app.reads("PUMP HOUSE   NEEDS A TOWN"));
+}
+
+// ---- Time
+
+TEST_F(CityScreen, TheTownRunsOnBehindItsPages) {
+	GameApp app = opened();
+	app.tap("HALL");
+	app.run(D::DAY + 0.1);
+	EXPECT_EQ(town(app).day, 1);
+	app.tree.step(2.0);
+	app.run(D::DAY - 0.6);
+	EXPECT_EQ(town(app).day, 1) << "a long frame counts half a second";
+	app.run(0.2);
+	EXPECT_EQ(town(app).day, 2);
+}
+
+TEST_F(CityScreen, AKilledTownIsFoundAsItWasAtTheLastDay) {
+	{
+		GameApp app = opened();
+		app.tap("ROAD");
+		drag(app, {10, 10}, {14, 10});
+		app.run(D::DAY + 0.1);
+		drag(app, {10, 12}, {14, 12});
+	}
+	{
+		GameApp app = opened();
+		EXPECT_EQ(count(town(app), D::ROAD), 5);
+		app.tap("ROAD");
+		drag(app, {10, 12}, {14, 12});
+		app.tree.notify(Notice::PAUSED);
+	}
+	GameApp app = opened();
+	EXPECT_EQ(count(town(app), D::ROAD), 10);
+	EXPECT_EQ(town(app).day, 1);
+}
+
+TEST_F(CityScreen, TimeAwayIsMadeGood) {
+	left.fill(D::RES, 4, 4, 9, 9, 2);
+	left.survey();
+	{
+		GameApp app = opened(30);
+		EXPECT_FALSE(app.reads("WHILE YOU WERE OUT"));
+		EXPECT_EQ(town(app).day, 0);
+		app.tree.notify(Notice::PAUSED);
+		Clock::advance(3600);
+		app.tree.notify(Notice::RESUMED);
+		EXPECT_TRUE(app.reads("WHILE YOU WERE OUT"));
+		EXPECT_TRUE(app.reads("450 days went by. Taxes trickle in with nobody in charge."));
+		EXPECT_EQ(town(app).day, 450);
+		app.back();
+		EXPECT_FALSE(app.reads("WHILE YOU WERE OUT"));
+	}
+	EXPECT_EQ(kept()["city"]["day"].whole(), 450);
+	GameApp app = opened(90 * 3600);
+	EXPECT_EQ(town(app).day, 450 + 10'800);
+	EXPECT_TRUE(app.reads("10,800 days went by. Taxes trickle in with nobody in charge. After a day away, it waits."));
+}
+
+// ---- The hall
+
+TEST_F(CityScreen, TheHallSetsTaxesAndLendsMoney) {
+	left.money = 0;
+	GameApp app = opened();
+	CityWorld& town = this->town(app);
+	app.tap("HALL");
+	app.tap("REPAY $1,000");
+	EXPECT_TRUE(app.reads("Nothing owed.\n"));
+	app.tap("BORROW $1,000");
+	app.tap("BORROW $1,000");
+	EXPECT_EQ(town.money, 2000);
+	app.tap("BORROW $1,000");
+	EXPECT_TRUE(app.reads("The bank won't lend any more.\n"));
+	town.money = 10;
+	app.tap("REPAY $1,000");
+	EXPECT_TRUE(app.reads("Not enough in the till.\n"));
+
+	const Node& dial = *app.scene<TheCity>().find("ind");
+	const auto turn = [&](int way) { dynamic_cast<Button&>(*dial.children()[way > 0 ? 3 : 1]).pressed(); };
+	turn(1);
+	EXPECT_EQ(town.tax[2], 10);
+	EXPECT_TRUE(app.reads("10%"));
+	for (int i = 0; i < 30; ++i) turn(-1);
+	EXPECT_EQ(town.tax[2], 0);
+	app.back();
+	EXPECT_FALSE(app.reads("CITY HALL"));
+	EXPECT_FALSE(app.at_home());
+}
+
+TEST_F(CityScreen, TheTownHasTheNameThatItWasGiven) {
+	left.called = "Larkford";
+	GameApp app = opened();
+	CityWorld& town = this->town(app);
+	EXPECT_TRUE(app.reads("LARKFORD"));
+	const auto type = [&](const char* name) {
+		TextField& field = dynamic_cast<TextField&>(*app.scene<TheCity>().find("TownName"));
+		field.focus();
+		Typing::text(name);
+	};
+	app.tap("HALL");
+	type("  Ducks   End ");
+	app.tap("DONE");
+	EXPECT_EQ(town.called, "Ducks End");
+	app.tap("HALL");
+	type("   ");
+	app.tap("ROLL");
+	EXPECT_NE(town.called, "Ducks End");
+	type("Half Typ");
+	app.tree.notify(Notice::PAUSED);
+	EXPECT_EQ(kept()["city"]["name"].text(), "Half Typ");
+}
+
+// ---- Going bust, and other ways out
+
+TEST_F(CityScreen, ABustTownLeavesSomethingToTheNext) {
+	left.money = -500;
+	left.red_days = D::BUST_DAYS - 2;
+	left.rank = 2;
+	left.put(D::LANDMARK, 4, 4, 1);
+	left.put(D::LANDMARK, 6, 4, 2);
+	left.called = "Larkford";
+	{
+		GameApp app = opened();
+		app.tap("HALL");
+		app.run(D::DAY + 0.1);
+		EXPECT_TRUE(app.reads("In the red. 1 day left."));
+		app.run(D::DAY);
+		EXPECT_TRUE(app.reads("LARKFORD WENT BUST"));
+		EXPECT_FALSE(app.reads("CITY HALL"));
+		app.tree.notify(Notice::PAUSED);
+		EXPECT_TRUE(kept()["city"].map().empty()) << "nothing brings it back";
+		EXPECT_EQ(kept()["bonus"].whole(), 600 + 2 * 300);
+		app.back();
+		app.run(0.1);
+		EXPECT_TRUE(app.at_home());
+	}
+	GameApp app = opened();
+	EXPECT_EQ(town(app).money, D::START_MONEY + 1200);
+	town(app).money = -5000;
+	town(app).red_days = D::BUST_DAYS - 1;
+	app.run(D::DAY + 0.1);
+	app.tap("FRESH LAND");
+	app.run(0.1);
+	EXPECT_EQ(town(app).day, 0);
+	EXPECT_EQ(kept()["towns"].whole(), 2);
+}
+
+TEST_F(CityScreen, BackClosesOneThingAtATime) {
+	GameApp app = opened();
+	app.tap("HALL");
+	app.tap("ODDITIES   0 OF 10");
+	EXPECT_TRUE(app.reads("? ? ?"));
+	app.back();
+	EXPECT_FALSE(app.reads("? ? ?"));
+	app.tap("ROAD");
+	app.back();
+	EXPECT_TRUE(app.reads("Drag to look around. Tap a tile to ask about it."));
+	EXPECT_FALSE(app.at_home());
+	app.back();
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+}
+
+TEST_F(CityScreen, ATownFromTheCloudIsNotWrittenOver) {
+	GameApp app = opened();
+	app.tap("ROAD");
+	drag(app, {10, 10}, {14, 10});
+	CitySave older;
+	older.towns = 7;
+	older.save_file();
+	Arcade::client(app.tree)->replaced({"jar"});
+	app.run(0.1);
+	EXPECT_FALSE(app.at_home());
+	Arcade::client(app.tree)->replaced({"city"});
+	app.tree.notify(Notice::PAUSED);
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	EXPECT_EQ(kept()["towns"].whole(), 7);
+}
+
+TEST_F(CityScreen, ATownThatPlaysItselfIsNeverKept) {
+	Flags::set(IdleSleep::AUTOPLAY);
+	{
+		GameApp app{city_on_the_floor().open};
+		EXPECT_GT(count(town(app), D::ROAD), 0);
+		tap(app, {13, 13});
+		app.run(D::DAY + 0.1);
+		app.tree.notify(Notice::PAUSED);
+	}
+	Flags::remove(IdleSleep::AUTOPLAY);
+	EXPECT_FALSE(Files::exists(CitySave::PATH));
+}
+
+// ---- The page
+
+TEST_F(CityScreen, EverythingHasRoomOnEveryScreen) {
+	left.money = 123'456'789;
+	left.called = "Wwwwwwwwwwwwww";
+	const auto height = Page::size().y;
+	for (const int tall : {1798, 1920, 2400}) {
+		Page::set_height(tall);
+		GameApp app = opened();
+		TheCity& city = app.scene<TheCity>();
+		CityPages& pages = city.hud->pages;
+		for (CityPage* page : std::initializer_list<CityPage*>{nullptr, &pages.hall, &pages.landmarks, &pages.civics, &pages.oddities}) {
+			if (page) pages.open(*page);
+			app.run(0.5);
+			EXPECT_THAT(Inspect::problems(app.tree), IsEmpty()) << (page ? page->name() : "the map") << " on " << tall;
+			pages.close();
+		}
+		pages.tell({.head = "KNOCK DOWN THE BIG POLICE STATION?", .figure = "-$123,456,789", .line = std::string(200, 'x'), .yes = "KNOCK IT DOWN", .no = "KEEP IT"});
+		app.run(0.5);
+		EXPECT_THAT(Inspect::problems(app.tree), IsEmpty()) << "a card on " << tall;
+	}
+	Page::set_height(height);
+}

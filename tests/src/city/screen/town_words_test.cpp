@@ -1,0 +1,112 @@
+#include "src/city/screen/town_words.h"
+
+#include "tests/src/city/rules/bare_town.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+
+using D = CityData;
+using testing::StartsWith;
+
+namespace {
+
+// Homes, shops and works along a road with a plant at its end, and everybody content.
+struct SmallTown : BareTown {
+	SmallTown() {
+		fill(D::ROAD, 4, 10, 12, 10);
+		put(D::POWER, 3, 10);
+		put(D::RES, 5, 9, 1);
+		put(D::COM, 6, 9, 1);
+		put(D::IND, 7, 9, 1);
+		survey();
+		demand = {0, 0, 0};
+	}
+	std::string about(int x, int y) const { return TownWords::describe(*this, x, y); }
+};
+
+}  // namespace
+
+TEST(TownWords, TheGoalIsTheFirstThingThatIsDue) {
+	SmallTown town;
+	town.money = 100;
+	town.pop = 1000;
+	const auto goal_is = [&](const char* start) { EXPECT_THAT(TownWords::goal(town), StartsWith(start)); };
+	// Each makes the one before it matter less: from the last goal to the first.
+	const std::pair<const char*, std::function<void()>> DUE[] = {
+		{"A metropolis. Look at it.", [&] { town.rank = 4; }},
+		{"80 more people and this is a VILLAGE.", [&] { town.rank = 0, town.best_pop = 0; }},
+		{"Money is burning holes in pockets. Zone more SHOPS.", [&] { town.demand = {0, 0.5, 0}; }},
+		{"There aren't enough jobs. Zone more WORKS.", [&] { town.demand = {0, 0.5, 0.5}; }},
+		{"People want in. Zone more HOMES.", [&] { town.demand = {0.5, 0.5, 0.5}; }},
+		{"There's money sitting in the till. Buy more LAND.", [&] { town.owned[0] = 0, town.money = 2 * town.land_price(); }},
+		{"The town can afford a CLOCK TOWER. See LANDMARK.", [&] { town.rank = 1, town.civics = 1, town.money = 4000; }},
+		{"The town can afford an OBSERVATORY. See LANDMARK.", [&] { town.rank = 3, town.money = 20'000; }},
+		{"A SCHOOL, a LIBRARY, a CLINIC: see CIVIC.", [&] { town.civics = 0; }},
+		{"Crime is emptying 1 lots.", [&] { town.crime[town.at(5, 9)] = 99; }},
+		{"Nothing here could put out a fire. Build a FIRE station.", [&] { town.built = 21; }},
+		{"DOZE the rubble", [&] { town.put(D::RUBBLE, 20, 20); }},
+		{"The town costs more than it makes.", [&] { town.pop = 0, town.jobs_com = town.jobs_ind = 0; }},
+		{"The plant is flat out.", [&] { town.power_used = town.power_made - 4; }},
+		{"And somewhere to spend it. Zone some SHOPS.", [&] { town.put(D::GRASS, 6, 9), town.survey(); }},
+		{"They'll want jobs. Zone some WORKS, downwind.", [&] { town.put(D::GRASS, 7, 9), town.survey(); }},
+		{"Drag out some HOMES beside the road.", [&] { town.put(D::GRASS, 5, 9), town.survey(); }},
+		{"Now drag a ROAD out from the plant.", [&] { town.fill(D::GRASS, 4, 10, 12, 10), town.survey(); }},
+		{"Start with a POWER plant.", [&] { town.put(D::GRASS, 3, 10), town.survey(); }},
+		{"DUCKS! They're on every road", [&] { town.ducks = 1; }},
+		{"Black clouds: a STORM in 3 days.", [&] { town.warn("storm"); }},
+		{"Black clouds: a STORM tomorrow.", [&] { town.omen_in = 1; }},
+		{"FIRE! 1 alight. There is no FIRE station.", [&] { town.put(D::TREES, 1, 1), town.light(town.at(1, 1)); }},
+		{"The till is empty: 1 days to put it right.", [&] { town.money = -1, town.red_days = D::BUST_DAYS - 1; }},
+		{"This town is finished.", [&] { town.bust = true; }},
+	};
+	for (const auto& [goal, comes] : DUE) {
+		comes();
+		goal_is(goal);
+	}
+}
+
+TEST(TownWords, EveryTileTellsWhatItIsAndLacks) {
+	SmallTown town;
+	town.put(D::POWER, 2, 10, 1);
+	town.put(D::RES, 20, 20, 0);
+	town.put(D::RES, 8, 9, 0);
+	town.put(D::LANDMARK, 20, 4, 1);
+	town.put(D::CIVIC, 22, 4, 5);
+	town.put(D::COM, 20, 21, 1);
+	town.survey();
+	EXPECT_EQ(town.about(5, 9), "Homes: 6 people live here. As tall as a camp builds.");
+	EXPECT_EQ(town.about(8, 9), "Homes land. Empty until somebody wants it.");
+	EXPECT_EQ(town.about(20, 20), "Homes land, too far from a road.");
+	EXPECT_THAT(town.about(3, 10), testing::EndsWith(" Tap it with POWER to make it bigger ($1,500)."));
+	EXPECT_EQ(town.about(2, 10), "Big power plant. The town draws 3 of the 480 it makes.");
+	EXPECT_EQ(town.about(20, 4), "The Clock Tower. The land around it is worth more, so homes there build taller.");
+	EXPECT_EQ(town.about(22, 4), "Picture House. Shops near it do a quarter more trade.");
+	EXPECT_EQ(town.about(30, 30), "Open land.");
+
+	town.rank = 2;
+	EXPECT_EQ(town.about(7, 9), "Works: 6 jobs. No fire station reaches it.");
+	town.crime[town.at(7, 9)] = 61;
+	EXPECT_EQ(town.about(7, 9), "Works: 6 jobs. Crime is driving them out. It needs a POLICE station near, or a LIBRARY.");
+	town.powered[town.at(7, 9)] = 0;
+	EXPECT_EQ(town.about(7, 9), "Works land with no power. Join it to a plant by road or buildings.");
+	town.value[town.at(5, 9)] = 0;
+	EXPECT_THAT(town.about(5, 9), StartsWith("Homes: 6 people live here. The land isn't worth building taller on."));
+
+	town.light(town.at(5, 9));
+	EXPECT_EQ(town.about(5, 9), "On fire! No fire station reaches it.");
+	town.owned.fill(0);
+	EXPECT_THAT(town.about(30, 30), StartsWith("Not your land. The next plot is $2,000"));
+	town.own_all();
+	EXPECT_EQ(TownWords::describe(town, 30, 30, D::oddity("egg_06"), 3),
+	          "A LARGE CAT! The cat has been asleep up there since Tuesday. The roof is holding. (3 of 10 found)");
+}
+
+TEST(TownWords, TroublesAreToldBeforeAndAfter) {
+	EXPECT_THAT(TownWords::coming("flood", 2), StartsWith("The river is rising: a FLOOD in 2 days."));
+	EXPECT_EQ(TownWords::coming("plague", 2), "");
+	EXPECT_EQ(TownWords::struck("riot", 4), "RIOT! 4 buildings are burning.");
+	EXPECT_EQ(TownWords::struck("storm", 0), "The storm blew over.");
+	EXPECT_EQ(TownWords::struck("ducks", 0), TownWords::struck("ducks", 7));
+	EXPECT_EQ(TownWords::struck("plague", 7), "");
+}
