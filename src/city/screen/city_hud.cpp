@@ -20,7 +20,7 @@ public:
 
 protected:
 	void draw(Canvas& canvas) override {
-		constexpr Canvas::Stop DARK[] = {{0, GLASS.with_alpha(0.94)}, {0.72, GLASS.with_alpha(0.86)}, {1, GLASS.with_alpha(0)}};
+		const Canvas::Stop DARK[] = {{0, GLASS.with_alpha(0.94)}, {0.72, GLASS.with_alpha(0.86)}, {1, GLASS.with_alpha(0)}};
 		canvas.gradient(own_rect(), DARK);
 	}
 };

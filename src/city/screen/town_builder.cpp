@@ -84,14 +84,30 @@ CityWorld::TileList TownBuilder::tiles_to(Vec2i to) {
 	return single(kind) ? TileList{to} : CityWorld::box(from_, to);
 }
 
+// Who taps a tower means the tower, though its top hides the lot behind it.
+Vec2i TownBuilder::meant(const Vec2& at) const {
+	const int kind = tool().kind;
+	const Vec2i ground = stage_.view.tile_at(at);
+	if ((kind != D::GRASS || dragged_) && !D::grows_big(kind)) return ground;
+	const Vec2i seen = stage_.view.pick(at);
+	return kind == D::GRASS || stage_.town.kind_at(seen.x, seen.y) == kind ? seen : ground;
+}
+
 void TownBuilder::begin(const Vec2& at) {
-	from_ = stage_.view.tile_at(at);
-	mark_to(at);
+	began_ = at;
+	dragged_ = false;
+	from_ = meant(at);
+	mark(tiles_to(from_));
 }
 
 void TownBuilder::mark_to(const Vec2& at) {
-	const Vec2i to = stage_.view.tile_at(at);
-	const TileList tiles = tiles_to(to);
+	constexpr double SLOP = 16;  // pixels that a thumb slips while it taps
+	if (!dragged_ && glm::length(at - began_) < SLOP) return;
+	if (!std::exchange(dragged_, true)) from_ = stage_.view.tile_at(began_);
+	mark(tiles_to(meant(at)));
+}
+
+void TownBuilder::mark(const TileList& tiles) {
 	const int kind = tool().kind;
 	const Deal deal = this->deal(tiles.back());
 	const int64_t price = deals() ? deal.price : stage_.town.cost_of(kind, tiles);
@@ -205,6 +221,5 @@ void TownBuilder::ask(const Vec2& point) {
 	stage_.feel("tap");
 	if (oddity && stage_.keeper.find(oddity->id)) stage_.feel("lucky");
 	hud_.calls.say(TownWords::describe(town, at.x, at.y, oddity, stage_.keeper.save.found.size()));
-	const bool reaches = ours && town.kind[i] == D::CIVIC && town.level[i] > 0;
-	stage_.view.show_reach(at.x, at.y, reaches ? D::CIVICS[town.level[i] - 1].reach : 0);
+	if (ours && town.kind[i] == D::CIVIC && town.level[i] > 0) stage_.view.show_reach(at.x, at.y, D::CIVICS[town.level[i] - 1].reach);
 }

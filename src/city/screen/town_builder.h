@@ -25,6 +25,8 @@ private:
 	CityStage& stage_;
 	CityHud& hud_;
 	int tool_ = 0, landmark_ = 0, civic_ = 0;
+	Vec2 began_{0, 0};     // on screen
+	bool dragged_ = false;
 	Vec2i from_{0, 0};
 	size_t marked_ = 0;
 
@@ -39,7 +41,9 @@ private:
 	bool strike(const Vec2i& at);
 	void close_deal(const Vec2i& at);
 
+	Vec2i meant(const Vec2& at) const;
 	TileList tiles_to(Vec2i to);
+	void mark(const TileList& tiles);
 	void lay(int what, const TileList& tiles);
 	void ask_before_dozing(const TileList& tiles, const TileList& dear);
 	void refuse(std::string_view words);

@@ -90,6 +90,7 @@ double EffectsSheet::water_depth() const {
 // ---- What is seen
 
 void EffectsSheet::draw(Canvas& canvas) {
+	if (!std::exchange(drawn_, true)) ready_shaders(canvas);
 	draw_flood(canvas);
 	draw_smoke(canvas);
 	draw_fires(canvas);
@@ -101,6 +102,15 @@ void EffectsSheet::draw(Canvas& canvas) {
 		draw_reach(canvas, preview.tiles.back(), preview.reach, 0.55 + 0.25 * std::sin(4 * time_));
 	if (reach_.left > 0) draw_reach(canvas, reach_.tile, reach_.reach, 0.7 * std::min(1.0, reach_.left));
 	draw_preview(canvas);
+}
+
+// Nobody should wait for one when the first fire breaks out.
+void EffectsSheet::ready_shaders(Canvas& canvas) const {
+	for (const MaterialRef& material : {flame_, water_}) {
+		canvas.set_material(material);
+		canvas.rect({-9999, 0, 4, 4}, CLEAR);
+	}
+	canvas.set_material(nullptr);
 }
 
 void EffectsSheet::puff(Canvas& canvas, const Vec2& at, double radius, const Color& color) const {

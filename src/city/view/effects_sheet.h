@@ -28,6 +28,7 @@ private:
 	const MaterialRef flame_, water_;
 	const TextureRef soaked_;  // 255 for each tile under water
 
+	bool drawn_ = false;
 	double time_ = 0;
 	std::vector<int> dark_, off_road_;  // zones without power, and without a road
 	struct Chimney {
@@ -54,6 +55,7 @@ private:
 	void soak();
 	double water_depth() const;
 
+	void ready_shaders(Canvas& canvas) const;
 	void draw_flood(Canvas& canvas);
 	void draw_smoke(Canvas& canvas) const;
 	void draw_fires(Canvas& canvas) const;

@@ -95,6 +95,7 @@ void DigBot::price(const DigGame& game, bool fear_roofs) {
 		auto lava = [&](int x, int y) { return world.kind_at(x, y) == Dig::LAVA; };
 		return lava(c - 1, r) || lava(c + 1, r) || lava(c, r - 1) || lava(c, r + 1);
 	};
+	const Vec2 rig(game.col() + 0.5, game.row() + 0.5);
 	for (int r = low_; r <= high_ + 1; ++r)
 		for (int c = 0; c < C; ++c) {
 			const int at = node(c, r), kind = world.kind_at(c, r);
@@ -104,7 +105,10 @@ void DigBot::price(const DigGame& game, bool fear_roofs) {
 			else if (r > LAST || kind == Dig::LAVA) cost_[at] = FAR;
 			else if (world.solid(c, r)) cost_[at] = dig_cost(game, c, r);
 			else cost_[at] = !greedy && beside_lava(c, r) ? HOT : OPEN;
-			auto covers = [&](const Disc& disc) { return glm::distance(Vec2(c + 0.5, r + 0.5), disc.at) < disc.radius + 0.8; };
+			// Where the rig is in one itself, it may go outward.
+			auto covers = [&](const Disc& disc) {
+				return glm::distance(Vec2(c + 0.5, r + 0.5), disc.at) < std::min(disc.radius + 0.8, double(glm::distance(rig, disc.at)));
+			};
 			if (r >= 0 && std::ranges::any_of(discs_, covers)) cost_[at] = FAR;
 		}
 	for (int i = 0; fear_roofs && i < int(game.roofs.size()); ++i) {

@@ -152,6 +152,24 @@ TEST_F(CityScreen, DearBuildingsFallOnlyAfterAQuestion) {
 	EXPECT_EQ(count(town, D::POWER), 0);
 }
 
+TEST_F(CityScreen, ATapOnATowerMeansTheTower) {
+	left.put(D::LANDMARK, 12, 12, 1);
+	left.put(D::POWER, 16, 12);
+	GameApp app = opened();
+	const Vec2 up(0, 50);  // what stands there hides the lots behind
+	app.tap("DOZE");
+	seen(app);
+	app.touch(Touch::PRESS, on_screen(app, {12, 12}) - up);
+	app.touch(Touch::MOVE, on_screen(app, {12, 12}) - up + Vec2(9, 9));
+	app.touch(Touch::LIFT, on_screen(app, {12, 12}) - up + Vec2(9, 9));
+	EXPECT_TRUE(app.reads("KNOCK DOWN THE CLOCK TOWER?"));
+	app.back();
+	app.tap("POWER");
+	app.tap_at(on_screen(app, {16, 12}) - up / 2.0f);
+	EXPECT_EQ(town(app).level_at(16, 12), 1);
+	EXPECT_EQ(count(town(app), D::POWER), 1);
+}
+
 TEST_F(CityScreen, LandIsBoughtAPlotAtATime) {
 	left.owned.fill(0);
 	left.owned[5] = 1;

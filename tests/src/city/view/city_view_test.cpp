@@ -191,6 +191,7 @@ TEST_F(OnTheMap, TroublesAreSeen) {
 		tree.step(seconds);
 		return dynamic_cast<CanvasItem&>(*view.child("Effects")).drawing().indices.size();
 	};
+	shapes();  // the first drawing brings shaders along
 	const size_t calm = shapes();
 	town.warn("storm");
 	const size_t drizzle = shapes();
