@@ -1,5 +1,5 @@
-// The dig's autopilot plays from the first trip on, trading its rig in at each plug: does the economy carry a player on,
-// and what ends trips? Prints a line for each game and the sums. Arguments: games, minutes of play for each.
+// The dig's autopilot plays from the first trip until it pulls the plug and trades its rig in: does the economy carry a
+// player so far, and what ends trips? Prints a line for each game, then the sums. Arguments: games, hours at most for each.
 
 #include "src/dig/game/dig_bot.h"
 
@@ -7,35 +7,45 @@
 #include <cstdlib>
 
 int main(int count, char** arguments) {
-	const int games = count > 1 ? std::atoi(arguments[1]) : 20, minutes = count > 2 ? std::atoi(arguments[2]) : 120;
-	std::map<DigTrip::Hurt, double> lost;
-	std::printf("seed  claim  deepest m   trips  wrecks (fuel)  tows  earned        drill at 3, 6, 9 (minutes)\n");
+	const int games = count > 1 ? std::atoi(arguments[1]) : 100, hours = count > 2 ? std::atoi(arguments[2]) : 10;
+	const char* causes[] = {"", "falls", "rocks", "gas", "creatures", "lava", "heat", "pressure"};
+	std::map<std::string, int> wrecks;
+	std::vector<int> trips, minutes;
+	int broke = 0;
+	std::printf("seed  deepest m  trips  wrecks  tows   minutes to drill 3, 6, 9 and the end   earned  deeds\n");
 	for (int seed = 1; seed <= games; ++seed) {
 		DigGame game(seed);
 		DigBot bot(seed);
 		bot.trades = true;
-		int dry = 0, over = 0;  // wrecks without fuel; when nothing was left to go on with
-		game.hurt.connect([&](double amount, DigTrip::Hurt cause) { lost[cause] += amount; });
-		game.wrecked.connect([&](DigTrip::Wreck cause) { dry += cause == DigTrip::Wreck::FUEL; });
-		std::map<int, double> reached;
-		for (int tick = 0; tick < minutes * 3600 && !over; ++tick) {
+		game.wrecked.connect([&](DigTrip::Wreck cause) { ++wrecks[cause == DigTrip::Wreck::FUEL ? "fuel" : causes[int(game.last_hurt)]]; });
+		std::array<int, DigData::TOP_TIER + 1> reached{};  // minutes, by the drill's tier
+		int tick = 0, deepest = 0, trips_made = 0;
+		for (; tick < hours * 60 * 3600 && bot.trade_ins == 0 && !game.washed_up(); ++tick) {
 			if (game.state == DigGame::WRECK) game.tow_home();
 			if (game.state == DigGame::TOPSIDE) {
+				deepest = game.claim_deepest * DigData::METRES;
+				trips_made = game.trips;
 				bot.shop(game);
 				game.world->touched.clear();
-				if (game.washed_up()) over = tick / 3600;
-				if (game.claim == 1) reached.try_emplace(game.tiers[0], tick / 3600.0);
+				if (bot.trade_ins == 0) reached[game.tiers[0]] = reached[game.tiers[0]] ? reached[game.tiers[0]] : tick / 3600;
 			}
 			bot.step(game);
 			game.advance(DigGame::DT);
 		}
-		auto when = [&](int tier) {
-			const auto at = reached.lower_bound(tier);
-			return at == reached.end() ? -1.0 : at->second;
-		};
-		std::printf("%4d  %5d  %9d  %6d  %6d (%4d)  %4d  %12lld  %5.0f %5.0f %5.0f%s\n", seed, game.claim, game.deepest * 2, game.trips, game.wrecks, dry,
-		            bot.tows, static_cast<long long>(game.earned), when(3), when(6), when(9), over ? "  washed up" : "");
+		const bool traded = bot.trade_ins > 0;
+		broke += game.washed_up();
+		if (traded) {
+			trips.push_back(trips_made);
+			minutes.push_back(tick / 3600);
+		}
+		std::printf("%4d  %9d  %5d  %6d  %4d  %9d %5d %5d %5d %19lld %6d%s\n", seed, deepest, trips_made, game.wrecks, bot.tows, reached[3], reached[6], reached[9],
+		            tick / 3600, static_cast<long long>(game.earned), game.deeds, traded ? "" : game.washed_up() ? "  broke" : "  not done");
 	}
-	const char* names[] = {"", "falls", "rocks", "gas", "creatures", "lava", "heat", "pressure"};
-	for (auto [cause, amount] : lost) std::printf("%s: %.0f hull points a game\n", names[int(cause)], amount / games);
+	std::ranges::sort(trips);
+	std::ranges::sort(minutes);
+	std::printf("\n%zu of %d traded their rig in, %d went broke\n", trips.size(), games, broke);
+	if (!trips.empty())
+		std::printf("a claim: %d to %d trips, mostly %d; %d to %d minutes, mostly %d\n", trips.front(), trips.back(), trips[trips.size() / 2],
+		            minutes.front(), minutes.back(), minutes[minutes.size() / 2]);
+	for (const auto& [cause, times] : wrecks) std::printf("wrecked by %s: %d\n", cause.c_str(), times);
 }

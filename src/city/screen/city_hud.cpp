@@ -44,6 +44,7 @@ CityHud::CityHud(CityStage& stage, Node& scene)
 	  demand(page.make<DemandBars>()),
 	  goal(page.add(prose("", 30, CREAM, 600, Across::LEFT))),
 	  hall_key(page.add(CityPage::key("HALL", STRIP, TEAL, 40))),
+	  pops(page.make<Pops>()),
 	  calls(page.make<TownCalls>(map_top(), map_end())),
 	  tray(page.make<ToolTray>(stage, SafeArea::insets().bottom)),
 	  pages(page.make<CityPages>(stage, scene, CityPages::Room{top() + BAR + GAP, map_top() - 20, Page::size().y - SafeArea::insets().bottom - 20})),
@@ -90,12 +91,7 @@ void CityHud::refresh() {
 	if (people.value() != town.pop) people.set_value(town.pop);
 	rank.set_text(std::string(D::RANKS[town.rank].name));
 	demand.show(town.demand);
-	const std::string words = stage_.visiting() ? TownWords::visitors_goal(town) : TownWords::goal(town);
-	if (words != goal.text()) {
-		goal.set_text(words);
-		goal.set_font_size(30);
-		while (goal.font_size() > 20 && goal.lines().size().y > goal.size().y) goal.set_font_size(goal.font_size() - 2);
-	}
+	show_goal(town);
 	const bool rain = town.omen == Id("flood") || town.omen == Id("storm");
 	stage_.sfx.rain = rain ? 1 - (town.omen_in - 1) / static_cast<double>(D::OMEN_DAYS) : 0;
 	stage_.sfx.ducks = town.ducks > 0;
@@ -112,6 +108,18 @@ void CityHud::show_money(const CityWorld& town) {
 	net.set_text(TownWords::change(gain) + " A DAY");
 	net.set_color(gain < 0 ? PINK : CityPage::GAIN);
 	net.set_visible(!town.bust);
+}
+
+// In a camp the tool that it names is pointed at as well.
+void CityHud::show_goal(const CityWorld& town) {
+	constexpr double SIZE = 30, LEAST = 20;
+	const std::string words = stage_.visiting() ? TownWords::visitors_goal(town) : TownWords::goal(town);
+	if (words == goal.text()) return;
+	goal.set_text(words);
+	goal.set_font_size(SIZE);
+	while (goal.font_size() > LEAST && goal.lines().size().y > goal.size().y) goal.set_font_size(goal.font_size() - 2);
+	const auto named = std::ranges::find_if(D::TOOLS, [&](const D::Tool& tool) { return words.find(tool.name) != std::string::npos; });
+	tray.point_at(town.rank == 0 && named != D::TOOLS.end() ? static_cast<int>(named - D::TOOLS.begin()) : -1);
 }
 
 void CityHud::pulse_net() {

@@ -5,6 +5,7 @@
 #include "src/city/screen/demand_bars.h"
 #include "src/city/screen/tool_tray.h"
 #include "src/city/screen/town_calls.h"
+#include "src/game/pops.h"
 #include "src/ui/rolling_number.h"
 
 // Everything that lies over the map. It shows how the town stands and tells what was pressed; its parts are members in
@@ -30,6 +31,7 @@ public:
 	DemandBars& demand;
 	Label& goal;
 	Button& hall_key;
+	Pops& pops;  // money that goes
 	TownCalls& calls;
 	ToolTray& tray;
 	CityPages& pages;
@@ -44,4 +46,5 @@ private:
 	void dress_readouts();
 	void dress_strip();
 	void show_money(const CityWorld& town);
+	void show_goal(const CityWorld& town);
 };

@@ -4,9 +4,9 @@
 
 static constexpr double TAP = 24;  // a finger that went less far asked about a tile
 
-CityTouch::CityTouch(CityStage& stage, CityHud& hud, TownBuilder& builder) : stage_(stage), builder_(builder) {
+CityTouch::CityTouch(CityStage& stage, CityHud& hud, TownBuilder& builder) : Node("Touch"), stage_(stage), builder_(builder) {
 	if (stage.autoplay) return;
-	hud.pad.touched.connect(hud, [this](const Finger& finger) {
+	hud.pad.touched.connect(*this, [this](const Finger& finger) {
 		const auto held = std::ranges::find(held_, finger.index, &Held::finger);
 		if (finger.phase == Touch::PRESS) press(finger);
 		else if (held == held_.end()) return;
@@ -23,12 +23,14 @@ void CityTouch::press(const Finger& finger) {
 	}
 	mode_ = builder_.looks() ? LOOK : PAINT;
 	moved_ = 0;
+	gone_ = speed_ = {0, 0};
 	if (mode_ == PAINT) builder_.begin(finger.on_page);
 }
 
 void CityTouch::move(Held& held, const Vec2& to) {
 	if (mode_ == LOOK) {
 		moved_ += glm::length(to - held.at);
+		gone_ += to - held.at;
 		stage_.view.drag(to - held.at);
 	} else if (mode_ == PAINT) {
 		builder_.mark_to(to);
@@ -36,6 +38,19 @@ void CityTouch::move(Held& held, const Vec2& to) {
 		pinch(held, to);
 	}
 	held.at = to;
+}
+
+void CityTouch::frame(double delta) {
+	constexpr double DRAG = 5, STOPS = 30;  // a second; pixels a second
+	if (delta <= 0) return;
+	if (mode_ == LOOK) {
+		speed_ = lerp(speed_, std::exchange(gone_, Vec2(0)) / static_cast<float>(delta), 0.4);
+	} else if (mode_ != IDLE || glm::length(speed_) < STOPS) {
+		speed_ = {0, 0};
+	} else {
+		stage_.view.drag(speed_ * static_cast<float>(delta));
+		speed_ *= std::exp(-DRAG * delta);
+	}
 }
 
 void CityTouch::pinch(const Held& held, const Vec2& to) {
@@ -53,11 +68,14 @@ void CityTouch::lift(const Finger& finger) {
 	if (finger.phase == Touch::CANCEL && was == PAINT) builder_.forget_marks();
 	if (finger.phase != Touch::LIFT) return;
 	if (was == PAINT) builder_.build();
-	else if (was == LOOK && moved_ < TAP) builder_.ask(finger.on_page);
+	if (was != LOOK || moved_ >= TAP) return;
+	speed_ = {0, 0};
+	builder_.ask(finger.on_page);
 }
 
 void CityTouch::let_go() {
 	held_.clear();
+	speed_ = {0, 0};
 	mode_ = IDLE;
 	builder_.forget_marks();
 }

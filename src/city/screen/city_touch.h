@@ -3,11 +3,14 @@
 #include "src/city/screen/town_builder.h"
 
 // Fingers on the map: one looks around or uses the chosen tool, two move and zoom. A second finger calls off what the
-// first had marked, and nothing is built until all have lifted.
-class CityTouch {
+// first had marked, and nothing is built until all have lifted. A map that was flung glides on a little.
+class CityTouch : public Node {
 public:
 	CityTouch(CityStage& stage, CityHud& hud, TownBuilder& builder);
 	void let_go();
+
+protected:
+	void frame(double delta) override;
 
 private:
 	enum Mode { IDLE, LOOK, PAINT, PINCH };
@@ -20,6 +23,8 @@ private:
 	Mode mode_ = IDLE;
 	std::vector<Held> held_;
 	double moved_ = 0;  // pixels, while looking
+	Vec2 gone_{0, 0};   // of them, since the last frame
+	Vec2 speed_{0, 0};  // pixels a second
 
 	void press(const Finger& finger);
 	void move(Held& held, const Vec2& to);

@@ -68,7 +68,7 @@ void TheCity::build() {
 	stage_.emplace(CityStage{*town, keeper, *view, *sfx_, visit->client(), visit->autoplay(), host_.name});
 	hud = &make<CityHud>(*stage_, *this);
 	builder_.emplace(*stage_, *hud);
-	touch_.emplace(*stage_, *hud, *builder_);
+	touch_ = &make<CityTouch>(*stage_, *hud, *builder_);
 }
 
 void TheCity::welcome(double away) {

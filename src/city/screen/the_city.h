@@ -37,7 +37,7 @@ private:
 	CitySfx* sfx_ = nullptr;
 	std::optional<CityStage> stage_;
 	std::optional<TownBuilder> builder_;
-	std::optional<CityTouch> touch_;
+	CityTouch* touch_ = nullptr;
 	double refresh_in_ = 0;  // seconds
 
 	double choose_town();  // seconds that it was left alone

@@ -1,5 +1,6 @@
 #include "src/city/screen/tool_tray.h"
 
+#include "engine/tree/tween.h"
 #include "engine/ui/page.h"
 #include "engine/ui/picture_box.h"
 #include "src/city/screen/city_page.h"
@@ -112,9 +113,24 @@ ToolTray::ToolTray(const CityStage& stage, double below) : Control("Tray") {
 		key.pressed.connect(*this, [this, n] { picked(n); });
 		keys_.push_back(&key);
 	}
+	BoxStyle ring{.border = 6, .border_color = BULB, .radius = 26, .shadow_color = BULB.with_alpha(0.5), .shadow_size = 16};
+	beacon_ = &make<Panel>(ring, "Beacon");
+	mute(*beacon_);
+	Tween& pulse = *beacon_->tween();
+	for (const double alpha : {0.2, 1.0}) pulse.to(*beacon_, &Control::alpha, &Control::set_alpha, alpha, 0.5, Ease::SINE_IN_OUT);
+	pulse.repeat();
+	point_at(-1);
+}
+
+void ToolTray::point_at(int tool) {
+	pointed_ = tool;
+	beacon_->set_visible(tool >= 0 && tool != chosen_);
+	if (tool >= 0) beacon_->place(Rect(place_of(tool), {KEY_WIDTH, KEY}).grown(4));
 }
 
 void ToolTray::show_tool(int chosen) {
+	chosen_ = chosen;
+	point_at(pointed_);
 	constexpr double RAISED = 10;
 	constexpr Color LIT{1.25, 1.25, 1.25}, DIM{0.78, 0.78, 0.84};
 	for (int n = 0; n < static_cast<int>(keys_.size()); ++n) {

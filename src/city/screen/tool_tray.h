@@ -17,6 +17,7 @@ public:
 	static const Color& paint_of(std::string_view tool);
 
 	void show_tool(int chosen);
+	void point_at(int tool);  // for who doesn't know the tools yet; below 0: at none
 	void say(const std::string& text, const Color& color);
 	Button& show_way_back();  // in place of the tools
 	Signal<int> picked;
@@ -24,6 +25,8 @@ public:
 private:
 	Label* help_;
 	std::vector<Button*> keys_;  // by tool
+	Control* beacon_;
+	int chosen_ = 0, pointed_ = -1;
 
 	static Vec2 place_of(int tool);
 };

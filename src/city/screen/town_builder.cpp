@@ -129,9 +129,12 @@ void TownBuilder::build() {
 	if (tiles.empty()) return;
 	const int kind = tool().kind;
 	const TileList dear = kind == D::GRASS ? stage_.town.doze_asks(tiles) : TileList();
+	const int64_t before = stage_.town.money;
 	if (deals()) close_deal(tiles.back());
 	else if (!dear.empty()) ask_before_dozing(tiles, dear);
 	else lay(kind, tiles);
+	if (const int64_t spent = before - stage_.town.money; spent > 0)
+		hud_.pops.say(stage_.view.on_screen(CityMap::spot(tiles.back())), TownWords::money(-spent), 48, GOLD);
 	forget_marks();
 	hud_.refresh();
 }

@@ -36,6 +36,9 @@ void TownCalls::banner(const std::string& text, double seconds, double size) {
 	banner_->set_font_size(fit(display(), text, size, Page::WIDTH - 40));
 	banner_left_ = seconds;
 	frame(0);
+	banner_->set_pivot(banner_->size() / 2.0f);
+	banner_->set_scale(0.6);
+	banner_->tween()->to(*banner_, &Label::scale, &Label::set_scale, Vec2(1), 0.3, Ease::BACK_OUT);
 }
 
 void TownCalls::frame(double delta) {
