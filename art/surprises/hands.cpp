@@ -14,10 +14,10 @@ Picture Pieces::hands() {
 		};
 		finger({-0.42f, -0.5f}, {-0.86f, -0.08f}, 0.15);
 		for (int i = 0; i < 4; ++i) finger({-0.33f + 0.23f * i, 0.1f}, {-0.44f + 0.31f * i, i == 3 ? 0.62f : 0.93f - 0.12f * std::abs(i - 1)}, 0.125);
-		if (far > 0.03) return Color(1, 0.93, 0.85, 0);
+		if (far > 0.03) return Color(0.85, 0.05, 0.16, 0);
 		const double lines = 0.5 + 0.5 * std::sin(70 * glm::length(p * Vec2(1, 0.7f) - Vec2(0, 0.2f)) + 3 * Noise::soft(Vec3(p * 4.0f, at.x > 0 ? 1 : 2)));
 		const double grease = 0.62 + 0.22 * lines + 0.25 * Noise::clouds(Vec3(p * 3.0f, at.x > 0 ? 5 : 9));
 		const double rim = smoothstep(-0.09, -0.02, far) * 0.3;
-		return Color(1, 0.95, 0.88, clamped(grease + rim, 0, 1) * smoothstep(0.03, -0.01, far));
+		return lerp(Color(1, 0.3, 0.42), Color(0.72, 0.01, 0.1), clamped(grease, 0, 1)).with_alpha(clamped(grease + 0.25 + rim, 0, 1) * smoothstep(0.03, -0.01, far));
 	});
 }

@@ -12,10 +12,14 @@ int main(int count, char** arguments) {
 		{"surprises/piggy_bank/pig.webp", Pieces::pig},
 		{"surprises/piggy_bank/shards.webp", Pieces::shards},
 		{"surprises/long_push/espresso.webp", Pieces::espresso},
+		{"surprises/long_push/drowsy.webp", Pieces::drowsy},
+		{"surprises/long_push/awake.webp", Pieces::awake},
 		{"surprises/bowling_ball/ball.webp", Pieces::ball},
 		{"surprises/chute_jam/puff.webp", Pieces::puff},
+		{"surprises/chute_jam/mouth.webp", Pieces::mouth},
 		{"surprises/ice_cube/cube.webp", Pieces::cube},
 		{"surprises/table_lean/level.webp", Pieces::level},
+		{"surprises/table_lean/elbow.webp", Pieces::elbow},
 		{"surprises/giant_finger/finger.webp", Pieces::finger},
 		{"surprises/popcorn_overflow/bucket.webp", Pieces::bucket},
 		{"surprises/popcorn_overflow/kernel.webp", Pieces::kernel},
@@ -42,5 +46,6 @@ int main(int count, char** arguments) {
 		{"surprises/bubble_gum/bubble.webp", Pieces::bubble},
 		{"surprises/bubble_gum/splat.webp", Pieces::splat},
 		{"surprises/snail/snail.webp", Pieces::snail},
+		{"surprises/snail/flag.webp", Pieces::flag},
 	});
 }

@@ -23,10 +23,14 @@ Picture tile();
 Picture pig();
 Picture shards();
 Picture espresso();
+Picture drowsy();
+Picture awake();
 Picture ball();
 Picture puff();
+Picture mouth();
 Picture cube();
 Picture level();
+Picture elbow();
 Picture finger();
 Picture bucket();
 Picture kernel();
@@ -53,6 +57,7 @@ Picture ticket();
 Picture bubble();
 Picture splat();
 Picture snail();
+Picture flag();
 
 // One of several popped kernels, about 1.2 wide, and what butter does to it.
 FormRef popcorn(int which);

@@ -96,12 +96,10 @@ void Solver::prepare(Hinge& hinge) {
 	Basis arm_a = crossing(hinge.arm_a), arm_b = crossing(hinge.arm_b);
 	give -= arm_a * inverse_inertia(a) * arm_a + arm_b * inverse_inertia(b) * arm_b;
 	hinge.mass = glm::determinant(give) > 0 ? glm::inverse(give) : Basis(0.0f);
-	// A thin thing turns far more easily about some slanting axis: the two have to be solved together.
-	const Basis ease = inverse_inertia(a) + inverse_inertia(b);
-	const Vec3 first = ease * hinge.across[0], second = ease * hinge.across[1];
-	float own = glm::dot(hinge.across[0], first), other = glm::dot(hinge.across[1], second), shared = glm::dot(hinge.across[0], second);
-	float all = own * other - shared * shared;
-	for (auto [i, part] : {std::pair{0, other}, {1, own}, {2, -shared}}) hinge.turn_mass[i] = all > 0 ? part / all : 0;
+	for (int i = 0; i < 2; ++i) {
+		float turn = glm::dot(hinge.across[i], (inverse_inertia(a) + inverse_inertia(b)) * hinge.across[i]);
+		hinge.turn_mass[i] = turn > 0 ? 1 / turn : 0;
+	}
 	const Vec3& pushed = hinge.pushed;
 	shove(a, b, &Mover::loose, -pushed, -glm::cross(hinge.arm_a, pushed) - hinge.turned, -glm::cross(hinge.arm_b, pushed) - hinge.turned);
 }
@@ -118,10 +116,8 @@ void Solver::pull(float h) {
 
 void Solver::push(Hinge& hinge, float share) {
 	Mover &a = movers[hinge.a], &b = movers[hinge.b];
-	Vec3 askew = hinge.askew + three(b.way.turn - a.way.turn), off = three(b.speed.turn - a.speed.turn) + askew * share;
-	float first = glm::dot(hinge.across[0], off), second = glm::dot(hinge.across[1], off);
-	const float* mass = hinge.turn_mass;
-	Vec3 turn = -hinge.across[0] * (mass[0] * first + mass[2] * second) - hinge.across[1] * (mass[1] * second + mass[2] * first);
+	Vec3 askew = hinge.askew + three(b.way.turn - a.way.turn), spin = three(b.speed.turn - a.speed.turn), turn(0);
+	for (int i = 0; i < 2; ++i) turn -= hinge.across[i] * (hinge.turn_mass[i] * glm::dot(hinge.across[i], spin + askew * share));
 	shove(a, b, &Mover::speed, Vec3(0), turn, turn);
 	hinge.turned += turn;
 

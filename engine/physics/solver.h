@@ -59,7 +59,7 @@ public:
 		Vec3 across[2];            // the axes about which it doesn't turn
 		Vec3 pushed, turned;
 		Basis mass;  // that a push at the ends moves
-		float turn_mass[3];  // and that turns against them: about one, the other, and one through the other
+		float turn_mass[2];
 	};
 
 	std::vector<Mover> movers;  // the first one stands for all that never moves

@@ -18,6 +18,8 @@ int main(int count, char** arguments) {
 		DigBot bot(seed);
 		bot.trades = true;
 		game.wrecked.connect([&](DigTrip::Wreck cause) { ++wrecks[cause == DigTrip::Wreck::FUEL ? "fuel" : causes[int(game.last_hurt)]]; });
+		int deeds = 0;
+		game.traded.connect([&](int64_t paid) { deeds = static_cast<int>(paid); });
 		std::array<int, DigData::TOP_TIER + 1> reached{};  // minutes, by the drill's tier
 		int tick = 0, deepest = 0, trips_made = 0;
 		for (; tick < hours * 60 * 3600 && bot.trade_ins == 0 && !game.washed_up(); ++tick) {
@@ -39,7 +41,7 @@ int main(int count, char** arguments) {
 			minutes.push_back(tick / 3600);
 		}
 		std::printf("%4d  %9d  %5d  %6d  %4d  %9d %5d %5d %5d %19lld %6d%s\n", seed, deepest, trips_made, game.wrecks, bot.tows, reached[3], reached[6], reached[9],
-		            tick / 3600, static_cast<long long>(game.earned), game.deeds, traded ? "" : game.washed_up() ? "  broke" : "  not done");
+		            tick / 3600, static_cast<long long>(game.earned), deeds, traded ? "" : game.washed_up() ? "  broke" : "  not done");
 	}
 	std::ranges::sort(trips);
 	std::ranges::sort(minutes);

@@ -1,6 +1,7 @@
 #include "src/city/screen/plan_list.h"
 
 #include "engine/base/text.h"
+#include "engine/ui/page.h"
 #include "src/city/screen/city_stage.h"
 #include "src/city/screen/tool_tray.h"
 
@@ -11,7 +12,7 @@ using Text::grouped;
 
 static constexpr Color DIMMED{0.6, 0.6, 0.66};
 
-PlanList::PlanList(CityStage& stage, const Words& words, std::vector<Plan> plans) : CityPage(stage, words.name, 14) {
+PlanList::PlanList(CityStage& stage, const Words& words, std::vector<Plan> plans) : CityPage(stage, words.name, Page::size().y > 2000 ? 24 : 14) {
 	add_title(words.title);
 	add_note(words.note);
 	for (const Plan& plan : plans) add_line(plan, words.color);

@@ -204,16 +204,19 @@ void TheCity::start_over() {
 // ---- Keeping, leaving
 
 void TheCity::keep() {
-	if (!keeper.owns) return;
 	keeper.keep(*town);
-	BoardWiring::post_best(*this, "city", std::max(keeper.save.best_ever, town->best_pop), true, false);
+	post_best();
 }
 
 void TheCity::cut_short() {
 	touch_->let_go();
 	hud->pages.hall.settle_name();
-	keep();
-	keeper.wait();
+	keeper.keep_now(*town);
+	post_best();
+}
+
+void TheCity::post_best() {
+	if (keeper.owns) BoardWiring::post_best(*this, "city", std::max(keeper.save.best_ever, town->best_pop), true, false);
 }
 
 void TheCity::notice(Notice notice) {

@@ -49,6 +49,7 @@ private:
 	void reopen(const Neighbour& host = {});
 
 	void keep();
+	void post_best();
 	void pay_for_absence(double away);
 	void close_day(int64_t income, int64_t upkeep);
 	void go_bust();

@@ -113,7 +113,7 @@ ToolTray::ToolTray(const CityStage& stage, double below) : Control("Tray") {
 		key.pressed.connect(*this, [this, n] { picked(n); });
 		keys_.push_back(&key);
 	}
-	BoxStyle ring{.border = 6, .border_color = BULB, .radius = 26, .shadow_color = BULB.with_alpha(0.5), .shadow_size = 16};
+	const BoxStyle ring{.border = 6, .border_color = BULB, .radius = 26};
 	beacon_ = &make<Panel>(ring, "Beacon");
 	mute(*beacon_);
 	Tween& pulse = *beacon_->tween();

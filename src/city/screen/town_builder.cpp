@@ -190,7 +190,7 @@ TownBuilder::Deal TownBuilder::deal(const Vec2i& at) const {
 	}
 }
 
-bool TownBuilder::strike(const Vec2i& at) {
+bool TownBuilder::order(const Vec2i& at) {
 	CityWorld& town = stage_.town;
 	const int kind = tool().kind;
 	return kind == D::LAND       ? town.buy_land(at.x / D::PLOT, at.y / D::PLOT)
@@ -201,7 +201,7 @@ bool TownBuilder::strike(const Vec2i& at) {
 void TownBuilder::close_deal(const Vec2i& at) {
 	const Deal deal = this->deal(at);
 	const int kind = tool().kind;
-	const bool done = strike(at);
+	const bool done = order(at);
 	stage_.town.settle();
 	if (!done) return refuse(deal.refusal.empty() ? filled("That takes $%s.", grouped(deal.price)) : TownWords::refusal(deal.refusal));
 	stage_.feel(kind == D::LANDMARK ? "special" : "clunk", clip_of(kind));

@@ -38,7 +38,7 @@ private:
 	};
 	bool deals() const { return tool().kind == CityData::LAND || tool().kind == CityData::LANDMARK || tool().kind == CityData::CIVIC; }
 	Deal deal(const Vec2i& at) const;
-	bool strike(const Vec2i& at);
+	bool order(const Vec2i& at);
 	void close_deal(const Vec2i& at);
 
 	Vec2i meant(const Vec2& at) const;

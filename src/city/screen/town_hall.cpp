@@ -78,7 +78,7 @@ void TownHall::add_dial(const std::string& name, const char* budget, int step) {
 	Label& value = row.add(label("", 46));
 	value.set_least({170, 0});
 	add_key("+", step);
-	dials_.push_back({budget, &value});
+	dials_.push_back({budget, step, &value});
 }
 
 void TownHall::turn(const char* budget, int by) {
@@ -134,7 +134,7 @@ void TownHall::refresh() {
 	neighbours_->set_visible(stage_.may_visit());
 	for (const Dial& dial : dials_) {
 		const int value = town.budget(dial.budget);
-		const bool pay = std::string_view(dial.budget) == "fire" || std::string_view(dial.budget) == "police";
+		const bool pay = dial.step == D::FUND_STEP;
 		dial.value->set_text(filled("%d%%", value));
 		dial.value->set_color((pay ? value < 100 : value > D::TAX_NORMAL) ? PINK : CREAM);
 	}

@@ -20,6 +20,7 @@ public:
 private:
 	struct Dial {
 		const char* budget;
+		int step;
 		Label* value;
 	};
 	TextField* name_;

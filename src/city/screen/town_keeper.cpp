@@ -17,6 +17,11 @@ void TownKeeper::keep(const CityWorld& town) {
 	write();
 }
 
+void TownKeeper::keep_now(const CityWorld& town) {
+	wait();
+	if (owns) save.keep(town, Clock::unix_time());
+}
+
 bool TownKeeper::find(std::string_view oddity) {
 	if (!save.find(std::string(oddity))) return false;
 	write();

@@ -16,10 +16,10 @@ public:
 	bool owns = false;
 
 	void keep(const CityWorld& town);
-	bool find(std::string_view oddity);  // true when it is new
-	int64_t bury(CityWorld& town);       // what it leaves the next one
-	// For who can't know what comes next.
-	void wait() { writing_.wait(); }
+	void keep_now(const CityWorld& town);  // nobody knows whether there is another frame
+	bool find(std::string_view oddity);    // true when it is new
+	int64_t bury(CityWorld& town);         // what it leaves the next one
+	void wait() { writing_.wait(); }       // until the file says it all
 
 private:
 	Workers::Task writing_;

@@ -145,11 +145,8 @@ void ButterClaw::drive(int i) {
 	RigidBody& prong = *prongs[i];
 	const Vec3 axis = turn_of(i)[2];  // the head never turns
 	const double at = angle(i), innermost = -CLOSE_RANGE - OVERSHOOT;
-	const double spin = glm::dot(prong.spin(), axis);
-	static const double BACK = getenv("BACK") ? atof(getenv("BACK")) : 1e9, SWALLOW = getenv("SWAL") ? atof(getenv("SWAL")) : 6;
-	const auto stop = [](double beyond, double outward) { return std::min(STOP_STIFF * beyond, SWALLOW * std::max(0.0, BACK + outward)); };
-	double torque = clamped(STIFF * (target_ - at) - DAMP * spin, -torque_, torque_);
-	if (at > SPLAY) torque = std::min(torque, 0.0) - stop(at - SPLAY, spin);
-	if (at < innermost) torque = std::max(torque, 0.0) + stop(innermost - at, -spin);
+	double torque = clamped(STIFF * (target_ - at) - DAMP * glm::dot(prong.spin(), axis), -torque_, torque_);
+	if (at > SPLAY) torque = std::min(torque, 0.0) - STOP_STIFF * (at - SPLAY);
+	if (at < innermost) torque = std::max(torque, 0.0) + STOP_STIFF * (innermost - at);
 	prong.apply_torque(axis * torque);
 }

@@ -167,10 +167,7 @@ void ButterMachine::aim(double delta) {
 }
 
 void ButterMachine::lower(double delta) {
-	double jam = 0;
-	for (int i = 0; i < 3; ++i) jam = std::max(jam, std::abs(claw.angle(i) + 0.12));
-	static const double JAM = getenv("JAM") ? atof(getenv("JAM")) : 1e9, LEAST = getenv("LEAST") ? atof(getenv("LEAST")) : 0.1;
-	const double step = hoist.next_drop(delta) * std::max(LEAST, 1 - jam / JAM);
+	const double step = hoist.next_drop(delta);
 	if (!claw.blocked(step) && !hoist.drop(step)) return;
 	hoist.stop_cable();
 	set_motor(false);
@@ -241,7 +238,6 @@ void ButterMachine::remove(ButterPlush& plush) {
 // A prong that comes down on a plush would shoot it out of the heap like a pip, and others with it over the chute's fence.
 // Cloth takes up such a push: only what falls or is carried gets faster.
 void ButterMachine::soften_pushes() {
-	static const bool OFF = getenv("NOSOFT"); if (OFF) return;
 	for (ButterPlush* plush : plush_) {
 		if (plush->won || plush->asleep() || std::ranges::count(caught_, plush) || comes_along(*plush)) continue;
 		const Vec3 now = plush->velocity(), pushed(now.x, std::max(0.0f, now.y), now.z);

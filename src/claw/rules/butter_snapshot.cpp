@@ -79,6 +79,8 @@ void ButterMachine::press() {
 	constexpr double TICK = 1.0 / 60;
 	for (int i = 0; i < TIMES; ++i) {
 		claw.squeeze();
+		static const bool MV = getenv("MV");
+		if (MV) claw.head.move_to_next(Transform::at(claw.hub() + Vec3(hoist.gantry_v.x + hoist.swing_v.x, hoist.cable_v + hoist.bob_v, hoist.gantry_v.y + hoist.swing_v.y) * float(TICK)));
 		PhysicsWorld::of(*tree()).press(TICK);
 	}
 }

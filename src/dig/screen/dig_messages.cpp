@@ -298,10 +298,13 @@ void DigMessages::hear_ground() {
 		flash({1, 0.55, 0.1}, 0.6);
 	});
 	game.rock_loose.connect(*this, [this] { stage_.sfx.play("rumble", Pitch(0.9)); });
-	game.water_reached.connect(*this, [this] {
-		if (rested("water", 0.25)) stage_.buzz("air");
+	// They flow all over the claim, most of the time where nobody knows of it.
+	const auto near = [&game](int c, int r) { return glm::distance(Vec2(c + 0.5, r + 0.5), game.pos) <= DigSfx::LIQUID_TILES; };
+	game.water_reached.connect(*this, [this, near](int c, int r) {
+		if (near(c, r) && rested("water", 0.25)) stage_.buzz("air");
 	});
-	game.lava_reached.connect(*this, [this] {
+	game.lava_reached.connect(*this, [this, near](int c, int r) {
+		if (!near(c, r)) return;
 		stage_.buzz("lose");
 		say_once("lava creep", "THE LAVA IS CREEPING. It follows the holes you dig.");
 	});

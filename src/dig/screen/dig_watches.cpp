@@ -145,7 +145,7 @@ void DigWatches::watch_roofs() {
 
 void DigWatches::watch_radar() {
 	const DigGame& game = stage_.game;
-	if (radar_told || !game.underground() || game.radar() <= 0) return;
+	if (radar_told || stage_.blocked() || !game.underground() || game.radar() <= 0) return;
 	for (size_t i = 0; i < game.roofs.size(); ++i) {
 		const DigGround::Hollow& air = game.world->hollows[i];
 		const Vec2 nearest(clamped(game.pos.x, air.x - 1, air.x + air.w + 1), clamped(game.pos.y, air.y - 1, air.y + air.h + 1));

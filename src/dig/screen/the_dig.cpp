@@ -23,11 +23,9 @@ void TheDig::enter() {
 	if (owned_) save.move_sound_to_settings();
 	else if (lease_day_.empty()) save.path.clear();
 	make<DisplayRate>();
-	const bool resumed = choose_game();
-	build();
+	build(choose_game());
 	listen();
 	connect_hud();
-	if (resumed) game->show_held();
 	if (in_yard()) game->leave_topside();
 	hud->refresh(*game);
 	Inspect::name(*this, "dig", [this] { return Value(Fields::save(static_cast<DigRecord&>(*game))); });
@@ -54,9 +52,10 @@ bool TheDig::choose_game() {
 	return resumed;
 }
 
-void TheDig::build() {
+void TheDig::build(bool resumed) {
 	add(std::move(opening_)).set_name("DigGame");
 	view = &make<DigView>(*game);
+	if (resumed) game->show_held();  // to the eye alone: it was told before
 	sfx_ = &make<DigSfx>();
 	DigMusic& music = make<DigMusic>();
 	sfx_->enabled = !visit->autoplay();
@@ -112,8 +111,7 @@ void TheDig::frame(double delta) {
 	hud->wheel.track(*game);
 	const bool drives = !shop->is_open() && !hud->wreck.is_up();
 	for (Control* part : {static_cast<Control*>(&hud->pad), static_cast<Control*>(&hud->swap)}) part->set_visible(drives);
-	for (Control* part : {static_cast<Control*>(&hud->gauges), static_cast<Control*>(&hud->stratum), static_cast<Control*>(&hud->tracker)})
-		part->set_visible(!shop->is_open());
+	for (Control* part : {static_cast<Control*>(&hud->gauges), static_cast<Control*>(&hud->stratum)}) part->set_visible(!shop->is_open());
 	hud->shop.set_visible(!shop->is_open() && game->state == DigGame::DRIVE && game->at_store());
 	view->set_held(stage_->blocked() && !hud->wreck.is_up());  // nothing moves behind a page; around a wreck the world goes on
 }
@@ -127,7 +125,9 @@ void TheDig::self_play(double delta) {
 		bot_->shop(*game);
 		shop->close();
 	} else if (hud->wreck.is_up()) {
-		if (bot_waits_ >= AT_WRECK) tow();
+		if (bot_waits_ < AT_WRECK) return;
+		tow();
+		bot_waits_ = 0;
 	} else if (in_yard()) {
 		game->leave_topside();
 	} else {

@@ -67,7 +67,7 @@ private:
 	double bot_waits_ = 0;  // seconds, before a page
 
 	bool choose_game();
-	void build();
+	void build(bool resumed);
 	void listen();
 	void connect_hud();
 	void self_play(double delta);

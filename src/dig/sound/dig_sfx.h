@@ -33,6 +33,8 @@ public:
 	// Once, inside the tree.
 	void attach(DigGame& game);
 
+	static constexpr double LIQUID_TILES = 8;  // water and lava are heard so far
+
 	using ClipPlayer::play;
 	void play(const std::string& clip, Pitch pitch, Db volume = Db(0)) { ClipPlayer::play(clip, volume, pitch); }
 	// A sealed hollow is so near: 0 to 1. It asks the game by itself, and may be told more often.

@@ -13,7 +13,6 @@
 #include "engine/ui/touches.h"
 #include "src/common/store.h"
 #include "src/floor/home/marquee.h"
-#include "src/floor/pages/coming_game.h"
 #include "src/floor/spot.h"
 #include "src/floor/trophy.h"
 #include "src/online/arcade.h"
@@ -22,6 +21,7 @@
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
 #include "tests/src/floor/house.h"
+#include "tests/src/floor/stand_in_game.h"
 #include "tests/support/user_folder.h"
 #include "tools/services/service_stand_in.h"
 
@@ -41,7 +41,7 @@ protected:
 		Clock::take("2026-03-12");
 		Page::set_height(2400);
 		Scenes::add(Lobby::SCENE, [] { return std::make_unique<HomeScreen>(); });
-		for (const Games::Game& game : Games::ALL) Scenes::add(game.scene, [&game] { return std::make_unique<ComingGame>(game.id); });
+		StandInGame::all();
 	}
 	~HomeScreenTest() override { Clock::release(); }
 

@@ -7,9 +7,9 @@
 #include "engine/ui/label.h"
 #include "src/common/lobby.h"
 #include "src/floor/home_screen.h"
-#include "src/floor/pages/coming_game.h"
 #include "src/online/arcade.h"
 #include "src/pusher/rules/machines/machines.h"
+#include "tests/src/floor/stand_in_game.h"
 #include "tests/support/user_folder.h"
 
 #include <gtest/gtest.h>
@@ -28,7 +28,7 @@ public:
 		Machines::pending = {};
 		Machines::playing = Machines::DEFAULT;
 		Scenes::add(Lobby::SCENE, [] { return std::make_unique<HomeScreen>(); });
-		for (const Games::Game& game : Games::ALL) Scenes::add(game.scene, [&game] { return std::make_unique<ComingGame>(game.id); });
+		StandInGame::all();
 		Lobby::open_lobby(tree);
 		frames(3);
 	}

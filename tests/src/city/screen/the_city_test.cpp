@@ -7,6 +7,7 @@
 #include "src/common/games.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
+#include "src/common/store.h"
 #include "src/online/arcade.h"
 #include "tests/src/city/rules/bare_town.h"
 #include "tests/support/game_app.h"
@@ -117,6 +118,36 @@ TEST_F(CityScreen, LookingDragsTheMapAndTappingAsks) {
 	EXPECT_FALSE(app.reads("Open land."));
 	tap(app, {10, 10});
 	EXPECT_TRUE(app.reads("Open land."));
+}
+
+TEST_F(CityScreen, AFlungMapGlidesUntilItIsTouched) {
+	GameApp app = opened();
+	const CityView& view = *app.scene<TheCity>().view;
+	seen(app);
+	app.touch(Touch::PRESS, {300, 1000});
+	for (int x = 330; x <= 600; x += 30) {
+		app.touch(Touch::MOVE, {x, 1000});
+		app.run(1 / 60.0);
+	}
+	app.touch(Touch::LIFT, {600, 1000});
+	const float lifted = view.pan().x;
+	app.run(0.1);
+	EXPECT_LT(view.pan().x, lifted - 50);
+	app.touch(Touch::PRESS, {600, 1000});
+	const float held = view.pan().x;
+	app.run(0.1);
+	EXPECT_EQ(view.pan().x, held);
+}
+
+TEST_F(CityScreen, ACampIsShownTheNextTool) {
+	GameApp app = opened();
+	const auto rect = [&](const char* name) { return dynamic_cast<Control&>(*app.scene<TheCity>().find(name)).page_rect(); };
+	for (const char* tool : {"POWER", "ROAD", "HOMES"}) {
+		EXPECT_NEAR(glm::length(rect("Beacon").center() - rect(tool).center()), 0, 1) << tool;
+		app.tap(tool);
+		drag(app, {8, 8}, {12, 8});
+		app.run(0.3);
+	}
 }
 
 TEST_F(CityScreen, DearBuildingsFallOnlyAfterAQuestion) {
@@ -266,6 +297,36 @@ TEST_F(CityScreen, TimeAwayIsMadeGood) {
 	EXPECT_TRUE(app.reads("10,800 days went by. Taxes trickle in with nobody in charge. After a day away, it waits."));
 }
 
+TEST_F(CityScreen, TroublesAreHeardAndTold) {
+	left.put(D::TREES, 3, 3);
+	GameApp app = opened();
+	CityWorld& town = this->town(app);
+	std::vector<std::string> heard;
+	app.scene<TheCity>().child_of_kind<CitySfx>()->played.connect([&](const std::string& clip) { heard.push_back(clip); });
+	const auto build_three = [&] {
+		for (int x : {20, 21, 22}) town.kind[town.at(x, 20)] = D::RES, town.level[town.at(x, 20)] = 1;
+		town.survey();
+	};
+	const struct {
+		std::function<void()> happens;
+		const char *clip, *words;
+	} ROWS[] = {
+		{[&] { town.warn("ducks"); }, "quack", "A great many ducks are heading this way. They'll be here in 3 days. Nothing can be done about ducks."},
+		{[&] { town.warn("storm"); }, "omen_sky", "Black clouds: a STORM in 3 days. Lightning starts fires, so pay the FIRE stations in full."},
+		{[&] { town.strike("riot"); }, "calm", "The crowd went home. The streets were safe enough after all."},
+		{[&] { town.strike("flood"); }, "calm", "The river rose, and found nothing it could reach."},
+		{[&] { town.light(town.at(3, 3)); }, "siren", "FIRE!"},
+		{[&] { build_three(), town.strike("storm"); }, "thunder", "STORM! Lightning has set 3 buildings alight."},
+	};
+	for (const auto& row : ROWS) {
+		app.run(0.2);
+		row.happens();
+		EXPECT_THAT(heard, testing::Contains(row.clip)) << row.words;
+		EXPECT_TRUE(app.reads(row.words)) << row.words;
+		heard.clear();
+	}
+}
+
 // ---- The hall
 
 TEST_F(CityScreen, TheHallSetsTaxesAndLendsMoney) {
@@ -408,6 +469,7 @@ TEST_F(CityScreen, EverythingHasRoomOnEveryScreen) {
 	const auto height = Page::size().y;
 	for (const int tall : {1798, 1920, 2400}) {
 		Page::set_height(tall);
+		Store::set_for_test(tall == 1798);  // then the hall has one key more
 		GameApp app = opened();
 		TheCity& city = app.scene<TheCity>();
 		CityPages& pages = city.hud->pages;
@@ -422,4 +484,5 @@ TEST_F(CityScreen, EverythingHasRoomOnEveryScreen) {
 		EXPECT_THAT(Inspect::problems(app.tree), IsEmpty()) << "a card on " << tall;
 	}
 	Page::set_height(height);
+	Store::set_for_test(false);
 }

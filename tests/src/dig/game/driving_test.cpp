@@ -80,6 +80,16 @@ TEST(DigDriving, ThrustLiftsRoundACorner) {
 	EXPECT_GT(mine.game.thrusting, 0.99);
 }
 
+TEST(DigDriving, DrillingBurnsFromWhereTheTickBegan) {
+	Mine mine;
+	mine.stand(10, -1);
+	mine.game.stick = Vec2(0, 1);
+	ASSERT_GT(mine.until([&] { return mine.game.underground(); }), 0);
+	EXPECT_EQ(mine.game.fuel, 20) << "nothing burns above ground";
+	mine.run(1);
+	EXPECT_NEAR(mine.game.fuel, 20 - DigGame::BURN_DIG / 60, 1e-9);
+}
+
 // ---- The pad
 
 TEST(DigPad, ATapIsOneStepAndAlwaysDone) {

@@ -239,6 +239,26 @@ TEST(DigKeeping, RecordsFromBeforeTheHollowsGetThem) {
 	EXPECT_TRUE(old.trip_held());
 }
 
+TEST(DigKeeping, TheRecordRoundsAndHasACardOnlyOfAFinishedClaim) {
+	DigGame game;
+	game.fuel = 12.3456;
+	game.hull = 33.339;
+	game.claim_time = 61.27;
+	game.claim_deepest = game.deepest = 40;
+	Map record = game.to_dict();
+	EXPECT_EQ(record["fuel"], Value(12.35));
+	EXPECT_EQ(record["hull"], Value(33.34));
+	EXPECT_EQ(record["claim_time"], Value(61.3));
+	EXPECT_EQ(record["plug_summary"], Value(Map()));
+	const Map card{{"claim", 7}, {"deepest", 12}};
+	for (bool out : {false, true})
+		for (const Map& saved : {Map(), card}) {
+			record.set("plug_out", out);
+			record.set("plug_summary", saved);
+			EXPECT_EQ(DigGame::from_dict(record)->plug_summary.deepest, !out ? 0 : saved.empty() ? 80 : 12);
+		}
+}
+
 TEST(DigBot, PlaysAnHourAndGetsOn) {
 	DigGame game(2);
 	play(game, 3600 * 60);
@@ -246,4 +266,24 @@ TEST(DigBot, PlaysAnHourAndGetsOn) {
 	EXPECT_GT(game.deepest, 150);
 	EXPECT_GT(game.tiers[0], 2);
 	EXPECT_LT(game.wrecks, game.trips);
+}
+
+// What it fears may already be all around it.
+TEST(DigBot, LeavesADangerInsteadOfCallingTheTow) {
+	Mine mine;
+	mine.open(5, 700, 12, 2);
+	mine.open(16, 0, 1, 702);
+	for (int c = 9; c < 12; ++c) mine.kind(c, 699) = Dig::RIGGED;
+	mine.stand(10, 701);
+	mine.game.tiers.fill(9);
+	mine.game.fuel = mine.game.tank();
+	mine.game.hull = mine.game.max_hull();
+	DigBot bot;
+	for (int tick = 0; tick < 100; ++tick) {
+		bot.step(mine.game);
+		mine.game.advance(DigGame::DT);
+	}
+	EXPECT_EQ(bot.tows, 0);
+	EXPECT_EQ(mine.game.hull, mine.game.max_hull());
+	EXPECT_GT(mine.game.ticks, 85);
 }

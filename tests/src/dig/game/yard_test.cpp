@@ -73,6 +73,25 @@ TEST(DigYard, AWreckIsTowedForWhatThePlayerHas) {
 	}
 }
 
+TEST(DigYard, ATowTellsOfTheHeatFirstAndComingUpOfTheWater) {
+	for (bool tow : {true, false}) {
+		Mine mine;
+		mine.stand(10, 380);
+		mine.kind(10, 380) = Dig::WATER;
+		mine.run(1);
+		std::string heard;
+		mine.game.strain.connect([&] { heard += "strain "; });
+		mine.game.submerged.connect([&] { heard += "submerged "; });
+		mine.game.towed.connect([&] { heard += "towed"; });
+		mine.game.topside.connect([&] { heard += "topside"; });
+		mine.game.items[DigGame::BALLOON] = 1;
+		if (tow) mine.game.tow_home();
+		else mine.game.use_item(DigGame::BALLOON);
+		mine.run(100);
+		EXPECT_EQ(heard, tow ? "strain submerged towed" : "submerged strain topside");
+	}
+}
+
 TEST(DigYard, TheCounterSellsAsFarAsTheMoneyGoes) {
 	DigGame game;
 	game.fuel = 0;

@@ -6,6 +6,7 @@
 #include "src/common/safe_json.h"
 #include "src/dig/keep/dig_record.h"
 #include "src/dig/screen/on_the_floor.h"
+#include "src/dig/view/gas_look.h"
 #include "src/dig/world/dig_survey.h"
 #include "tests/src/dig/game/mine.h"
 #include "tests/support/game_app.h"
@@ -196,6 +197,19 @@ TEST_F(DigScreen, AKilledTripIsFoundAsItWas) {
 	EXPECT_EQ(opened().scene<TheDig>().game->row(), -1);
 }
 
+TEST_F(DigScreen, WhoComesBackSeesWhatWasThereAndIsntToldAgain) {
+	{
+		GameApp app = opened();
+		dig_down(app, 2);
+		app.scene<TheDig>().game->release_gas(HOME, 1);
+		app.tree.notify(Notice::PAUSED);
+	}
+	GameApp app = opened();
+	app.run(0.1);
+	EXPECT_GT(app.scene<TheDig>().view->gases.alpha(0), 0);
+	EXPECT_FALSE(told(app, "GAS. It drifts."));
+}
+
 TEST_F(DigScreen, TheVeryFirstTripGoesOnToo) {
 	const auto fresh = [] { return GameApp([] { return std::make_unique<TheDig>(); }); };
 	{
@@ -313,7 +327,6 @@ TEST_F(DigScreen, WhoLeavesTheAppOnTheGrassHasArrived) {
 TEST_F(DigScreen, NobodyIsTowedFromTheGrass) {
 	mine.find(HOME, 0) = 1;
 	GameApp app = opened();
-	TheDig& dig = app.scene<TheDig>();
 	dig_down(app, 1);
 	fly_up(app);
 	app.tree.notify(Notice::FOCUS_OUT);
@@ -445,6 +458,8 @@ TEST_F(DigScreen, EverythingIsHeardAndFeltOnce) {
 		{[](DigGame& g) { g.hurt(3, DigTrip::Hurt::FALL); }, {"hurt"}, "bump"},
 		{[](DigGame& g) { g.gas_burst(3, 3); }, {"gas"}, "", "GAS POCKET."},
 		{[](DigGame& g) { g.blasted(3, 3); }, {"boom"}, "shock"},
+		{[](DigGame& g) { g.lava_reached(HOME, 900); }, {}, ""},
+		{[](DigGame& g) { g.lava_reached(HOME, 3); }, {"lava_creep"}, "lose", "THE LAVA IS CREEPING."},
 		{[](DigGame& g) { g.hollow_breached(0, 3, 3, 5); }, {"breach"}, "dig_breach", "HOLLOW."},
 		{[](DigGame& g) { g.hollow_fell(0, true); }, {"roof_fall"}, "bump", "THE ROOF CAME DOWN."},
 		{[](DigGame& g) { g.hollow_fell(0, false); }, {}, ""},  // nobody is down there to hear it
@@ -470,7 +485,7 @@ TEST_F(DigScreen, EverythingIsHeardAndFeltOnce) {
 		EXPECT_EQ(heard, row.sounds);
 		EXPECT_EQ(felt, row.felt) << (row.sounds.empty() ? "" : row.sounds[0]);
 		EXPECT_LE(Haptics::played.size(), 1u);
-		if (!row.words.empty()) EXPECT_TRUE(told(app, row.words)) << row.words;
+		EXPECT_TRUE(row.words.empty() || told(app, row.words)) << row.words;
 	}
 	Haptics::recording = false;
 }
