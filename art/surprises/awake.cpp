@@ -1,4 +1,4 @@
-#include "stare.h"
+#include "drowsy.h"
 
 // It will never sleep again.
 Picture Pieces::awake() {

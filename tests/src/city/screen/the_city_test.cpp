@@ -378,6 +378,7 @@ TEST_F(CityScreen, TheTownHasTheNameThatItWasGiven) {
 	type("Half Typ");
 	app.tree.notify(Notice::PAUSED);
 	EXPECT_EQ(kept()["city"]["name"].text(), "Half Typ");
+	type("Half an");  // and the app ends in mid-word
 }
 
 // ---- Going bust, and other ways out
