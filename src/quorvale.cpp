@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "src/bench/bench.h"
 #include "src/city/rules/city_save.h"
 #include "src/claw/rules/butter_record.h"
 #include "src/common/idle_sleep.h"
@@ -44,5 +45,6 @@ int main(int count, char** arguments) {
 	RulesPrint::add("things", ThingRules::record);
 	RulesPrint::add("plush_radii", plush_radii);
 	RulesPrint::add("surprises", AllSurprises::record);
+	app.tree().root().make<Bench>();
 	return app.run(Lobby::SCENE);
 }

@@ -8,7 +8,7 @@ using P = Plot;
 
 const Color ROSE(0.96, 0.6, 0.6), PLUM(0.56, 0.36, 0.6), COPPER(0.38, 0.68, 0.6);
 const std::vector<Color> BLOOMS = {RED, PINK, YELLOW, WHITE, LILAC};
-const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.48, .tall = 0.5, .frame = CHALK}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.54, .tall = 0.6, .frame = CHALK};
+const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.48, .tall = 0.5, .frame = CHALK, .lit = 0.95}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.54, .tall = 0.6, .frame = CHALK};
 
 void turret_cottage(P& p) {
 	p.ground(Skin::lawn);

@@ -6,7 +6,7 @@ namespace {
 using namespace Hue;
 using P = Plot;
 
-const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.5, .tall = 0.46}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.56, .tall = 0.55};
+const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.5, .tall = 0.46, .lit = 0.95}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.56, .tall = 0.55};
 
 void cottage(P& p) {
 	p.ground(Skin::lawn);

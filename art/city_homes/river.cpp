@@ -6,7 +6,7 @@ namespace {
 using namespace Hue;
 using P = Plot;
 
-const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.5, .tall = 0.46, .skin = Skin::boards}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.62, .tall = 0.55};
+const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.5, .tall = 0.46, .lit = 0.95, .skin = Skin::boards}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.62, .tall = 0.55};
 
 void lifebuoy(P& p, P::Side side, const Vec3& middle) {
 	const Transform place = P::wall(side, middle) * Transform(turned(Vec3(PI / 2, 0, 0)), {0, 0, 0});

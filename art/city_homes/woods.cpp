@@ -7,7 +7,7 @@ using namespace Hue;
 using P = Plot;
 
 const Color LOG(0.74, 0.5, 0.3), MOSSY(0.3, 0.52, 0.32);
-const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.46, .tall = 0.44, .frame = {0.95, 0.86, 0.66}, .skin = Skin::logs},
+const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.46, .tall = 0.44, .frame = {0.95, 0.86, 0.66}, .lit = 0.95, .skin = Skin::logs},
 	FLATS{.apart = 0.16, .storey = 0.235, .wide = 0.56, .tall = 0.55, .frame = {0.95, 0.86, 0.66}, .skin = Skin::boards};
 
 void log_pile(P& p, const Vec3& at) {

@@ -7,7 +7,7 @@ using namespace Hue;
 using P = Plot;
 
 const Color SOOT(0.44, 0.42, 0.46), RUST(0.72, 0.4, 0.26);
-const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.5, .tall = 0.46, .skin = Skin::bricks}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.56, .tall = 0.55, .skin = Skin::bricks},
+const P::Windows SMALL{.apart = 0.2, .storey = 0.28, .wide = 0.5, .tall = 0.46, .lit = 0.95, .skin = Skin::bricks}, FLATS{.apart = 0.15, .storey = 0.235, .wide = 0.56, .tall = 0.55, .skin = Skin::bricks},
 	LOFTS{.apart = 0.2, .storey = 0.28, .wide = 0.66, .tall = 0.6, .frame = IRON, .lit = 0.7, .skin = Skin::bricks, .glass = {0.3, 0.42, 0.5}};
 
 void washing(P& p, const Vec3& from, const Vec3& to) {

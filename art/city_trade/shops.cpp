@@ -135,14 +135,14 @@ void hat_tower(P& p) {
 	const P::Windows tall{.apart = 0.14, .storey = 0.24, .wide = 0.6, .tall = 0.62, .frame = CHALK, .lit = 0.8};
 	p.house({0, 0, 0}, {0.8, 0.28, 0.8}, YELLOW, DISPLAY), p.parapet({0, 0.28, 0}, {0.82, 0.04, 0.82}, YELLOW);
 	awnings(p, {0, 0, 0}, {0.8, 0, 0.8}, 0.27, NAVY.lightened(0.2));
-	p.house({-0.02, 0.3, -0.02}, {0.6, 0.9, 0.6}, {1, 0.86, 0.56}, tall), p.box({-0.02, 1.2, -0.02}, {0.66, 0.035, 0.66}, Stuff::paint(CHALK, 0.6));
-	Stuff silk = Stuff::paint({0.2, 0.22, 0.36}, 0.35);
+	p.house({-0.02, 0.3, -0.02}, {0.6, 0.9, 0.6}, {0.98, 0.72, 0.56}, tall), p.box({-0.02, 1.2, -0.02}, {0.66, 0.035, 0.66}, Stuff::paint(CHALK, 0.6));
+	Stuff silk = Stuff::felt({0.5, 0.66, 0.7});
 	p.can({-0.02, 1.23, -0.02}, 0.34, 0.03, silk);
 	p.put(Form::make({-0.26, 0, -0.26}, {0.26, 0.42, 0.26}, [](const Vec3& q) {
 		const float out = std::sqrt(q.x * q.x + q.z * q.z);
 		return std::max({(out - 0.2f - 0.1f * (q.y - 0.2f) * (q.y - 0.2f) * 6) * 0.9f, -q.y, q.y - 0.4f});
-	}, 0.9f), silk, Transform::at({-0.02, 1.25, -0.02}), [](Stuff& stuff, const Vec3& q) { if (q.y < 0.1f) stuff.color = RED; });
-	p.rod({{0.18, 1.3, 0.1}, {0.24, 1.5, 0.14}, {0.2, 1.66, 0.1}}, 0.022, Stuff::felt(YELLOW));
+	}, 0.9f), silk, Transform::at({-0.02, 1.25, -0.02}), [](Stuff& stuff, const Vec3& q) { if (q.y < 0.1f) stuff.color = CREAM; });
+	p.rod({{0.18, 1.3, 0.1}, {0.24, 1.5, 0.14}, {0.2, 1.66, 0.1}}, 0.022, Stuff::felt(ORANGE));
 	for (int i = 0; i < 3; ++i) {
 		p.balcony(P::LEFT, {-0.02, 0.53 + 0.225 * i, 0.28}, 0.3, RED, 0.06), p.balcony(P::RIGHT, {0.28, 0.53 + 0.225 * i, -0.02}, 0.3, RED, 0.06);
 	}

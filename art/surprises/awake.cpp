@@ -3,7 +3,7 @@
 // It will never sleep again.
 Picture Pieces::awake() {
 	Diorama scene;
-	stare(scene, 1, 0.1);
+	stare(scene, true, 0.1);
 	scene.put(Form::make({-1.0, -0.5, -0.25}, {1.0, 0.5, 0.25}, [](const Vec3& p) {
 		return std::max(Distance::egg(p - Vec3(0, 0.14f, 0), {0.86f, 0.42f, 0.18f}), p.y - 0.14f) * 0.9f;
 	}, 0.8f), Stuff::paint(WHITE, 0.1), Transform::at({0, -0.66, 0.5}), [](Stuff& stuff, const Vec3& p) {

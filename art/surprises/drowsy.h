@@ -3,6 +3,6 @@
 #include "surprises.h"
 
 namespace Pieces {
-// The face that the pusher makes: two eyes, so far open (0 to 1), with pupils so wide.
-void stare(Diorama& scene, double open, double pupil);
+// The face that the pusher makes: two eyes with pupils so wide, wide open or hardly.
+void stare(Diorama& scene, bool open, double pupil);
 }  // namespace Pieces

@@ -213,6 +213,7 @@ void App::play() {
 	if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 	FrameCount count;
 	PictureFile file;
+	const bool paced = BuildSettings::get("display/frame_pacing").flag(true);
 	double last = Clock::real_seconds();
 	while (!tree_.quitting()) {
 		for (SDL_Event event; SDL_PollEvent(&event);) input_.take(event);
@@ -229,7 +230,11 @@ void App::play() {
 		if (window_) {
 			fit(window_->size(), window_->pixels());
 			length = window_->frame_length();
-			if (gpu_->draw(tree_, Page::size(), Screen::pixels, beside_)) {
+		}
+		if (!Screen::drawing) {
+			Screen::counts = {};
+		} else if (gpu_ && (window_ || Screen::timed)) {
+			if (gpu_->draw(tree_, Page::size(), Screen::pixels, beside_) && window_) {
 				window_->show();
 				length *= 0.9;  // showing waits for the display; only where it doesn't do we
 			}
@@ -237,6 +242,7 @@ void App::play() {
 		} else {
 			file.keep(*this);
 		}
+		if (!paced) length = 0;
 		if (Screen::most_frames > 0) length = std::max(length, 1.0 / Screen::most_frames);
 		std::this_thread::sleep_for(std::chrono::duration<double>(began + length - Clock::real_seconds()));
 	}

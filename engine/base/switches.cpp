@@ -28,6 +28,9 @@ std::set<Id>& features() {
 #ifdef __ANDROID__
 		"mobile",
 #endif
+#ifdef QUORVALE_MEASURING
+		"measuring",
+#endif
 #ifndef NDEBUG
 		"debug",
 #endif

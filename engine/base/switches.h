@@ -26,7 +26,7 @@ std::vector<std::string> names(std::string_view prefix = "");
 void clear();  // for tests
 }  // namespace BuildSettings
 
-// What this build was made with: "store", "mobile", "debug".
+// What this build was made with: "store", "mobile", "measuring", "debug".
 namespace BuildFeatures {
 bool has(Id feature);
 void set(Id feature, bool on);  // for tests

@@ -9,7 +9,7 @@
 struct DrawCounts {
 	int visible = 0, shadow = 0, page = 0;  // draw calls of the 3D picture, its shadows, the 2D items
 	int developing = 0;                     // and of exposure, glow and skies
-	int64_t triangles = 0;
+	int64_t triangles = 0, objects = 0;     // objects: copies of meshes, and stretches of the page
 	double msec = 0;                        // the processor's, the driver's share included
 	double gpu_msec = 0;                    // the GPU's, of a picture just before; see Screen::timed
 	size_t memory = 0;                      // bytes on the GPU
@@ -26,7 +26,9 @@ public:
 	inline static double frames = 0;   // measured over the last second
 
 	inline static DrawCounts counts;   // of the last picture
-	inline static bool timed = false;  // measures the GPU's share as well, where it has a clock
+	// Somebody measures: the GPU's share too, where it has a clock, and where there is no window as well.
+	inline static bool timed = false;
+	inline static bool drawing = true;  // off: frames go on, and nothing is drawn
 
 	static std::optional<Picture> picture() { return take_picture ? take_picture() : std::nullopt; }
 	// Builds what the branch needs to be drawn, so that nothing is built in play. Stops when the time

@@ -9,13 +9,14 @@ bool Gl::context_gone = false;
 size_t Gl::memory = 0;
 Gl::Pass Gl::pass = Gl::VISIBLE;
 int Gl::draw_calls[PASSES] = {};
-int64_t Gl::triangles = 0;
+int64_t Gl::triangles = 0, Gl::objects = 0;
 
 void Gl::draw(int first_index, int indices, GLenum index_type, int copies) {
 	size_t width = index_type == GL_UNSIGNED_SHORT ? 2 : 4;
 	glDrawElementsInstanced(GL_TRIANGLES, indices, index_type, reinterpret_cast<const void*>(first_index * width), copies);
 	++draw_calls[pass];
 	triangles += int64_t(indices / 3) * copies;
+	objects += copies;
 }
 
 namespace {

@@ -15,7 +15,7 @@ extern size_t memory;  // bytes in buffers, textures and targets, as far as know
 enum Pass { VISIBLE, SHADOW, PAGE, DEVELOPING, PASSES };
 extern Pass pass;
 extern int draw_calls[PASSES];
-extern int64_t triangles;
+extern int64_t triangles, objects;
 
 void draw(int first_index, int indices, GLenum index_type, int copies = 1);
 // Pictures for the shaders' units; what is bound already stays.

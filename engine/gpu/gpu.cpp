@@ -178,7 +178,7 @@ void Gpu::show(int beside) {
 void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size) {
 	double began = Clock::real_seconds();
 	std::fill(std::begin(Gl::draw_calls), std::end(Gl::draw_calls), 0);
-	Gl::triangles = 0;
+	Gl::triangles = Gl::objects = 0;
 	std::vector<CanvasScene::Part> parts = CanvasScene::collect(tree.root());
 
 	bool timed = Screen::timed;
@@ -204,7 +204,8 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	Gl::check("a picture");
 
 	counts_ = {.visible = Gl::draw_calls[Gl::VISIBLE], .shadow = Gl::draw_calls[Gl::SHADOW], .page = Gl::draw_calls[Gl::PAGE],
-	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles, .msec = (Clock::real_seconds() - began) * 1000,
+	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles,
+	           .objects = Gl::objects, .msec = (Clock::real_seconds() - began) * 1000,
 	           .gpu_msec = timed ? inside_->clock.msec : 0, .memory = Gl::memory};
 }
 

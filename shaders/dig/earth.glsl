@@ -106,10 +106,13 @@ vec3 wall(vec2 at, float lower, float shade, float pixel) {
 	return seen * (1.0 - 0.8 * smoothstep(0.02, 0.6, shade));
 }
 
-// Water and lava run on level to the rock: a solid tile counts as what lies beside it.
+// Water and lava run on level to the rock: a solid tile counts as what lies beside it. Where they end in the air, they
+// end in a slope.
 float fullness(Four f, vec4 full, vec2 share) {
-	vec4 level = mix(full.yxwz, mix(full.zwxy, vec4(1.0), f.rock.zwxy), f.rock.yxwz);
-	return dot(weights(smoothstep(0.3, 0.7, clamp(share, 0.0, 1.0))), mix(full, level, f.rock));
+	vec4 level = mix(full.yxwz, mix(full.zwxy, vec4(1.0), f.rock.zwxy), f.rock.yxwz), here = mix(full, level, f.rock);
+	bool upper = f.rock.z + f.rock.w == 2.0 || (share.y < 0.5 && f.rock.x + f.rock.y < 2.0);
+	share.x -= (upper ? here.x - here.y : here.z - here.w) * (share.y - (upper ? 0.1 : 1.1)) * 0.8;
+	return dot(weights(smoothstep(0.3, 0.7, clamp(share, 0.0, 1.0))), here);
 }
 
 // Over what is behind; alpha tells how much of it is there.

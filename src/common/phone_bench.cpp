@@ -3,8 +3,10 @@
 #include "engine/base/switches.h"
 #include "engine/phone/phone.h"
 
-bool PhoneBench::requested() {
-	if (StartArguments::value("--quorvale-bench")) return true;
-	PhoneValue extra = Phone::here().activity().call("getIntent").object().call("getStringExtra", "quorvale_bench");
-	return !extra.string().empty();
+std::string PhoneBench::request() {
+	if (!request_override.empty()) return request_override;
+	if (const auto argument = StartArguments::value("--quorvale-bench")) return *argument;
+	// Any app may send this along, so a player's own copy doesn't listen.
+	if (!BuildFeatures::has("measuring") || BuildFeatures::has("store")) return "";
+	return Phone::here().activity().call("getIntent").object().call("getStringExtra", "quorvale_bench").string();
 }

@@ -28,6 +28,18 @@ public:
 		const Table::Drive& of = table.pushers[drive];
 		return of.body->position().z + of.depth / 2;
 	}
+	// What surprises and house rules may change for a while, of the whole table.
+	std::vector<std::string> settings() const {
+		std::vector<std::string> all;
+		for (const Ref<Coin>& coin : table.coins) {
+			if (coin->fate != Coin::ON_TABLE) continue;
+			const bool own = coin->material() == Coin::plain_physics() || coin->material() == Coin::magnet_physics();
+			if (!own || coin->constant_force() != Vec3(0, 0, 0) || coin->gravity_scale() != 1 || coin->linear_damping() != 0) all.push_back("a coin");
+		}
+		for (const auto& child : table.children()) all.push_back(child->name());
+		for (const Table::Drive& drive : table.pushers) all.push_back(std::to_string(drive.travel) + " " + std::to_string(drive.period));
+		return all;
+	}
 
 private:
 	static Table& add(Tree& tree, std::shared_ptr<MachineLayout> layout, uint64_t seed, const List& drives) {

@@ -91,6 +91,7 @@ void build_up(CityWorld& town) {
 	}
 	town.own_all();
 	town.survey();
+	town.powered.fill(1);
 }
 
 Sheet full("city_full", [](Booth& booth) {

@@ -1,5 +1,6 @@
 // Each surprise as a film strip from the player's camera, over a pile that was played with: SURPRISE.png, its frames in
-// rows from the beginning to the end. SHEET_ONLY=pieces shows what they are made of.
+// rows from the beginning to the end. SHEET_ONLY=pieces shows what they are made of, SHEET_ONLY=tower/pigeon one on
+// another machine.
 #include "art/studio/studio.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/surprises/surprise_clock.h"
@@ -14,9 +15,9 @@ constexpr int ACROSS = 5, FRAMES = 10;
 constexpr Vec2i PAGE{1080, 2400}, SHOT{420, 933}, FRAME{420, 640};  // a frame: the middle of a shot
 constexpr int TOP = 170;
 
-void film(Booth& booth, Id kind) {
+void film(Booth& booth, Id kind, Id machine = Machines::DEFAULT) {
 	booth.fresh();
-	Studio studio(booth.tree(), Machines::DEFAULT, PAGE);
+	Studio studio(booth.tree(), machine, PAGE);
 	studio.play(24);
 	Table& table = studio.table;
 	SurpriseClock& clock = *table.surprises;
@@ -38,7 +39,7 @@ void film(Booth& booth, Id kind) {
 		for (int y = 0; y < FRAME.y; ++y)
 			std::copy_n(frame.at(0, TOP + y), FRAME.x * 4, strip.at(i % ACROSS * FRAME.x, i / ACROSS * FRAME.y + y));
 	}
-	booth.keep(kind.text(), strip);
+	booth.keep((machine == Machines::DEFAULT ? "" : machine.text() + "_") + kind.text(), strip);
 }
 
 // The pictures that they are made of, on the colour of the felt.
@@ -69,6 +70,7 @@ static Sheet sheet("surprises", [](Booth& booth) {
 	AllSurprises::hand_in();
 	const auto kinds = Surprises::make_all();
 	const char* only = std::getenv("SHEET_ONLY");
+	if (const char* slash = only ? std::strchr(only, '/') : nullptr) return film(booth, Id(slash + 1), Id(std::string(only, slash)));
 	if (!only || only == std::string("pieces")) pieces(booth, kinds);
 	for (const auto& kind : kinds)
 		if (!only || kind->id == Id(only)) film(booth, kind->id);

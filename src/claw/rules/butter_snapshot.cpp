@@ -73,14 +73,12 @@ Map ButterMachine::snapshot() const {
 	return Fields::save(record);
 }
 
-// How hard things press isn't written, and what the claw holds would slip if it had to grip it anew.
+// How hard things press isn't written, and what the claw holds would slip if it had to be gripped anew.
 void ButterMachine::press() {
-	static const int TIMES = getenv("PT") ? atoi(getenv("PT")) : 8;
+	constexpr int TIMES = 6;  // after which they hold each other as firmly as before
 	constexpr double TICK = 1.0 / 60;
 	for (int i = 0; i < TIMES; ++i) {
 		claw.squeeze();
-		static const bool MV = getenv("MV");
-		if (MV) claw.head.move_to_next(Transform::at(claw.hub() + Vec3(hoist.gantry_v.x + hoist.swing_v.x, hoist.cable_v + hoist.bob_v, hoist.gantry_v.y + hoist.swing_v.y) * float(TICK)));
 		PhysicsWorld::of(*tree()).press(TICK);
 	}
 }

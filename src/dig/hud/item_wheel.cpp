@@ -27,12 +27,18 @@ void ItemWheel::setup(double row, double inner, bool left) {
 	lay_out();
 }
 
+// While it drills, the rules refuse everything; but whoever drives stops the drill for it.
+static bool usable(const DigGame& game, DigRecord::Item item) {
+	if (game.state != DigGame::DIG) return game.can_use(item);
+	return item == DigRecord::PATCH ? game.hull < game.max_hull() : item != DigRecord::FUEL_CAN || game.fuel < game.tank();
+}
+
 void ItemWheel::track(const DigGame& game) {
 	std::vector<Shown> shown;
 	if (game.underground() && game.state != DigGame::WRECK)
 		for (size_t i = 0; i < game.items.size(); ++i) {
 			const DigRecord::Item item = DigRecord::Item(i);
-			if (game.items[i] > 0) shown.push_back({item, game.items[i], game.can_use(item)});
+			if (game.items[i] > 0) shown.push_back({item, game.items[i], usable(game, item)});
 		}
 	if (shown == shown_) return;
 	shown_ = std::move(shown);

@@ -166,6 +166,13 @@ void Moments::say(const std::string& text, int find, double seconds) {
 	if (!toast_up()) next_toast();
 }
 
+void Moments::alarm(const std::string& text, double seconds) {
+	std::erase_if(toasts_, [&](const Toast& toast) { return toast.text == text; });
+	toasts_.push_front({text, 0, seconds});
+	next_toast();
+	toast_left_ = seconds;
+}
+
 void Moments::next_toast() {
 	toast_->set_visible(!toasts_.empty());
 	if (toasts_.empty()) return;

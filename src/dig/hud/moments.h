@@ -42,6 +42,7 @@ public:
 	explicit Moments(double toast_y);
 
 	void say(const std::string& text, int find = 0, double seconds = TOAST);
+	void alarm(const std::string& text, double seconds = TOAST);  // at once, for all of its time; the others wait
 	void banner(int stratum);
 	struct Card {
 		TextureRef picture;

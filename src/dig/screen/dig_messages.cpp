@@ -40,10 +40,7 @@ void DigMessages::frame(double delta) {
 
 void DigMessages::say(std::string_view text, int find, double seconds) { stage_.hud.moments.say(std::string(text), find, seconds); }
 
-void DigMessages::alarm(std::string_view text, double seconds) {
-	stage_.hud.moments.clear_queue();
-	say(text, 0, seconds);
-}
+void DigMessages::alarm(std::string_view text, double seconds) { stage_.hud.moments.alarm(std::string(text), seconds); }
 
 void DigMessages::say_once(const std::string& tip, std::string_view text) {
 	if (told_.insert(tip).second) say(text);
@@ -449,6 +446,7 @@ void DigMessages::plug_pulled() {
 	ending_ = ENDING;
 	stage_.view.kick(1);
 	flash({0.6, 0.85, 1}, 2.4);
+	stage_.hud.moments.clear_queue();
 	alarm("THE PLUG IS OUT. Hold on. Go up.", ENDING);
 }
 

@@ -18,7 +18,7 @@ using Text::grouped;
 static constexpr std::string_view DRY_LOADED[] = {
 	"The tank ran dry %d metres down. The tow truck came. The cargo did not.",
 	"Out of fuel %d metres down, holding treasure. The tow driver laughed for a while.",
-	"Dry at %d metres with a full bay. Fuel first, greed second. Write it on your hand.",
+	"Dry at %d metres with a loaded bay. Fuel first, greed second. Write it on your hand.",
 };
 static constexpr std::string_view DRY_EMPTY[] = {
 	"The tank ran dry. The tow truck came and was very nice about it.",

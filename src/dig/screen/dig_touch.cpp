@@ -94,6 +94,7 @@ void DigTouch::lift(int finger, bool counts) {
 
 void DigTouch::let_go() {
 	thumbs_.clear();
+	awaited_.reset();
 	send(false);
 	if (stage_.game.arrow != NONE) stage_.game.release();
 	if (std::exchange(pick_, std::nullopt)) stage_.hud.wheel.radial_end();
@@ -101,6 +102,10 @@ void DigTouch::let_go() {
 
 void DigTouch::use(DigRecord::Item item) {
 	if (stage_.blocked()) return;
+	if (stage_.game.state == DigGame::DIG && stage_.game.items[item] > 0) {
+		awaited_ = item;
+		return;
+	}
 	const bool used = stage_.game.use_item(item);
 	if (!used) stage_.sfx.play("deny");
 	stage_.buzz(used ? "clunk" : "wrong");
@@ -129,6 +134,10 @@ void DigTouch::send(bool fresh) {
 
 void DigTouch::tick(double) {
 	if (stage_.autoplay) return;
+	if (awaited_ && stage_.game.state != DigGame::DIG) {
+		use(*std::exchange(awaited_, std::nullopt));
+		stage_.hud.pad.show_held(arrow());
+	}
 	const bool blocked = stage_.blocked();
 	steer_by(blocked ? NONE : arrow(), true);
 	if (!blocked) stage_.game.steer = steer();

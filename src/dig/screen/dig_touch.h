@@ -36,6 +36,7 @@ private:
 	DigStage& stage_;
 	std::vector<Thumb> thumbs_;  // the newest last
 	std::optional<Pick> pick_;
+	std::optional<DigRecord::Item> awaited_;  // it was chosen while the drill was at work, which stops for it
 	std::vector<Vec2i> ringed_;  // arrows towards finds that the rig is level with,
 	Vec2i ringed_at_{0, 0};      // as long as it stands here
 
@@ -44,7 +45,7 @@ private:
 	void lift(int finger, bool counts);
 	Thumb* thumb(int finger);
 	const Thumb* driver() const;
-	Vec2i arrow() const { return driver() ? driver()->arrow : Vec2i(0, 0); }
+	Vec2i arrow() const { return driver() && !awaited_ ? driver()->arrow : Vec2i(0, 0); }
 	double steer() const { return driver() ? stage_.hud.pad.steer_at(driver()->at) : 0; }
 	void show_thumb();
 	void steer_by(const Vec2i& arrow, bool held);

@@ -163,7 +163,7 @@ void DigWatches::pulse_hint(double delta) {
 	const bool wanted = !stage_.autoplay && !game.leased && game.trips == 0 && !game.padded && !game.underground();
 	stage_.hud.hint.set_visible(wanted && !stage_.blocked());
 	if (!stage_.hud.hint.visible()) return;
-	constexpr double BEAT = 0.8, FAINT = 0.35;  // seconds each way
+	constexpr double BEAT = 0.8, FAINT = 0.75;  // seconds each way
 	pulse_ += delta;
 	stage_.hud.hint.set_alpha(lerp(FAINT, 1.0, 0.5 + 0.5 * std::cos(PI * pulse_ / BEAT)));
 }

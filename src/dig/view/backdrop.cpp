@@ -62,7 +62,7 @@ void GrassLine::draw(Canvas& canvas) {
 	constexpr double BLADES = 144;  // the lower part of its cell
 	Rect part = DigArt::misc(DigArt::GRASS);
 	part = {part.position + Vec2(0, part.size.y - BLADES), {part.size.x, BLADES}};
-	for (int c = 0; c < DigData::COLS; ++c) {
+	for (int c = -DigCamera::SIDE_COLS; c < DigData::COLS + DigCamera::SIDE_COLS; ++c) {
 		if (!view_.game.world->solid(c, 0)) continue;
 		const double height = T * (0.42 + 0.08 * (7 * c % 3));
 		const Color tint = lerp(Color(0.9, 0.95, 0.85), Color(1, 0.92, 0.7), (5 * c % 4) / 4.0);

@@ -28,7 +28,7 @@ Vec2 DigCamera::wanted_lead() const {
 Vec2 DigCamera::goal() const {
 	const Vec2 screen = view_.screen();
 	const Vec2 to = view_.rig_px() + lead_ * DigView::T - screen * Vec2(0.5, view_.game.underground() ? 0.44 : 0.6);
-	return {clamped(to.x, 0, DigData::COLS * DigView::T - screen.x),
+	return {clamped(to.x, -SIDE_COLS * DigView::T, (DigData::COLS + SIDE_COLS) * DigView::T - screen.x),
 	        clamped(to.y, -SKY_ROWS * DigView::T, (DigData::ROWS + FOOT_ROWS) * DigView::T - screen.y)};
 }
 

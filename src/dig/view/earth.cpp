@@ -78,5 +78,6 @@ std::vector<float> Earth::border(int lower, int from, int to) const {
 
 void Earth::draw(Canvas& canvas) {
 	canvas.set_material(material);
-	canvas.rect({-T, -0.7 * T, (COLS + 2) * T, (DigData::ROWS + DigCamera::FOOT_ROWS + 1.7) * T}, WHITE);
+	constexpr int SIDE = DigCamera::SIDE_COLS + 1;  // it may shake
+	canvas.rect({-SIDE * T, -0.7 * T, (COLS + 2 * SIDE) * T, (DigData::ROWS + DigCamera::FOOT_ROWS + 1.7) * T}, WHITE);
 }

@@ -27,8 +27,9 @@ protected:
 				if (game.hollow_hidden(c, r)) sealed.push_back(view_.middle(c, r));
 				else blip(canvas, c, r, d);
 			}
-		for (const Vec2& at : sealed) glow(canvas, at, 2.4, {0.55, 0.3, 0.8, 0.3});
-		for (const Vec2& at : sealed) glow(canvas, at, 2, {0.03, 0, 0.06, 0.9});
+		// So wide that they melt into one shape.
+		for (const Vec2& at : sealed) glow(canvas, at, 4, {0.5, 0.25, 0.8, 0.1});
+		for (const Vec2& at : sealed) glow(canvas, at, 3.2, {0.03, 0, 0.06, 0.4});
 	}
 
 private:

@@ -30,23 +30,6 @@ static constexpr double WIDTH = Page::WIDTH - 2 * DigShop::SIDE, FOOT = 16;
 
 // ---- Building
 
-// Darkest at the top, where the scene's own figures stand.
-class DigShop::Dim : public ColorBox {
-public:
-	explicit Dim(double top) : ColorBox(BLACK, "Dim"), top_(top) { fill(); }
-
-protected:
-	void draw(Canvas& canvas) override {
-		constexpr Color NIGHT{0.02, 0.02, 0.05, 0.86};
-		const double above = top_ / size().y;
-		const Canvas::Stop stops[] = {{0, NIGHT.with_alpha(0.97)}, {above, NIGHT.with_alpha(0.97)}, {above + 0.1, NIGHT}, {1, NIGHT}};
-		canvas.gradient(own_rect(), stops);
-	}
-
-private:
-	const double top_;
-};
-
 // The board over the counter.
 static std::unique_ptr<Label> shop_sign(const std::string& text) {
 	auto made = HomeArt::title(text, 50, 760, Color(0.12, 0.05, 0.02, 0.9));
@@ -60,7 +43,7 @@ static std::unique_ptr<Label> shop_sign(const std::string& text) {
 DigShop::DigShop(const Yard& yard, double top, double bottom) : Control("DigShop"), yard_(yard) {
 	foot_ = bottom + FOOT;
 	fill();
-	make<Dim>(top);
+	make<ColorBox>(Color(0.02, 0.02, 0.05, 0.9), "Dim").fill();
 	PictureBox& wall = make<PictureBox>(DigArt::look("wall"), PictureBox::COVERS, "Wall");
 	wall.fill({0, top, 0, 0});
 	wall.set_alpha(0.4);
@@ -95,9 +78,12 @@ void DigShop::build_head(Column& page) {
 	sale_ = &till.add(prose("", 32, CREAM, 600, Across::LEFT));
 	sale_->set_name("Sale");
 	sale_->set_share(1);
-	money_ = &till.add(RollingNumber::create(60, GOLD, Across::RIGHT));
+	Column& cash = till.make<Column>(-8);
+	cash.add(label("CASH", 24, CREAM_DIM, display(), Across::RIGHT));
+	money_ = &cash.add(RollingNumber::create(60, GOLD, Across::RIGHT));
 	money_->set_name("Money");
 	money_->set_form(money);
+	money_->set_value(yard_.game.money);
 	house_ = &head.add(prose("", 26, CYAN));
 	house_->set_visible(false);
 	claim_ = &head.add(prose("", 26, CREAM_DIM));

@@ -44,7 +44,6 @@ public:
 	void set_house(const std::string& line);
 
 private:
-	class Dim;
 	const Yard yard_;
 	int tab_ = RIG;
 	int told_trip_ = -1;  // whose close shaves and rush money were shown already

@@ -161,7 +161,7 @@ void MuseumTab::refresh() {
 	for (int i = 0; i < int(sets_.size()); ++i) have += show_set(i);
 	const int whole = std::accumulate(game.sets_paid.begin(), game.sets_paid.end(), 0);
 	records_->set_text(filled("%d OF %d RELICS  ·  %d OF %d SETS WHOLE\n", have, Dig::RELICS.size(), whole, Dig::SETS.size()) +
-		filled("CLAIM %d  ·  DEEPEST %d M  ·  %d TRIPS  ·  EARNED %s", game.claim, game.deepest * Dig::METRES, game.trips, money(game.earned)));
+		filled("CLAIM %d  ·  DEEPEST %d M  ·  %s  ·  EARNED %s", game.claim, game.deepest * Dig::METRES, YardWords::counted(game.trips, "TRIP", "TRIPS"), money(game.earned)));
 	for (Shelf* shelf : shelves_) shelf->show(game);
 	const int riding = std::accumulate(game.cargo_flawless.begin(), game.cargo_flawless.end(), 0);
 	flawless_->set_text(riding > 0 ? filled("%d FLAWLESS %s riding in the bay.", riding, riding == 1 ? "GEM" : "GEMS")

@@ -86,6 +86,7 @@ void CoinField::put(Batch& batch, int slot) {
 }
 
 void CoinField::step(double delta) {
+	if (!has_ticks()) return;
 	time_ += delta;
 	covers_.clear();
 	for (const auto& batch : batches_) {

@@ -173,13 +173,10 @@ Ref<Coin> PusherSpot::coin_at(const Value& number, const std::vector<Ref<Coin>>&
 }
 
 Map PusherSpot::tagged(const std::vector<Ref<Coin>>& field, const Numbers& numbers) {
-	if (field.empty()) return {{"k", "v"}, {"v", List()}};
 	List places;
-	for (const Ref<Coin>& coin : field) {
-		if (!coin) return {};
-		places.push_back(number_of(coin.get(), numbers));
-	}
-	return {{"k", "coins"}, {"v", places}};
+	for (const Ref<Coin>& coin : field)
+		if (coin) places.push_back(number_of(coin.get(), numbers));
+	return {{"k", places.empty() ? "v" : "coins"}, {"v", places}};
 }
 
 bool PusherSpot::put_back(std::vector<Ref<Coin>>& field, const Map& entry, const std::vector<Ref<Coin>>& coins) {

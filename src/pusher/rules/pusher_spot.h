@@ -63,7 +63,7 @@ public:
 
 	// The fields of something that lives on the table, each with a tag that tells how to put it back: "v" a plain
 	// value, "coin" and "coins" numbers (-1: none), "body" the place of a body of its own, "gone" one that was
-	// destroyed since. References to no body, and lists in which a coin is gone, are left out.
+	// destroyed since. References to no body, and coins of a list that are gone, are left out.
 	using Numbers = std::unordered_map<const Coin*, int>;
 	template <class T>
 	static Map fields_of(const T& object, const Numbers& numbers) {

@@ -175,8 +175,12 @@ void PusherScene::connect_client() {
 }
 
 void PusherScene::connect_scoring() {
-	table->coin_collected.connect(*run, [this](Coin& coin) { run->coin_won(coin); });
-	table->coin_lost.connect(*run, [this](Coin& coin) { run->coin_lost(&coin); });
+	scoring_[0] = table->coin_collected.connect(*run, [this](Coin& coin) { run->coin_won(coin); });
+	scoring_[1] = table->coin_lost.connect(*run, [this](Coin& coin) { run->coin_lost(&coin); });
+}
+
+void PusherScene::stop_scoring() {
+	for (Connection& heard : scoring_) heard.cut();
 }
 
 void PusherScene::connect_run() {

@@ -51,6 +51,8 @@ public:
 	bool is_duel() const { return !duel_.empty(); }
 	const Map& daily() const { return notes_.daily; }  // of a bench too
 	bool is_bench() const;
+	// What falls off the table changes nothing in the run from here on, for a bench.
+	void stop_scoring();
 	Run* current_run() override { return run.get(); }
 	Id machine_to_keep() const override;
 
@@ -79,6 +81,7 @@ protected:
 private:
 	PusherSpot::Notes notes_;  // what a resumed run needs of the scene
 	Map duel_;
+	Connection scoring_[2];
 	std::unique_ptr<Talk> talk_;
 	PusherOnline* online_ = nullptr;
 	DuelPlay* duel_play_ = nullptr;

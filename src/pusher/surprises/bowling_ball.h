@@ -9,6 +9,7 @@ public:
 	static constexpr double MASS = 5.0;
 	static constexpr double SPEED = 3.6;
 	static constexpr double MOST = 7.0;  // seconds
+	static constexpr double PUSH = 14, PUSH_GROWS = 3;  // by its mass, where the pile holds it up; by how much more in a second
 
 	BowlingBall() : SurpriseOf("bowling_ball", "BOWLING BALL", "Lane four would like it back.", MOST) {
 		touches_physics = true;
@@ -55,7 +56,7 @@ public:
 		} else if (age > 0.6 && ball->velocity().z < 1.2) {
 			// A thick pile holds it up; it won't have that for long.
 			ball->wake();
-			ball->apply_force({0, 0, 14 * MASS * (1 + 3 * stuck)});
+			ball->apply_force({0, 0, PUSH * MASS * (1 + PUSH_GROWS * stuck)});
 			stuck += delta;
 		}
 	}

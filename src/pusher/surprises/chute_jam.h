@@ -22,7 +22,8 @@ public:
 	}
 
 	std::map<std::string, std::string> art() const override {
-		return {{"puff", "A round grey cloud of dust with a rim of light, as a comic draws a cough."}};
+		return {{"puff", "A round grey cloud of dust with a rim of light, as a comic draws a cough."},
+		        {"mouth", "A mouth with full red lips, wide open, its tongue out of the way."}};
 	}
 
 	double puff() const { return coughed > 0 ? 1 - SurpriseKit::ramp(age, COUGHS[coughed - 1], COUGHS[coughed - 1] + 0.5) : 0; }
@@ -49,14 +50,21 @@ private:
 
 	struct PuffView : SurpriseKit::ViewOf<ChuteJam> {
 		using ViewOf::ViewOf;
+		Spatial& mouth = add(SurpriseKit::piece_or_box(s, "mouth", 3.4, {0.85, 0.1, 0.15}, {1.4, 0.9, 0.2}));
 		Spatial& cloud = add(SurpriseKit::piece_or_box(s, "puff", 3.6, {0.6, 0.6, 0.6, 0.6}, {1.2, 0.8, 0.8}));
 
 		void show(double) override {
 			const double puff = s.puff();
-			SurpriseKit::fade(cloud, clamped(2.5 * puff, 0, 1));
-			if (s.coughed == 0) return;
-			const Vec3 at(s.xs[s.coughed - 1], table.layout->drop_height + 0.3 + 0.4 * (1 - puff), table.layout->drop_z + 0.4);
-			SurpriseKit::place(cloud, at, lerp(1.3, 0.6, puff), 0.25 * (s.coughed - 2));
+			const int last = std::max(s.coughed - 1, 0), next = std::min(s.coughed, int(COUGHS.size()) - 1);
+			// It shuts after each cough, and moves on to where the next one comes up.
+			const double x = last == next ? s.xs[last] : lerp(s.xs[last], s.xs[next], SurpriseKit::ramp(s.age, COUGHS[last] + 0.2, COUGHS[next]));
+			const Vec3 chute(x, table.layout->drop_height + 0.3, table.layout->drop_z + 0.3);
+			SurpriseKit::place(mouth, chute, Vec3(lerp(0.8, 1.1, puff), lerp(0.45, 1.25, puff), 1), 0.06 * std::sin(45 * s.age) * (1 - puff));
+			SurpriseKit::fade(mouth, SurpriseKit::presence(s, 0.2, 0.4));
+
+			SurpriseKit::fade(cloud, s.coughed > 0 ? clamped(2 * puff, 0, 1) : 0);
+			const Vec3 blown = Vec3(s.xs[last], chute.y, chute.z) + Vec3(0, -0.9, 1.2) * (1 - puff * puff);
+			SurpriseKit::place(cloud, blown, lerp(1.2, 0.3, puff), 0.25 * (s.coughed - 2));
 		}
 	};
 };

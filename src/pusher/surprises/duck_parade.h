@@ -2,7 +2,7 @@
 
 #include "src/pusher/surprises/kit/surprise_kit.h"
 
-// Five rubber ducks cross the pusher in single file, and ride it while they do.
+// A rubber duck crosses the pusher with her four young ones in single file, and they ride it while they do.
 class DuckParade : public SurpriseOf<DuckParade> {
 public:
 	static constexpr int DUCKS = 5;
@@ -33,14 +33,18 @@ private:
 	struct DuckView : SurpriseKit::ViewOf<DuckParade> {
 		explicit DuckView(DuckParade& surprise) : ViewOf(surprise) {
 			for (int i = 0; i < DUCKS; ++i) shades.push_back(make<SurpriseKit::Shade>());
-			for (int i = 0; i < DUCKS; ++i) {
-				ducks.push_back(add(SurpriseKit::piece_or_box(s, "duck", 1.05, {1.0, 0.85, 0.2}, {0.32, 0.28, 0.22})));
-				SurpriseKit::mirror(ducks.back(), s.dir > 0);
+			for (int i = DUCKS - 1; i >= 0; --i) {  // whoever is ahead hides the next
+				ducks[i] = &add(SurpriseKit::piece_or_box(s, "duck", WIDTH * size(i), {1.0, 0.85, 0.2}, {0.32, 0.28, 0.22}));
+				SurpriseKit::mirror(*ducks[i], s.dir > 0);
 			}
 		}
 		std::vector<std::reference_wrapper<SurpriseKit::Shade>> shades;
-		std::vector<std::reference_wrapper<Spatial>> ducks;
+		std::array<Spatial*, DUCKS> ducks{};
 		std::array<SurpriseKit::Footing, DUCKS> footings;
+
+		static constexpr double WIDTH = 1.15;
+		static constexpr std::array<double, DUCKS> BEHIND{0, 0.34, 0.56, 0.78, 1};  // shares of the time that is left for it
+		static double size(int duck) { return duck == 0 ? 1.75 : 1; }
 
 		// Near the pusher's front edge: further back the machine hides them.
 		double walk_z() const {
@@ -50,13 +54,15 @@ private:
 
 		void show(double delta) override {
 			const double half = table.layout->bed_half_width, z = walk_z(), shelf = SurpriseKit::shelf_y(table);
+			// The young ones go where she went, a moment later, and hurry.
+			const double across = CROSS * (2 * half + 0.7) / (2 * half + 0.8 + GAP * DUCKS), spare = s.duration - across;
 			for (int i = 0; i < DUCKS; ++i) {
-				const double x = s.lead_x(s.age, half) - s.dir * GAP * i, step = std::sin(8 * s.age + 1.3 * i);
+				const double x = s.lead_x(s.age - spare * BEHIND[i], half), step = std::sin((i == 0 ? 7 : 13) * s.age + 1.3 * i);
 				const Vec3 foot(x, footings[i].follow(std::max(shelf, SurpriseKit::pile_top(table, x, z, 0.4)), 8, delta), z);
 				const bool seen = std::abs(x) < half + 0.3;
-				ducks[i].get().set_visible(seen);
-				SurpriseKit::place(ducks[i], foot + Vec3(0, 0.45 + 0.06 * std::abs(step), 0), 1, 0.14 * step);
-				shades[i].get().fall(table, foot, 0.8, seen);
+				ducks[i]->set_visible(seen);
+				SurpriseKit::place(*ducks[i], foot + Vec3(0, 0.48 * size(i) + 0.09 * std::abs(step), 0), 1, 0.14 * step);
+				shades[i].get().fall(table, foot, 0.95 * size(i), seen);
 			}
 		}
 	};

@@ -14,6 +14,7 @@ public:
 	static constexpr double FRICTION = 0.06;
 	static constexpr double WET_Y = 0.9;
 	static constexpr double DRY_SIDE = 1.5;
+	static constexpr double PUSH = 6, PUSH_GROWS = 12;  // by its mass, where the pile holds it up; by how much more in a second
 
 	IceCube() : SurpriseOf("ice_cube", "ICE CUBE", "It was on the rocks. Now the rocks are on the coins.", MELT + DRY) { touches_physics = true; }
 
@@ -86,7 +87,7 @@ private:
 		if (std::abs(box_->size().x - size) > 0.04) box_->set_size(Vec3(size));
 		if (cube->velocity().z < 1) {
 			cube->wake();
-			cube->apply_force({0, 0, 6 * cube->mass() * (1 + 12 * stuck)});
+			cube->apply_force({0, 0, PUSH * cube->mass() * (1 + PUSH_GROWS * stuck)});
 			stuck += delta;
 		}
 	}

@@ -22,7 +22,9 @@ public:
 	}
 
 	std::map<std::string, std::string> art() const override {
-		return {{"espresso", "A small white espresso cup on its saucer, full to the brim, steam in two curls."}};
+		return {{"espresso", "A small white espresso cup on its saucer, full to the brim, steam in two curls."},
+		        {"drowsy", "The pusher's face after a long night: two eyes with heavy lids, and a yawn."},
+		        {"awake", "The same face, wide awake: red veins, tiny pupils, and all of its teeth."}};
 	}
 
 	// How much longer than now upgrades could ever make the stroke, at most EXTRA.
@@ -64,22 +66,36 @@ public:
 private:
 	static constexpr double LEAST = 0.05;
 
-	// It stands at the edge of the shelf and rattles while the pusher overdoes it.
+	// The pusher has a face: half asleep until the coffee works. The cup rattles while it overdoes it.
 	struct CupView : SurpriseKit::ViewOf<LongPush> {
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& cup = add(SurpriseKit::piece_or_box(s, "espresso", 2.0, {0.95, 0.93, 0.88}, {0.4, 0.35, 0.4}, SurpriseKit::STANDING));
+		SurpriseKit::Shade& chin = make<SurpriseKit::Shade>();
+		Spatial& drowsy = add(SurpriseKit::piece_or_box(s, "drowsy", 3.1, {0.4, 0.5, 0.7}, {1, 0.5, 0.3}, SurpriseKit::STANDING));
+		Spatial& awake = add(SurpriseKit::piece_or_box(s, "awake", 3.5, {0.95, 0.95, 1}, {1, 0.8, 0.3}, SurpriseKit::STANDING));
 
 		void show(double) override {
 			const Table::Drive* drive = SurpriseKit::front_drive(table);
 			set_visible(drive);
 			if (!drive) return;
 			const Vec3 size = SurpriseKit::drive_size(drive);
-			const double rattle = s.stage == LONG ? std::sin(50 * s.age) : 0, seen = SurpriseKit::presence(s, 0.3, 0.5);
+			// It is over when the pusher is back: by then all must have gone.
+			const bool works = s.stage != WAITING;
+			const double rattle = works ? std::sin(50 * s.age) : 0, back = works ? SurpriseKit::ramp(1 - drive->phase, 0.02, 0.14) : 1;
+			const double seen = SurpriseKit::presence(s, 0.3, 0.5) * back;
 			const Vec3 at(0.03 * rattle - size.x / 2 + 1.15, SurpriseKit::shelf_y(table), drive->body->position().z + size.z / 2 - 0.35);
 			SurpriseKit::place(cup, at, 1, 0.06 * rattle);
 			SurpriseKit::fade(cup, seen);
 			shade.fall(table, at, 1.7, seen);
+
+			const Vec3 face(0.75 + 0.02 * rattle, at.y, at.z);
+			const double breath = 0.04 * std::sin(3 * s.age);
+			SurpriseKit::place(drowsy, face, Vec3(1, 1 + breath, 1), 0.08 * std::sin(1.5 * s.age));
+			SurpriseKit::place(awake, face, 1 + 0.03 * rattle);
+			SurpriseKit::fade(drowsy, works ? 0 : seen);
+			SurpriseKit::fade(awake, works ? seen : 0);
+			chin.fall(table, face, 2.6, seen);
 		}
 	};
 };

@@ -61,10 +61,11 @@ private:
 
 	struct PopcornView : SurpriseKit::ViewOf<PopcornOverflow> {
 		explicit PopcornView(PopcornOverflow& surprise) : ViewOf(surprise) {
-			for (size_t i = 0; i < POPS.size(); ++i)
+			for (size_t i = 0; i < POPS.size() * (1 + SPILT); ++i)
 				kernels.push_back(add(SurpriseKit::piece_or_box(s, "kernel", 1.1, {1, 0.95, 0.75}, Vec3(0.3))));
 		}
 		static constexpr double BURST = 0.7;  // seconds that a kernel flies
+		static constexpr int SPILT = 4;       // more that each pop throws out of the bucket; they stay where they fall
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& bucket = add(SurpriseKit::piece_or_box(s, "bucket", 2.4, {0.85, 0.1, 0.12}, {0.8, 0.6, 0.6}));
 		std::vector<std::reference_wrapper<Spatial>> kernels;
@@ -78,7 +79,20 @@ private:
 			SurpriseKit::place(bucket, at + Vec3(0, 0.12 * shake, 0), 1 + 0.06 * shake, 0.1 * shake * std::sin(40 * s.age));
 			SurpriseKit::fade(bucket, seen);
 			shade.fall(table, at - Vec3(0, 0.5, 0), 1.7, seen);
-			for (size_t i = 0; i < kernels.size(); ++i) fly(kernels[i], i < s.pops.size() ? &s.pops[i] : nullptr);
+			for (size_t i = 0; i < POPS.size(); ++i) {
+				const Pop* pop = i < s.pops.size() ? &s.pops[i] : nullptr;
+				fly(kernels[i], pop);
+				for (int k = 0; k < SPILT; ++k) spill(kernels[POPS.size() + i * SPILT + k], pop, i * SPILT + k, seen);
+			}
+		}
+
+		void spill(Spatial& kernel, const Pop* pop, size_t number, double seen) {
+			kernel.set_visible(pop);
+			if (!pop) return;
+			const double t = SurpriseKit::ramp(s.age, pop->t, pop->t + BURST), turn = 2.4 * double(number), far = 1.1 + 0.16 * double(number % 7);
+			const Vec3 from(s.at.x, top + 1.3, s.at.z), way(far * std::sin(turn), -1.15, 0.9 + far * std::abs(std::cos(turn)));
+			SurpriseKit::place(kernel, from + way * t + Vec3(0, 5 * t * (1 - t), 0), 0.7, turn + 5 * t);
+			SurpriseKit::fade(kernel, seen);
 		}
 
 		void fly(Spatial& kernel, const Pop* pop) {

@@ -18,7 +18,7 @@ public:
 	}
 
 	std::map<std::string, std::string> art() const override {
-		return {{"face", "A child's face pressed flat against glass: nose, lips and tongue."}, {"hands", "Two small greasy handprints, left and right of where the face was."}};
+		return {{"face", "A child's face pressed flat against glass: nose, lips and tongue."}, {"hands", "Two small handprints in strawberry jam, left and right of where the face was."}};
 	}
 
 	double face() const { return SurpriseKit::ramp(age, 0, PRESS) * SurpriseKit::ramp(PRESS + LOOK - age, 0, 0.4); }
@@ -31,14 +31,16 @@ public:
 private:
 	struct PrintsView : SurpriseKit::ViewOf<StickyHandprints> {
 		using ViewOf::ViewOf;
-		Spatial& hands = add(SurpriseKit::piece_or_box(s, "hands", 5.4, {0.95, 0.9, 0.85, 0.4}, {2.6, 1.0, 0.02}));
+		Spatial& hands = add(SurpriseKit::piece_or_box(s, "hands", 6.0, {0.95, 0.9, 0.85, 0.4}, {2.6, 1.0, 0.02}));
 		Spatial& face = add(SurpriseKit::piece_or_box(s, "face", 2.7, {0.95, 0.78, 0.65}, {1.1, 1.2, 0.02}));
 
 		void show(double) override {
 			const Vec3 glass(s.x, SurpriseKit::shelf_y(table) + 2.0, table.layout->play_from_z + 0.3);
 			const double pressed = s.face(), looks = 0.07 * std::sin(2.6 * s.age);
-			SurpriseKit::place(hands, glass + Vec3(0, 0.1, 0));
-			SurpriseKit::fade(hands, 0.75 * s.smudge());
+			// Jam holds for a while, then it begins to slide.
+			const double slid = SurpriseKit::ramp(s.age, PRESS + LOOK, s.duration);
+			SurpriseKit::place(hands, glass + Vec3(0, 0.1 - 0.9 * slid * slid, 0), Vec3(1, 1 + 0.25 * slid * slid, 1));
+			SurpriseKit::fade(hands, std::min(1.0, 2.5 * s.smudge()));
 			SurpriseKit::place(face, glass, Vec3(lerp(0.85, 1.05, pressed), lerp(0.85, 0.97, pressed), 1), looks);
 			SurpriseKit::fade(face, pressed);
 		}

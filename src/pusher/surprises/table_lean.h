@@ -22,7 +22,8 @@ public:
 	}
 
 	std::map<std::string, std::string> art() const override {
-		return {{"level", "A red spirit level with a green vial, its bubble far from the middle."}};
+		return {{"level", "A red spirit level with a green vial, its bubble far from the middle."},
+		        {"elbow", "A heavy arm in a checked shirt, bent: it leans on its elbow, and the hand hangs over."}};
 	}
 
 	double lean() const { return SurpriseKit::ramp(age, 0, RAMP) * SurpriseKit::ramp(duration - age, 0, RAMP); }
@@ -70,16 +71,26 @@ private:
 	}
 
 	struct LevelView : SurpriseKit::ViewOf<TableLean> {
-		using ViewOf::ViewOf;
+		explicit LevelView(TableLean& surprise) : ViewOf(surprise) { SurpriseKit::mirror(elbow); }
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& level = add(SurpriseKit::piece_or_box(s, "level", 3.4, {0.95, 0.8, 0.1}, {2, 0.25, 0.3}));
+		SurpriseKit::Shade& arm_shade = make<SurpriseKit::Shade>();
+		Spatial& elbow = add(SurpriseKit::piece_or_box(s, "elbow", 4.6, {0.2, 0.3, 0.7}, {3, 0.7, 0.7}));
 
 		void show(double) override {
 			const Vec3 at(1.8 - table.layout->bed_half_width, SurpriseKit::shelf_y(table) + 2, table.wall_end_z - 0.3);
-			SurpriseKit::place(level, at, 1, -0.25 * s.lean());
+			SurpriseKit::place(level, at, 1, -0.4 * s.lean());
 			const double seen = SurpriseKit::presence(s, 0.3, 0.3);
 			SurpriseKit::fade(level, seen);
 			shade.fall(table, at, 2.6, seen);
+
+			// It comes down on the right wall with all its weight, sags, and is taken away again.
+			const double down = SurpriseKit::ramp(s.age, 0, 0.35), up = 1 - SurpriseKit::ramp(s.duration - s.age, 0.1, 0.7);
+			const double landed = SurpriseKit::ramp(s.age, 0.35, 0.75), sag = std::sin(PI * landed) * (1 - landed);
+			const Vec3 rest(table.layout->bed_half_width - 1.2, SurpriseKit::shelf_y(table) + 1.5, table.wall_end_z + 0.6);
+			SurpriseKit::place(elbow, rest + Vec3(0, 3.5 * (1 - down * down + up * up), 0), Vec3(1 + 0.12 * sag, 1 - 0.2 * sag, 1));
+			SurpriseKit::fade(elbow, seen);
+			arm_shade.fall(table, rest + Vec3(-0.4, -1 + 3.5 * (1 - down * down + up * up), 0), 3, seen);
 		}
 	};
 };

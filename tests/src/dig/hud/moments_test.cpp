@@ -47,6 +47,17 @@ TEST_F(MomentsTest, ToastsHurryWhileOthersWaitAndTheOldestOfTooManyIsDropped) {
 	EXPECT_FALSE(moments.toast_up());
 }
 
+TEST_F(MomentsTest, AnAlarmComesAtOnceAndDropsNothingThatWaits) {
+	for (const char* text : {"Tired", "Job done", "Quake"}) moments.say(text);
+	moments.alarm("Quake");
+	EXPECT_EQ(reads("Toast"), "Quake");
+	EXPECT_NEAR(lasts("Toast"), Moments::TOAST, 0.02);
+	lasts("Toast");
+	EXPECT_EQ(reads("Toast"), "Job done");
+	lasts("Toast");
+	EXPECT_FALSE(moments.toast_up());
+}
+
 TEST_F(MomentsTest, SayingItAgainKeepsItUpAndQueuesNothing) {
 	moments.say("Full");
 	moments.advance(2);

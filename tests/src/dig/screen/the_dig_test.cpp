@@ -129,6 +129,26 @@ TEST_F(DigScreen, AnotherFingerHonksOrUsesWhatIsAboard) {
 	EXPECT_EQ(dig.game->arrow, UP) << "the other thumb drives on";
 }
 
+TEST_F(DigScreen, TheDrillStopsForAnItemAndGoesOn) {
+	mine.game.items[DigRecord::PATCH] = 1;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	DigGame& game = *dig.game;
+	dig_down(app, 2);
+	game.hull = 10;
+	thumb(app, DOWN);
+	while (at(app).y < 4 || game.state != DigGame::DIG) app.run(1 / 60.0);
+	const Vec2 disc = dig.hud->wheel.discs()[0];
+	app.touch(Touch::PRESS, disc, 1);
+	app.touch(Touch::LIFT, disc, 1);
+	EXPECT_EQ(game.hull, 10);
+	app.run(0.8);
+	EXPECT_GT(game.hull, 10);
+	EXPECT_EQ(game.arrow, DOWN);
+	app.run(3);
+	EXPECT_GT(at(app).y, 4);
+}
+
 TEST_F(DigScreen, ThePadChangesHandsForGood) {
 	{
 		GameApp app = opened();

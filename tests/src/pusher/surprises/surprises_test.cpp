@@ -31,19 +31,6 @@ struct Pile : PlayedTable {
 	Kind& begin() { return dynamic_cast<Kind&>(*clock.force(Kind().id)); }
 };
 
-// What surprises may change for a while, of the whole table.
-std::vector<std::string> settings_of(const Table& table) {
-	std::vector<std::string> all;
-	for (const Ref<Coin>& coin : table.coins) {
-		if (coin->fate != Coin::ON_TABLE) continue;
-		const bool own = coin->material() == Coin::plain_physics() || coin->material() == Coin::magnet_physics();
-		if (!own || coin->constant_force() != Vec3(0, 0, 0) || coin->gravity_scale() != 1 || coin->linear_damping() != 0) all.push_back("a coin");
-	}
-	for (const auto& child : table.children()) all.push_back(child->name());
-	for (const Table::Drive& drive : table.pushers) all.push_back(std::to_string(drive.travel) + " " + std::to_string(drive.period));
-	return all;
-}
-
 TEST_F(Surprised, TheIndexIsInOrder) {
 	struct Row {
 		const char* id;
@@ -85,7 +72,7 @@ TEST_F(Surprised, EveryPieceIsPainted) {
 TEST_F(Surprised, EveryKindPutsBackWhatItChanged) {
 	for (const char* machine : {"pusher", "tower"}) {
 		Pile pile(machine);
-		const std::vector<std::string> before = settings_of(pile.table);
+		const std::vector<std::string> before = pile.settings();
 		for (const auto& kind : Surprises::make_all())
 			for (double share : {0.4, 1.0}) {
 				Surprise* surprise = pile.clock.force(kind->id);
@@ -96,7 +83,7 @@ TEST_F(Surprised, EveryKindPutsBackWhatItChanged) {
 				if (share == 1) EXPECT_FALSE(pile.clock.active) << kind->id.text();
 				pile.clock.stop();
 				shown->free_now();
-				EXPECT_EQ(settings_of(pile.table), before) << kind->id.text() << " on " << machine << ", " << share;
+				EXPECT_EQ(pile.settings(), before) << kind->id.text() << " on " << machine << ", " << share;
 			}
 	}
 }
