@@ -25,7 +25,7 @@ Picture Pieces::elbow() {
 	}, 0.8f), Stuff{.color = {0.98, 0.66, 0.5}, .rough = 0.55f, .fuzz = 0.25f, .shine = 0.3f});
 	// Nobody sees where the arm ends.
 	Picture picture = photo(scene, {.width = 560, .height = 460, .tall = 3.3, .above = 14});
-	for (int y = 0; y < 80; ++y)
-		for (int x = 0; x < picture.width; ++x) picture.at(x, y)[3] = static_cast<uint8_t>(picture.at(x, y)[3] * smoothstep(0, 80, y));
+	for (int y = 0; y < 170; ++y)
+		for (int x = 0; x < picture.width; ++x) picture.at(x, y)[3] = static_cast<uint8_t>(picture.at(x, y)[3] * smoothstep(10, 170, y));
 	return picture;
 }

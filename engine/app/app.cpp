@@ -233,6 +233,7 @@ void App::play() {
 		}
 		if (!Screen::drawing) {
 			Screen::counts = {};
+			length = 0;  // nothing waits for the display; the cap below holds
 		} else if (gpu_ && (window_ || Screen::timed)) {
 			if (gpu_->draw(tree_, Page::size(), Screen::pixels, beside_) && window_) {
 				window_->show();

@@ -215,9 +215,10 @@ void Bench::end() {
 	for (const std::string& line : results_) Log::line(line);
 	Log::line(end_line(game()));
 	Log::line("QUORVALE_BENCH_DONE");
-	PhoneBench::active = Screen::timed = false;
+	PhoneBench::active = false;
 	finished(results_);
-	if (PhoneBench::quit_when_done) tree()->quit(0);
+	if (PhoneBench::quit_when_done) return tree()->quit(0);
+	Screen::timed = false;
 }
 
 // ---- Measuring

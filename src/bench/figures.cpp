@@ -87,7 +87,7 @@ void CpuUse::add(const CpuUse& other) {
 
 std::string CpuUse::text() const {
 	const auto share = [&](double used, bool usable) { return known && usable ? fixed(100 * used / std::max(wall, 0.001), 0) + "%" : "?"; };
-	return " proc_cpu=" + share(process, true) + " main_cpu=" + share(main, main_known) + " rest_cpu=" + share(process - main, main_known);
+	return " proc_cpu=" + share(process, true) + " main_cpu=" + share(main, main_known) + " rest_cpu=" + share(std::max(0.0, process - main), main_known);
 }
 
 // ---- Sums

@@ -21,7 +21,7 @@ TopBar::TopBar(Visit& visit) : Control("TopBar"), free_from_(SIDE + HOME_WIDTH +
 	home.set_name("Home");
 	home.join(HomeButton::WAY_HOME);
 	home.set_acts_on_press(true);
-	UiFeel::add(home).pressed.connect(visit, [&visit] { visit.back(); });
+	UiFeel::add(home).pressed.connect(visit, [&visit] { visit.home(); });
 	squeeze(home, {HOME_WIDTH, HEIGHT});
 	home.set_position({SIDE, 0});
 	sound_ = &stand(add(sound_toggle(SOUND_WIDTH, 40, [this] { sound_switched(); })), SOUND_WIDTH);

@@ -59,6 +59,11 @@ void Visit::back() {
 	else walk_out();
 }
 
+void Visit::home() {
+	game_.home_first();
+	back();
+}
+
 void Visit::walk_out() {
 	if (!plan_.stays_open) forget();
 	else if (game_.in_play()) keep();

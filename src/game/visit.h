@@ -25,6 +25,8 @@ public:
 	virtual std::string leave_note() const { return ""; }
 	// What "back" means before a game in play is asked about: close a page, cut a show short. True when that was all.
 	virtual bool back_first() { return false; }
+	// HOME doesn't stop at a page that "back" would only close: close it.
+	virtual void home_first() {}
 	// The app goes to the background: what can't be kept, like a show at a game's end, is over now.
 	virtual void cut_short() {}
 	// The player leaves a game in play: keep what leaving keeps, say a best.
@@ -64,6 +66,7 @@ public:
 	bool resume();
 
 	void back();
+	void home();
 	void walk_out() override;  // to the home screen, without a question
 	void play_on();    // closes the question
 	void pause(bool on);

@@ -1,16 +1,14 @@
 // A dig at its worst: rocks, gas, creatures and traps fill their pools, and water runs past the rig. A tick may take a
 // tenth of the "table.tick_msec" of the coin table's bench.
 
-#include "engine/base/clock.h"
 #include "src/dig/game/dig_game.h"
-
-#include <cstdio>
+#include "tools/benches/msec.h"
 
 int main() {
 	constexpr int MEASURED = 60 * 60, TOP = 240, ROWS = 30;
 	DigGame game;
 	DigWorld& world = *game.world;
-	std::vector<double> msec;
+	Msec msec;
 	for (int i = 0; i < MEASURED; ++i) {
 		if (i % 120 == 0) {  // the cave is as it was
 			for (int r = TOP; r < TOP + ROWS; ++r)
@@ -26,10 +24,7 @@ int main() {
 		while (game.beasts_live < DigData::CREATURE_POOL) game.spawn_creature(game.beasts_live % 3, Vec2(12 + game.beasts_live % 6, TOP + 20));
 		for (int c = 4; c < 12; ++c) game.arm_trap(c, TOP + ROWS - 5);
 		world.touched.clear();
-		const double start = Clock::real_seconds();
-		game.advance(DigGame::DT);
-		msec.push_back((Clock::real_seconds() - start) * 1000);
+		msec.time([&] { game.advance(DigGame::DT); });
 	}
-	std::ranges::sort(msec);
-	std::printf("dig.tick_msec: %.4f\ndig.tick_msec_p95: %.4f\n", msec[MEASURED / 2], msec[MEASURED * 95 / 100]);
+	msec.tell("dig.tick_msec");
 }

@@ -1,12 +1,10 @@
 // A busy cave in the Furnace as one sees it: the view's own work on a frame and the picture's (the rules' and the
 // graphics driver's left out). It may take a quarter of the "table.tick_msec" of the coin table's bench.
 
-#include "engine/base/clock.h"
 #include "engine/gpu/gpu.h"
 #include "engine/ui/page.h"
 #include "src/dig/view/dig_view.h"
-
-#include <cstdio>
+#include "tools/benches/msec.h"
 
 namespace {
 
@@ -42,22 +40,18 @@ int main() {
 	DigView& view = tree.root().make<DigView>(game);
 	crowd(game);
 	view.snap();
-	std::vector<double> looks, pictures;
+	Msec looks, pictures;
 	for (int i = 0; i < FRAMES; ++i) {
 		game.stick = {std::sin(i * 0.0117), 0};
 		game.fuel = game.tank();
 		game.hull = game.max_hull();
 		if (i % QUAKE_EVERY == 0) game.quake_warned(game.quake_in = DigData::QUAKE_WARN);
 		game.advance(DigGame::DT);
-		const double start = Clock::real_seconds();
-		tree.step(tree.tick_length());
-		const double stepped = Clock::real_seconds();
-		gpu->draw(tree, page, Vec2i(page));
-		looks.push_back((stepped - start) * 1000);
-		pictures.push_back((Clock::real_seconds() - start) * 1000);
+		pictures.time([&] {
+			looks.time([&] { tree.step(tree.tick_length()); });
+			gpu->draw(tree, page, Vec2i(page));
+		});
 	}
-	std::ranges::sort(looks);
-	std::ranges::sort(pictures);
-	std::printf("dig.look_msec: %.3f\ndig.frame_msec: %.3f\ndig.frame_msec_p95: %.3f\ndig.draw_calls: %d\n", looks[FRAMES / 2], pictures[FRAMES / 2],
-	            pictures[FRAMES * 95 / 100], gpu->counts().all());
+	looks.tell("dig.cave_look_msec");
+	pictures.tell("dig.cave_frame_msec");
 }

@@ -85,7 +85,7 @@ private:
 	Ref<TheDig> dig_;
 	double time_ = 0, owed_ = 0, last_ = 0, quake_ = 0, sway_ = 0;
 	int rebuilds_ = 0;
-	Samples frames_, scripts_, ticks_, calls_, triangles_;
+	Samples frames_, scripts_, ticks_, calls_, objects_;
 
 	void open(const std::string& part) {
 		if (dig_) dig_->free_now();
@@ -110,7 +110,7 @@ private:
 		hide();
 		tree_.step(0);
 		gpu_.draw(tree_, PAGE, Vec2i(PAGE));  // builds shaders and pictures
-		for (Samples* samples : {&frames_, &scripts_, &ticks_, &calls_, &triangles_}) samples->clear();
+		for (Samples* samples : {&frames_, &scripts_, &ticks_, &calls_, &objects_}) samples->clear();
 		time_ = owed_ = quake_ = 0;
 		last_ = Clock::real_seconds();
 	}
@@ -146,7 +146,7 @@ private:
 		ticks_.push_back(ticked * 1000);
 		scripts_.push_back(tree_.frame_msec() + ticked * 1000);
 		calls_.push_back(gpu_.counts().all());
-		triangles_.push_back(double(gpu_.counts().triangles));
+		objects_.push_back(double(gpu_.counts().objects));
 		return true;
 	}
 
@@ -168,8 +168,8 @@ private:
 		std::printf("DIG_BENCH part=%s frames=%zu frame_mean=%.2f frame_p95=%.2f frame_p99=%.2f frame_worst=%.2f fps=%.0f", part.c_str(),
 		            frames_.size(), frames_.mean(), frames_.percentile(0.95), frames_.percentile(0.99), frames_.percentile(1),
 		            1000 / std::max(0.001, frames_.mean()));
-		std::printf(" script_ms=%.2f script_p99=%.2f tick_ms=%.2f tick_p99=%.2f draw_calls=%.0f draw_calls_max=%.0f triangles=%.0f", scripts_.mean(),
-		            scripts_.percentile(0.99), ticks_.mean(), ticks_.percentile(0.99), calls_.mean(), calls_.percentile(1), triangles_.mean());
+		std::printf(" script_ms=%.2f script_p99=%.2f tick_ms=%.2f tick_p99=%.2f draw_calls=%.0f draw_calls_max=%.0f objects=%.0f", scripts_.mean(),
+		            scripts_.percentile(0.99), ticks_.mean(), ticks_.percentile(0.99), calls_.mean(), calls_.percentile(1), objects_.mean());
 		std::printf(" creatures=%d gas=%d seed=%d version=%s\n", dig_->game->beasts_live, dig_->game->clouds_live, SEED,
 		            UpdateCheck::version_label().c_str());
 		std::fflush(stdout);

@@ -1,11 +1,9 @@
 // Wave 30 on a lawn full of towers: 80 of them shoot at 40 bugs that don't die. The app's own work on a frame, rules
 // and picture together (the graphics driver's left out), may take a quarter of the "scene.tick_msec" of a coin pusher.
 
-#include "engine/base/clock.h"
 #include "engine/gpu/gpu.h"
 #include "src/picnic/lawn/picnic_field.h"
-
-#include <cstdio>
+#include "tools/benches/msec.h"
 
 int main() {
 	constexpr int FRAMES = 900, BUGS = 40;
@@ -23,18 +21,16 @@ int main() {
 	PicnicField& field = tree.root().make<PicnicField>();
 	field.setup(game, 120);
 
-	std::vector<double> frames;
+	Msec frames;
 	for (int i = 0; i < FRAMES; ++i) {
 		if (i % 300 == 0) {
 			game.bugs.clear();
 			for (int bug = 0; bug < BUGS; ++bug) game.let_in(PicnicGame::WAVE_BUGS[bug % 6], bug * 0.5).hp = 1e9;
 		}
-		const double start = Clock::real_seconds();
-		field.advance(PicnicGame::TICK);  // so that each frame has a tick
-		gpu->draw(tree, PAGE, Vec2i(PAGE));
-		frames.push_back((Clock::real_seconds() - start) * 1000);
+		frames.time([&] {
+			field.advance(PicnicGame::TICK);  // so that each frame has a tick
+			gpu->draw(tree, PAGE, Vec2i(PAGE));
+		});
 	}
-	std::ranges::sort(frames);
-	std::printf("picnic.frame_msec: %.3f\npicnic.frame_msec_p95: %.3f\npicnic.draw_calls: %d\n", frames[FRAMES / 2], frames[FRAMES * 95 / 100],
-		gpu->counts().all());
+	frames.tell("picnic.wave30_frame_msec");
 }

@@ -1,10 +1,8 @@
 // The thirtieth wave at its fullest: 40 bugs that nobody can squash walk past 80 towers of all kinds. A tick may take a
 // quarter of the "table.tick_msec" of the coin table's bench.
 
-#include "engine/base/clock.h"
 #include "src/picnic/rules/picnic_game.h"
-
-#include <cstdio>
+#include "tools/benches/msec.h"
 
 int main() {
 	constexpr int BUGS = 40, TOWERS = 80, MEASURED = 60 * 30;
@@ -17,20 +15,17 @@ int main() {
 		for (cell.x = 0; cell.x < PicnicGame::COLS && game.towers.size() < TOWERS; ++cell.x)
 			game.build(PicnicGame::TOWER_ORDER[game.towers.size() % PicnicGame::TOWER_ORDER.size()], cell);
 	game.send_wave();
-	std::vector<double> msec;
+	Msec msec;
 	size_t happened = 0;
-	while (msec.size() < MEASURED) {
+	while (msec.count() < MEASURED) {
 		while (game.bugs.size() < BUGS) game.let_in(PicnicGame::BUGS[game.next_id % PicnicGame::BUGS.size()].id, double(game.next_id % 33));
 		for (PicnicGame::Bug& bug : game.bugs) bug.hp = bug.hp_max;
 		game.slices = PicnicGame::SLICES;
 		happened += game.events.size();
 		game.events.clear();
-		const double start = Clock::real_seconds();
-		game.update(PicnicGame::TICK * 1.0001);
-		msec.push_back((Clock::real_seconds() - start) * 1000);
+		msec.time([&] { game.update(PicnicGame::TICK * 1.0001); });
 	}
-	std::ranges::sort(msec);
-	std::printf("picnic.tick_msec: %.4f\npicnic.tick_msec_p95: %.4f\npicnic.events_a_tick: %.1f\n", msec[msec.size() / 2], msec[msec.size() * 95 / 100],
-	            double(happened) / MEASURED);
+	msec.tell("picnic.tick_msec");
+	std::printf("picnic.events_a_tick: %.1f\n", double(happened) / MEASURED);
 	return game.state != PicnicGame::WAVE;
 }

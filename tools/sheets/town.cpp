@@ -59,8 +59,9 @@ Sheet plans("town_plans", [](Booth& booth) {
 	town.settle();
 	CityView& view = table.view();
 	view.look_at(view.spot(14, 16), 1.4);
-	view.preview = {CityWorld::line({12, 22}, {17, 22}), D::POLICE, -1, 3};
-	view.show_reach(13, 16, 4);
+	view.preview = {CityWorld::line({12, 22}, {17, 22}), D::POLICE, -1, {3}};
+	view.show_reach(13, 16, {4});
+	view.for_sale = true;
 	table.take("plans", 1.4, 0, 0.3);
 	table.take("plans_by_night", 1.4, 1, 1.2);
 });

@@ -1,7 +1,8 @@
 // Plays each machine with nothing but surprises, one right after the other in a random order, while coins come down:
-// `surprises [minutes] [machine]`. Afterwards each coin is accounted for, the table is set as it was, and no more
-// coins lie where they lay for minutes than on a table that was left in peace.
+// `surprises [minutes] [machine]`. Afterwards each coin must be accounted for, the table set as it was, and no coin lie
+// for minutes where the pushers don't get it.
 
+#include "src/pusher/rules/machines/pegs.h"
 #include "src/pusher/rules/surprises/surprise_clock.h"
 #include "src/pusher/rules/surprises/surprises.h"
 #include "src/pusher/surprises/all_surprises.h"
@@ -23,7 +24,7 @@ struct Result {
 };
 constexpr double STILL = 180;  // seconds
 
-Result play(Id machine, int seed, double minutes, bool surprised) {
+Result play(Id machine, int seed, double minutes) {
 	PlayedTable played(machine, seed);
 	Table& table = played.table;
 	SurpriseClock& clock = *table.surprises;
@@ -42,7 +43,7 @@ Result play(Id machine, int seed, double minutes, bool surprised) {
 	Random rng(seed);
 	Ref<SurpriseView> view;
 	for (int tick = 0; tick < minutes * 3600; ++tick) {
-		if (surprised && !clock.active) {
+		if (!clock.active) {
 			if (view) view->free_now();
 			if (result.surprises > 0 && played.settings() != settings) ++result.changed;
 			Surprise* next = nullptr;
@@ -65,6 +66,7 @@ Result play(Id machine, int seed, double minutes, bool surprised) {
 	if (view) view->free_now();
 	if (played.settings() != settings) ++result.changed;
 	result.given = clock.coins_added;
+	if (const auto* pegs = dynamic_cast<const PegWorks*>(table.layout.get())) came += pegs->bonuses;
 	result.missing = came + result.given - on_table() - result.won - result.lost;
 	result.nodes_left = int(table.children().size()) - int(nodes);
 	for (const Ref<Coin>& coin : table.coins)
@@ -82,21 +84,14 @@ int main(int count, char** arguments) {
 	for (Id machine : Machines::ids()) {
 		if (count > 2 && machine != Id(arguments[2])) continue;
 		Result all;
-		int stuck_in_peace = 0;
-		const auto results = side_by_side<Result>(2 * TABLES, [&](int i) { return play(machine, i / 2 + 1, minutes / TABLES, i % 2 == 0); });
-		for (int i = 0; i < 2 * TABLES; ++i) {
-			const Result& one = results[i];
-			if (i % 2 == 1) {
-				stuck_in_peace += one.stuck;
-				continue;
-			}
+		for (const Result& one : side_by_side<Result>(TABLES, [&](int i) { return play(machine, i + 1, minutes / TABLES); })) {
 			all.surprises += one.surprises, all.given += one.given, all.won += one.won, all.lost += one.lost;
 			all.missing += std::abs(one.missing), all.changed += one.changed, all.nodes_left += one.nodes_left, all.stuck += one.stuck;
 		}
 		std::printf("%s: %g minutes, %d surprises gave %d coins; %d won, %d lost beside the edge\n  missing or too many: %d, settings changed: %d, "
-		            "nodes left: %d, stuck: %d (in peace: %d)\n",
-		            machine.text().c_str(), minutes, all.surprises, all.given, all.won, all.lost, all.missing, all.changed, all.nodes_left, all.stuck, stuck_in_peace);
-		good = good && all.missing == 0 && all.changed == 0 && all.nodes_left == 0;
+		            "nodes left: %d, stuck: %d\n",
+		            machine.text().c_str(), minutes, all.surprises, all.given, all.won, all.lost, all.missing, all.changed, all.nodes_left, all.stuck);
+		good = good && all.missing == 0 && all.changed == 0 && all.nodes_left == 0 && all.stuck == 0;
 	}
 	return good ? 0 : 1;
 }

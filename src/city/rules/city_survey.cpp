@@ -38,7 +38,7 @@ void CitySurvey::send_aid() {
 void CitySurvey::count(int i) {
 	const auto [x, y] = std::pair(tile(i).x, tile(i).y);
 	const bool big = level[i] > 0;
-	const double keep = big ? D::BIG_KEEP : 1.0, reach = big ? D::BIG_REACH : 1.0;
+	const double keep = big ? D::BIG_KEEP : 1.0;
 	switch (kind[i]) {
 		case D::WATER: return add_worth(i, D::VALUE_WATER);
 		case D::TREES: return add_worth(i, D::VALUE_TREES);
@@ -66,11 +66,11 @@ void CitySurvey::count(int i) {
 		case D::FIRE:
 			++fire_stations;
 			fire_keep += keep;
-			return cover(fire_cover, i, fund[0] * reach);
+			return cover(fire_cover, i);
 		case D::POLICE:
 			++police_stations;
 			police_keep += keep;
-			return cover(police_cover, i, fund[1] * reach);
+			return cover(police_cover, i);
 		case D::LANDMARK: return raise_mark(i);
 	}
 }
@@ -95,9 +95,14 @@ void CitySurvey::add_worth(int i, int amount) {
 	worth_[i] -= amount;
 }
 
+double CitySurvey::station_reach(int kind, bool big) const {
+	const double pay = fund[kind == D::POLICE] * (big ? D::BIG_REACH : 1.0);
+	return D::COVER_REACH * pay / 100.0;
+}
+
 // Whole near the station, less from three tenths of its reach on. The best station counts.
-void CitySurvey::cover(Tiles& covered, int i, double pay) {
-	const double reach = D::COVER_REACH * pay / 100.0;
+void CitySurvey::cover(Tiles& covered, int i) {
+	const double reach = station_reach(kind[i], level[i] > 0);
 	if (reach < 1) return;
 	const Vec2i from = tile(i);
 	around(from.x, from.y, static_cast<int>(std::ceil(reach)), [&](int x, int y) {

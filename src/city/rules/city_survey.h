@@ -38,6 +38,7 @@ public:
 	int holds(int i, int level) const;  // people or jobs of a zone
 	int unsafe() const;                 // buildings that nobody wants to live in
 	std::vector<int> flood_plain() const;
+	double station_reach(int kind, bool big) const;  // of a FIRE or POLICE station at its pay, in tiles all around
 
 protected:
 	void look_over();
@@ -50,7 +51,7 @@ private:
 	void count(int i);
 	void raise_mark(int i);
 	void add_worth(int i, int amount);
-	void cover(Tiles& covered, int i, double pay);
+	void cover(Tiles& covered, int i);
 	void reckon_crime();
 	void spread_power();
 	void reckon_demand();

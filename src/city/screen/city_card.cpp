@@ -38,6 +38,7 @@ void CityCard::tell(const Words& words, std::function<void()> then) {
 	no_->set_text(words.no);
 	no_->set_visible(!words.no.empty());
 	then_ = std::move(then);
+	if (!stage_.town.bust) stage_.sfx.play("card");
 }
 
 void CityCard::answer(bool yes) {

@@ -40,7 +40,7 @@ CityHud::CityHud(CityStage& stage, Node& scene)
 	  net(page.add(label("", 28, CityPage::GAIN, display(), Across::LEFT))),
 	  people(page.add(RollingNumber::create(60, CYAN, Across::RIGHT))),
 	  rank(page.add(label("", 28, CREAM_DIM, display(), Across::RIGHT))),
-	  strip(page.make<Panel>(glass(22), "Strip")),
+	  strip(page.make<Button>("", TextStyle(), "Strip")),
 	  demand(page.make<DemandBars>()),
 	  goal(page.add(prose("", 30, CREAM, 600, Across::LEFT))),
 	  hall_key(page.add(CityPage::key("HALL", STRIP, TEAL, 40))),
@@ -75,7 +75,9 @@ void CityHud::dress_strip() {
 	const double y = top() + BAR + 22, hall = Page::WIDTH - SIDE - HALL;
 	const Rect ground(SIDE, y, hall - GAP - SIDE, STRIP), inner = ground.grown(-MARGIN);
 	strip.place(ground);
-	mute(strip);
+	strip.set_ground(glass(22));
+	strip.pressed.connect(*this, &CityHud::show_place);
+	for (Control* over : std::initializer_list<Control*>{&demand, &goal}) mute(*over);
 	demand.place({inner.position, {BARS, inner.size.y}});
 	goal.place({inner.position.x + BARS + APART, ground.position.y + 4, inner.size.x - BARS - APART, ground.size.y - 8});
 	goal.set_line_spacing(-2);
@@ -110,6 +112,15 @@ void CityHud::show_money(const CityWorld& town) {
 	net.set_visible(!town.bust);
 }
 
+void CityHud::show_place() {
+	const int place = stage_.visiting() ? -1 : TownWords::goal_tile(stage_.town);
+	if (place < 0) return;
+	const Vec2i at = CityTown::tile(place);
+	stage_.feel("tap");
+	stage_.view.fly_to(CityMap::spot(at));
+	stage_.view.show_reach(at.x, at.y, {});
+}
+
 // In a camp the tool that it names is pointed at as well.
 void CityHud::show_goal(const CityWorld& town) {
 	constexpr double SIZE = 30, LEAST = 20;
@@ -131,7 +142,6 @@ void CityHud::pulse_net() {
 void CityHud::dress_as_visit() {
 	hall_key.set_visible(false);
 	for (Control* wider : std::initializer_list<Control*>{&strip, &goal}) wider->set_size(wider->size() + Vec2(HALL + GAP, 0));
-	tray.say("You are visiting. Drag to move, pinch to zoom, tap to look.", CREAM);
 	const std::string text = Text::upper(stage_.host + "'s " + stage_.town.called);
 	calls.banner(text, 4.0);
 }

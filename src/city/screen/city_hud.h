@@ -27,7 +27,7 @@ public:
 	Label& net;
 	RollingNumber& people;
 	Label& rank;
-	Panel& strip;
+	Button& strip;  // tells the goal, and shows where it is
 	DemandBars& demand;
 	Label& goal;
 	Button& hall_key;
@@ -47,4 +47,5 @@ private:
 	void dress_strip();
 	void show_money(const CityWorld& town);
 	void show_goal(const CityWorld& town);
+	void show_place();
 };

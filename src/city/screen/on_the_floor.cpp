@@ -7,7 +7,9 @@ static std::unique_ptr<Node> open() { return std::make_unique<TheCity>(); }
 static int64_t most_people() {
 	CitySave save;
 	save.load_file();
-	return std::max(save.best_ever, save.city["best_pop"].whole());
+	CityTown town;
+	Fields::read(town, save.city);
+	return std::max(save.best_ever, town.best_pop);
 }
 
 static std::string line(const ArcadeClient*) { return "Zone it. Tax it. Try not to go bust."; }

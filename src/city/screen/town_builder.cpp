@@ -28,6 +28,20 @@ static const char* clip_of(int kind) {
 	}
 }
 
+// Of what stands there, or would.
+static CityView::Reach reach_of(const CityWorld& town, int kind, int level) {
+	const auto row = [level](const auto& rows) {
+		return CityView::Reach{level > 0 && level <= static_cast<int>(rows.size()) ? double(rows[level - 1].reach) : 0};
+	};
+	switch (kind) {
+	case D::FIRE:
+	case D::POLICE: return {town.station_reach(kind, level > 0), true};
+	case D::LANDMARK: return row(D::LANDMARKS);
+	case D::CIVIC: return row(D::CIVICS);
+	default: return {};
+	}
+}
+
 TownBuilder::TownBuilder(CityStage& stage, CityHud& hud) : stage_(stage), hud_(hud) {
 	auto choose_from = [&](PlanList& plans, int& choice, const char* tool) {
 		plans.chosen.connect(hud, [this, &choice, tool](int n) {
@@ -58,12 +72,14 @@ void TownBuilder::pick(int tool) {
 void TownBuilder::take(int tool) {
 	tool_ = tool;
 	hud_.tray.show_tool(tool);
+	stage_.view.for_sale = this->tool().kind == D::LAND;
 	forget_marks();
 }
 
 void TownBuilder::show_help() {
 	const D::Tool& tool = this->tool();
 	const std::string help(tool.help);
+	if (stage_.visiting()) return hud_.tray.say("You are visiting. Drag to move, pinch to zoom, tap to look.", CREAM);
 	if (looks()) return hud_.tray.say(help, CREAM);
 	const Deal deal = this->deal({0, 0});
 	if (tool.kind == D::LAND) return hud_.tray.say(filled("$%s. %s", grouped(deal.price), help), CREAM);
@@ -125,6 +141,7 @@ void TownBuilder::forget_marks() {
 // ---- Building
 
 void TownBuilder::build() {
+	constexpr double OVER_IT = 110;  // on the map
 	const TileList tiles = stage_.view.preview.tiles;
 	if (tiles.empty()) return;
 	const int kind = tool().kind;
@@ -134,7 +151,7 @@ void TownBuilder::build() {
 	else if (!dear.empty()) ask_before_dozing(tiles, dear);
 	else lay(kind, tiles);
 	if (const int64_t spent = before - stage_.town.money; spent > 0)
-		hud_.pops.say(stage_.view.on_screen(CityMap::spot(tiles.back())), TownWords::money(-spent), 48, GOLD);
+		hud_.pops.say(stage_.view.on_screen(CityMap::spot(tiles.back()) - Vec2(0, OVER_IT)), TownWords::money(-spent), 48, GOLD);
 	forget_marks();
 	hud_.refresh();
 }
@@ -148,6 +165,8 @@ void TownBuilder::lay(int what, const TileList& tiles) {
 	town.settle();
 	if (laid > 0) {
 		stage_.feel("clunk", clip_of(what));
+		const Vec2i& last = tiles.back();
+		if (what == D::FIRE || what == D::POLICE) stage_.view.show_reach(last.x, last.y, reach_of(town, what, town.level_at(last.x, last.y)));
 		if (laid < could) hud_.calls.say("The money ran out part way.");
 	} else {
 		refuse(could > 0 ? "Not enough money." : TownWords::refusal(town.refusal(what, tiles.back().x, tiles.back().y)));
@@ -183,10 +202,10 @@ TownBuilder::Deal TownBuilder::deal(const Vec2i& at) const {
 	const D::Landmark& mark = D::LANDMARKS[landmark_];
 	const D::Civic& civic = D::CIVICS[civic_];
 	switch (tool().kind) {
-	case D::LAND: return {tool().name, "The land is yours.", town.land_refusal(at.x / D::PLOT, at.y / D::PLOT), town.land_price()};
-	case D::LANDMARK: return {mark.name, mark.help, town.mark_refusal(landmark_, at.x, at.y), mark.cost};
-	case D::CIVIC: return {civic.name, civic.help, town.civic_refusal(civic_, at.x, at.y), civic.cost, civic.reach};
-	default: return {.name = tool().name};
+	case D::LAND: return {tool().name, "The land is yours.", town.land_refusal(at.x / D::PLOT, at.y / D::PLOT), town.land_price(), {}};
+	case D::LANDMARK: return {mark.name, mark.help, town.mark_refusal(landmark_, at.x, at.y), mark.cost, reach_of(town, D::LANDMARK, landmark_ + 1)};
+	case D::CIVIC: return {civic.name, civic.help, town.civic_refusal(civic_, at.x, at.y), civic.cost, reach_of(town, D::CIVIC, civic_ + 1)};
+	default: return {.name = tool().name, .reach = reach_of(town, tool().kind, town.kind_at(at.x, at.y) == tool().kind)};
 	}
 }
 
@@ -224,5 +243,5 @@ void TownBuilder::ask(const Vec2& point) {
 	stage_.feel("tap");
 	if (oddity && stage_.keeper.find(oddity->id)) stage_.feel("lucky");
 	hud_.calls.say(TownWords::describe(town, at.x, at.y, oddity, stage_.keeper.save.found.size()));
-	if (ours && town.kind[i] == D::CIVIC && town.level[i] > 0) stage_.view.show_reach(at.x, at.y, D::CIVICS[town.level[i] - 1].reach);
+	stage_.view.show_reach(at.x, at.y, reach_of(town, town.kind[i], town.level[i]));
 }

@@ -34,7 +34,7 @@ private:
 	struct Deal {
 		std::string_view name, help, refusal;
 		int64_t price = 0;
-		int reach = 0;
+		CityView::Reach reach;
 	};
 	bool deals() const { return tool().kind == CityData::LAND || tool().kind == CityData::LANDMARK || tool().kind == CityData::CIVIC; }
 	Deal deal(const Vec2i& at) const;

@@ -73,34 +73,49 @@ std::string TownWords::building_name(const CityTown& town, int x, int y) {
 
 // ---- What to do next
 
-static std::string trouble_goal(const CityWorld& town) {
-	if (town.bust) return "This town is finished.";
-	if (town.money < 0)
-		return filled("The till is empty: %d days to put it right. Raise a tax, cut pay or borrow, at the HALL.", town.days_left());
-	if (!town.fires.empty()) return filled("FIRE! %d alight.%s", town.fires.size(), town.fire_stations ? "" : " There is no FIRE station.");
-	if (!town.omen.empty()) return TownWords::coming(town.omen, town.omen_in);
-	return town.ducks > 0 ? "DUCKS! They're on every road and nobody can get to the shops. No shop taxes today." : "";
+namespace {
+struct Goal {
+	std::string words;
+	int tile = -1;  // where it is, if that is one place
+};
+}  // namespace
+
+static Goal trouble_goal(const CityWorld& town) {
+	if (town.bust) return {"This town is finished."};
+	if (town.money < 0) {
+		const int64_t days = town.days_left();
+		return {filled("The till is empty: %d day%s to put it right. Raise a tax, cut pay or borrow, at the HALL.", days, days == 1 ? "" : "s")};
+	}
+	if (!town.fires.empty()) return {filled("FIRE! %d alight.%s", town.fires.size(), town.fire_stations ? "" : " There is no FIRE station."), town.fires[0]};
+	if (!town.omen.empty()) return {TownWords::coming(town.omen, town.omen_in)};
+	if (town.ducks > 0) return {"DUCKS! They're on every road and nobody can get to the shops. No shop taxes today."};
+	return {};
 }
 
-static std::string beginners_goal(const CityWorld& town) {
+static Goal beginners_goal(const CityWorld& town) {
 	auto zoned = [&](int kind) { return std::ranges::any_of(town.zones, [&](int i) { return town.kind[i] == kind; }); };
-	if (!town.plants) return "Start with a POWER plant. Nothing runs without one.";
-	if (!town.roads) return "Now drag a ROAD out from the plant.";
-	if (!zoned(D::RES)) return "Drag out some HOMES beside the road.";
-	if (!zoned(D::IND)) return "They'll want jobs. Zone some WORKS, downwind.";
-	return zoned(D::COM) ? "" : "And somewhere to spend it. Zone some SHOPS.";
+	if (!town.plants) return {"Start with a POWER plant. Nothing runs without one."};
+	if (!town.roads) return {"Now drag a ROAD out from the plant."};
+	if (!zoned(D::RES)) return {"Drag out some HOMES beside the road."};
+	if (!zoned(D::IND)) return {"They'll want jobs. Zone some WORKS, downwind."};
+	if (!zoned(D::COM)) return {"And somewhere to spend it. Zone some SHOPS."};
+	return {};
 }
 
-static std::string mending_goal(const CityWorld& town) {
+static Goal mending_goal(const CityWorld& town) {
 	constexpr int NEARLY = 4, TOWN_TO_BURN = 20;
 	const int64_t net = town.income() - town.upkeep();
+	const auto first = [&](int kind) { return static_cast<int>(std::ranges::find(town.kind, kind) - town.kind.begin()); };
 	if (town.power_made > 0 && town.power_used >= town.power_made - NEARLY)
-		return "The plant is flat out. Build another, or tap it with POWER to make it bigger.";
-	if (net < 0) return "The town costs more than it makes. More people, or see the HALL.";
-	if (std::ranges::count(town.kind, D::RUBBLE)) return "DOZE the rubble and that land can be built on again.";
+		return {"The plant is flat out. Build another, or tap it with POWER to make it bigger.", first(D::POWER)};
+	if (net < 0) return {"The town costs more than it makes. More people, or see the HALL."};
+	if (std::ranges::count(town.kind, D::RUBBLE)) return {"DOZE the rubble and that land can be built on again.", first(D::RUBBLE)};
 	if (town.built > TOWN_TO_BURN && !town.fire_stations && net > 2 * D::KEEP_FIRE)
-		return "Nothing here could put out a fire. Build a FIRE station.";
-	return town.unsafe() > 0 ? filled("Crime is emptying %d lots. Build a POLICE station near them.", town.unsafe()) : "";
+		return {"Nothing here could put out a fire. Build a FIRE station."};
+	const int lots = town.unsafe();
+	if (lots == 0) return {};
+	return {filled("Crime is emptying %d lot%s. Build a POLICE station near %s.", lots, lots == 1 ? "" : "s", lots == 1 ? "it" : "them"),
+	        *std::ranges::max_element(town.zones, {}, [&](int i) { return town.crime[i]; })};
 }
 
 int TownWords::affordable_mark(const CityWorld& town) {
@@ -130,11 +145,18 @@ static std::string growing_goal(const CityWorld& town) {
 	return filled("%s more people and this is a %s.", grouped(std::max<int64_t>(1, next.pop - town.best_pop)), next.name);
 }
 
-std::string TownWords::goal(const CityWorld& town) {
+static Goal pressing_goal(const CityWorld& town) {
 	for (auto* goal : {trouble_goal, beginners_goal, mending_goal})
-		if (std::string words = goal(town); !words.empty()) return words;
-	return growing_goal(town);
+		if (Goal due = goal(town); !due.words.empty()) return due;
+	return {};
 }
+
+std::string TownWords::goal(const CityWorld& town) {
+	const std::string words = pressing_goal(town).words;
+	return words.empty() ? growing_goal(town) : words;
+}
+
+int TownWords::goal_tile(const CityWorld& town) { return pressing_goal(town).tile; }
 
 std::string TownWords::visitors_goal(const CityWorld& town) {
 	return filled("%s people at its best, day %s. Tap anything for a closer look.", grouped(town.best_pop), grouped(town.day));

@@ -10,6 +10,7 @@ std::string describe(const CityWorld& town, int x, int y, const CityData::Oddity
 
 // The one thing to do next: what burns first, then what a young town lacks, then what a grown one could have.
 std::string goal(const CityWorld& town);
+int goal_tile(const CityWorld& town);              // where it is; -1: nowhere in particular
 std::string visitors_goal(const CityWorld& town);  // in somebody else's
 // The best landmark that the town could pay for and put somewhere; -1: none.
 int affordable_mark(const CityWorld& town);

@@ -5,13 +5,14 @@
 #include "src/city/view/life_sheet.h"
 #include "src/city/view/tops_sheet.h"
 
+#include <ranges>
+
 using D = CityData;
 
 namespace {
 constexpr double DUSK = 0.6, DARK = 0.68, DAWN = 0.92;  // shares of the day
 constexpr double NIGHTFALL = 15;  // seconds before it, its pictures are fetched
 constexpr Color NIGHT(0.36, 0.42, 0.68), CLOUDED(0.74, 0.79, 0.9), LOW_SUN(1.2, 0.95, 0.82), LIGHTNING(1.35, 1.4, 1.5);
-const Vec2 START = CityMap::spot(13, 16);
 }  // namespace
 
 CityView::CityView(std::string name) : CanvasItem(std::move(name)) {}
@@ -26,13 +27,19 @@ void CityView::setup(CityWorld& town) {
 	tops_ = &make<TopsSheet>(*looks_);
 	effects_ = &make<EffectsSheet>(*this, *looks_);
 	hear();
-	look_at(START, zoom_);
+	look_at_town();
 	frame(0);
 }
 
 void CityView::hear() {
-	auto ring = [this](bool up) { return [this, up](int x, int y) { refresh(), effects_->pop(x, y, up); }; };
-	town_->laid.connect(*this, &CityView::refresh);
+	auto ring = [this](bool up) {
+		return [this, up](int x, int y) {
+			refresh();
+			effects_->pop(x, y, up);
+			if (up) tops_->rise(x, y);
+		};
+	};
+	town_->laid.connect(*this, [this](int x, int y) { refresh(), tops_->rise(x, y); });
 	town_->bought.connect(*this, &CityView::refresh);
 	town_->grew.connect(*this, ring(true));
 	town_->shrank.connect(*this, ring(false));
@@ -47,7 +54,7 @@ void CityView::hear() {
 
 // Shadows lie on the land, so it changes with what stands there.
 void CityView::refresh() {
-	looks_->forget_hoods();
+	looks_->forget();
 	life_->find_roads();
 	land_->redraw();
 	lamps_->redraw();
@@ -62,7 +69,9 @@ void CityView::frame(double delta) {
 		effects_->surveyed();
 		tops_->surveyed();
 	}
+	if (bound_for_) fly(delta);
 	effects_->advance(delta);
+	tops_->advance(delta);
 	const double dark = night();
 	const Color day = lerp(WHITE, CLOUDED, effects_->weather.gloom());
 	const Color evening = lerp(WHITE, LOW_SUN, std::sin(PI * dark));
@@ -92,10 +101,38 @@ void CityView::zoom_about(const Vec2& about, double factor) {
 	look_at(held - (about - centre) / to, to);
 }
 
+void CityView::fly_to(const Vec2& map_point) { bound_for_ = map_point; }
+
+void CityView::fly(double delta) {
+	constexpr double NEAR = 1.4, HASTE = 7, THERE = 1;  // a second; pixels
+	const Vec2 to = *bound_for_;
+	const double part = 1 - std::exp(-HASTE * delta);
+	look_at(lerp(pan_, to, part), lerp(zoom_, std::max(zoom_, NEAR), part));
+	if (glm::distance(pan_, to) > THERE || zoom_ < NEAR - 0.01) bound_for_ = to;
+}
+
 void CityView::look_at(const Vec2& map_point, double zoom) {
+	bound_for_.reset();
 	pan_ = map_point;
 	zoom_ = clamped(zoom, ZOOM_MIN, ZOOM_MAX);
 	place();
+}
+
+void CityView::look_at_town() {
+	constexpr double FAR = 0.95, NEAR = 1.15;
+	const auto built = [&](int i) { return town_->kind[i] != D::GRASS && town_->kind[i] != D::WATER && town_->kind[i] != D::TREES; };
+	const bool bare = std::ranges::none_of(std::views::iota(0, CityTown::TILES), built);
+	Vec2 sum(0);
+	float left = 1e6, right = -1e6;
+	int count = 0;
+	for (int i = 0; i < CityTown::TILES; ++i) {
+		const Vec2i at = CityTown::tile(i);
+		if (bare ? !town_->owns(at.x, at.y) : !built(i)) continue;
+		const Vec2 spot = CityMap::spot(at);
+		sum += spot, ++count;
+		left = std::min(left, spot.x), right = std::max(right, spot.x);
+	}
+	look_at(sum / std::max(1.0f, float(count)), bare ? NEAR : clamped(2 * centre.x / (right - left + 2 * CityMap::HW), FAR, NEAR));
 }
 
 // ---- What is where
@@ -121,7 +158,7 @@ TextureRef CityView::picture(std::string_view name) const {
 	return sprite ? sprite->day : nullptr;
 }
 
-void CityView::show_reach(int x, int y, int reach) { effects_->show_reach(x, y, reach); }
+void CityView::show_reach(int x, int y, const Reach& reach) { effects_->show_reach(x, y, reach); }
 
 // ---- Night
 

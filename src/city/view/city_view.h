@@ -39,6 +39,8 @@ public:
 	void drag(const Vec2& by);  // on screen
 	void zoom_about(const Vec2& about, double factor);
 	void look_at(const Vec2& map_point, double zoom);  // at once
+	void fly_to(const Vec2& map_point);                // and near enough to see it, until a finger moves the map
+	void look_at_town();                               // what was built; else the land where one begins
 	Vec2 on_screen(const Vec2& map_point) const { return map_point * zoom_ + position(); }
 
 	// ---- What is where
@@ -58,13 +60,19 @@ public:
 
 	// ---- What the screen shows on the map
 
+	// What a building does around it: a square of whole tiles, or as far in all directions.
+	struct Reach {
+		double tiles = 0;
+		bool round = false;
+	};
 	struct Preview {
 		CityWorld::TileList tiles;
 		int what = -1;
 		int ok = -1;    // 1: all green, 0: all red, -1: as the town refuses `what` on each
-		int reach = 0;  // of the building, shown around the last tile
+		Reach reach;    // of the building, shown around the last tile
 	} preview;
-	void show_reach(int x, int y, int reach);  // a square that fades after some seconds
+	void show_reach(int x, int y, const Reach& reach);  // it fades after some seconds; of nothing, it is the tile itself
+	bool for_sale = false;                              // the plots that one could buy are marked
 
 	// ---- Night
 
@@ -81,6 +89,7 @@ protected:
 private:
 	CityWorld* town_ = nullptr;
 	Vec2 pan_{0, 0};
+	std::optional<Vec2> bound_for_;
 	double zoom_ = 0.8;
 	double time_ = 0;
 	int surveys_ = -1;
@@ -93,4 +102,5 @@ private:
 
 	void hear();
 	void place();
+	void fly(double delta);
 };

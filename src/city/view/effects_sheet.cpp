@@ -12,9 +12,9 @@ constexpr double SOAK_EVERY = 0.5;
 constexpr double RING_LIFE = 0.6, REACH_LIFE = 2.6;
 
 constexpr Color OK(0.4, 1.0, 0.5, 0.5), NO(1.0, 0.25, 0.25, 0.5);
-constexpr Color REACH(1.0, 0.96, 0.7), INK(0.08, 0.07, 0.16), BADGE(0.1, 0.08, 0.16);
+constexpr Color REACH(1.0, 0.96, 0.7), INK(0.08, 0.07, 0.16), BADGE(0.1, 0.08, 0.16), SKIN(1.0, 0.86, 0.68), FLAG(0.9, 0.12, 0.12);
 
-double fract(double v) { return v - std::floor(v); }
+using glm::fract;
 
 }  // namespace
 
@@ -29,7 +29,7 @@ EffectsSheet::EffectsSheet(const CityView& view, const TownLooks& looks)
 
 void EffectsSheet::advance(double delta) {
 	time_ += delta;
-	reach_.left = std::max(0.0, reach_.left - delta);
+	shown_.left = std::max(0.0, shown_.left - delta);
 	for (Ring& ring : rings_) ring.age += delta;
 	std::erase_if(rings_, [](const Ring& ring) { return ring.age >= RING_LIFE; });
 	weather.advance(delta);
@@ -45,7 +45,7 @@ void EffectsSheet::advance(double delta) {
 }
 
 void EffectsSheet::pop(int x, int y, bool up) { rings_.push_back({CityMap::spot(x, y), up}); }
-void EffectsSheet::show_reach(int x, int y, int reach) { reach_ = {{x, y}, reach, REACH_LIFE}; }
+void EffectsSheet::show_reach(int x, int y, const CityView::Reach& reach) { shown_ = {{x, y}, reach, REACH_LIFE}; }
 
 void EffectsSheet::flood() {
 	if (!wet_) soak();
@@ -53,15 +53,19 @@ void EffectsSheet::flood() {
 }
 
 void EffectsSheet::surveyed() {
-	dark_.clear(), off_road_.clear(), chimneys_.clear();
+	dark_.clear(), off_road_.clear(), unsafe_.clear(), chimneys_.clear();
 	for (int i = 0; i < CityTown::TILES; ++i) {
 		const int kind = town_.kind[i], level = town_.level[i];
 		if (D::is_zone(kind) && !town_.road_ok[i]) off_road_.push_back(i);
 		else if (D::is_zone(kind) && !town_.powered[i]) dark_.push_back(i);
+		else if (D::is_zone(kind) && town_.crime[i] > D::CRIME_BAD) unsafe_.push_back(i);
 		const double high = kind == D::POWER ? 78 : kind == D::IND && level > 0 ? 26 + 14 * level : 0;
 		const Vec2i at = CityTown::tile(i);
 		if (high > 0) chimneys_.push_back({CityMap::spot(at) + Vec2(14, -high), 0.13 * (7 * at.x + 3 * at.y)});
 	}
+	constexpr size_t WORST = 8;  // tell where to begin and leave the town to be seen; a camp needs jobs first
+	std::ranges::stable_sort(unsafe_, std::greater(), [this](int i) { return town_.crime[i]; });
+	unsafe_.resize(town_.rank > 0 ? std::min(unsafe_.size(), WORST) : 0);
 }
 
 // Built lots that the river reaches, and whatever else lies beside it unless a pump keeps it dry.
@@ -98,9 +102,10 @@ void EffectsSheet::draw(Canvas& canvas) {
 	draw_rings(canvas);
 	weather.draw(canvas);
 	const CityView::Preview& preview = view_.preview;
-	if (preview.reach > 0 && !preview.tiles.empty())
+	if (view_.for_sale) draw_sale(canvas);
+	if (preview.reach.tiles > 0 && !preview.tiles.empty())
 		draw_reach(canvas, preview.tiles.back(), preview.reach, 0.55 + 0.25 * std::sin(4 * time_));
-	if (reach_.left > 0) draw_reach(canvas, reach_.tile, reach_.reach, 0.7 * std::min(1.0, reach_.left));
+	if (shown_.left > 0) draw_reach(canvas, shown_.tile, shown_.reach, 0.7 * std::min(1.0, shown_.left));
 	draw_preview(canvas);
 }
 
@@ -152,21 +157,33 @@ void EffectsSheet::draw_fires(Canvas& canvas) const {
 	canvas.set_material(nullptr);
 }
 
-// Badges that blink over lots which wait for a road or for power.
+// Badges that blink over lots which wait for a road, for power or for the police. However far away one looks from, they
+// can be made out.
 void EffectsSheet::draw_marks(Canvas& canvas) const {
-	const double blink = 0.55 + 0.45 * std::sin(5 * time_);
+	const double blink = 0.55 + 0.45 * std::sin(5 * time_), size = clamped(1.6 / view_.zoom(), 1, 1.9);
+	const auto badge = [&](int i, double high, const Color& ground) {
+		const Vec2 at = CityMap::spot(CityTown::tile(i)) - Vec2(0, high);
+		canvas.circle(at, 13 * size, ground);
+		return [at, size](double x, double y) { return at + Vec2(x, y) * size; };
+	};
 	for (int i : dark_) {
-		const Vec2 at = CityMap::spot(CityTown::tile(i)) + Vec2(0, -26);
+		const auto on = badge(i, 26, BADGE.with_alpha(0.8 * blink));
 		const Color bolt(1.0, 0.85, 0.2, blink);
-		canvas.circle(at, 13, BADGE.with_alpha(0.8 * blink));
-		canvas.polygon(std::array{at + Vec2(3, -10), at + Vec2(-6, 2), at + Vec2(1, 2)}, bolt);
-		canvas.polygon(std::array{at + Vec2(-3, 10), at + Vec2(6, -2), at + Vec2(-1, -2)}, bolt);
+		canvas.polygon(std::array{on(3, -10), on(-6, 2), on(1, 2)}, bolt);
+		canvas.polygon(std::array{on(-3, 10), on(6, -2), on(-1, -2)}, bolt);
 	}
 	for (int i : off_road_) {
-		const Vec2 at = CityMap::spot(CityTown::tile(i)) + Vec2(0, -22);
-		canvas.circle(at, 13, BADGE.with_alpha(0.8 * blink));
-		CityShapes(canvas).diamond(at, 0.2, {0.8, 0.8, 0.86, blink});
-		canvas.line(at + Vec2(-8, 8), at + Vec2(8, -8), {1.0, 0.25, 0.25, blink}, 3);
+		const auto on = badge(i, 22, BADGE.with_alpha(0.8 * blink));
+		CityShapes(canvas).diamond(on(0, 0), 0.2 * size, {0.8, 0.8, 0.86, blink});
+		canvas.line(on(-8, 8), on(8, -8), {1.0, 0.25, 0.25, blink}, 3 * size);
+	}
+	for (int i : unsafe_) {
+		const Vec2i tile = CityTown::tile(i);
+		const CitySprites::Sprite* house = looks_.sprite(tile.x, tile.y);
+		const auto on = badge(i, house ? house->centre.y * house->scale : 40, NO.with_alpha(0.4 + 0.6 * blink));
+		canvas.circle(on(0, 0), 10.5 * size, SKIN);
+		canvas.line(on(-10, -2), on(10, -2), BADGE, 7 * size);
+		for (const double eye : {-4.0, 4.0}) canvas.circle(on(eye, -2), 2.2 * size, WHITE);
 	}
 }
 
@@ -178,13 +195,38 @@ void EffectsSheet::draw_rings(Canvas& canvas) const {
 	}
 }
 
-// The square of tiles around one, as far as they lie on the map.
-void EffectsSheet::draw_reach(Canvas& canvas, const Vec2i& tile, int reach, double strength) const {
-	const Vec2 from = glm::max(Vec2(tile) - Vec2(reach + 0.5), Vec2(-0.5)), to = glm::min(Vec2(tile) + Vec2(reach + 0.5), Vec2(D::W - 0.5));
-	const std::array corners = {CityMap::spot(from), CityMap::spot(to.x, from.y), CityMap::spot(to), CityMap::spot(from.x, to.y)};
+// As far as it lies on the map.
+void EffectsSheet::draw_reach(Canvas& canvas, const Vec2i& tile, const CityView::Reach& reach, double strength) const {
+	constexpr int ROUND = 48;
+	std::array<Vec2, ROUND> corners;
+	const int count = reach.round ? ROUND : 4;
+	for (int n = 0; n < count; ++n) {
+		const double way = 2 * PI * (n + 0.5) / count, far = reach.round ? reach.tiles : (reach.tiles + 0.5) * std::sqrt(2);
+		const Vec2 corner = Vec2(tile) + Vec2(std::cos(way), std::sin(way)) * far;
+		corners[n] = CityMap::spot(glm::clamp(corner, Vec2(-0.5), Vec2(D::W - 0.5)));
+	}
+	draw_area(canvas, std::span(corners).first(count), strength);
+}
+
+void EffectsSheet::draw_area(Canvas& canvas, std::span<const Vec2> corners, double strength) const {
 	canvas.polygon(corners, REACH.with_alpha(0.2 * strength));
 	canvas.polyline(corners, INK.with_alpha(0.7 * strength), 10, true);
 	canvas.polyline(corners, REACH.with_alpha(std::min(1.0, strength + 0.2)), 5, true);
+}
+
+// A flag on each plot that could be bought.
+void EffectsSheet::draw_sale(Canvas& canvas) const {
+	for (int plot = 0; plot < D::PLOTS * D::PLOTS; ++plot) {
+		const Vec2i at(plot % D::PLOTS, plot / D::PLOTS);
+		if (!town_.land_refusal(at.x, at.y).empty()) continue;
+		const Vec2 from = Vec2(at * D::PLOT) - Vec2(0.35), to = from + Vec2(D::PLOT - 0.3);
+		draw_area(canvas, std::array{CityMap::spot(from), CityMap::spot(to.x, from.y), CityMap::spot(to), CityMap::spot(from.x, to.y)}, 0.45);
+		const Vec2 foot = CityMap::spot((from + to) / 2.0f);
+		const double wave = 5 * std::sin(4 * time_ + plot);
+		canvas.line(foot, foot - Vec2(0, 100), INK, 14);
+		canvas.line(foot - Vec2(0, 4), foot - Vec2(0, 96), REACH, 7);
+		canvas.polygon(std::array{foot + Vec2(3, -98), foot + Vec2(66, -74 + wave), foot + Vec2(3, -50)}, FLAG);
+	}
 }
 
 void EffectsSheet::draw_preview(Canvas& canvas) const {

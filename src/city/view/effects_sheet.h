@@ -14,7 +14,7 @@ public:
 	void surveyed();                         // what lacks something, and what smokes
 	void pop(int x, int y, bool up);         // a ring: something grew or fell
 	void flood();                            // it is here
-	void show_reach(int x, int y, int reach);
+	void show_reach(int x, int y, const CityView::Reach& reach);
 
 	Weather weather;
 
@@ -30,7 +30,7 @@ private:
 
 	bool drawn_ = false;
 	double time_ = 0;
-	std::vector<int> dark_, off_road_;  // zones without power, and without a road
+	std::vector<int> dark_, off_road_, unsafe_;  // zones without power, without a road, and where crime is worst
 	struct Chimney {
 		Vec2 at;  // its mouth
 		double phase;
@@ -42,11 +42,11 @@ private:
 		double age = 0;
 	};
 	std::vector<Ring> rings_;
-	struct Reach {
+	struct {
 		Vec2i tile{0, 0};
-		int reach = 0;
+		CityView::Reach reach;
 		double left = 0;  // seconds
-	} reach_;
+	} shown_;
 
 	// The ground that a flood reaches.
 	bool wet_ = false;
@@ -61,7 +61,9 @@ private:
 	void draw_fires(Canvas& canvas) const;
 	void draw_marks(Canvas& canvas) const;
 	void draw_rings(Canvas& canvas) const;
-	void draw_reach(Canvas& canvas, const Vec2i& tile, int reach, double strength) const;
+	void draw_reach(Canvas& canvas, const Vec2i& tile, const CityView::Reach& reach, double strength) const;
+	void draw_sale(Canvas& canvas) const;
+	void draw_area(Canvas& canvas, std::span<const Vec2> corners, double strength) const;
 	void draw_preview(Canvas& canvas) const;
 
 	void puff(Canvas& canvas, const Vec2& at, double radius, const Color& color) const;

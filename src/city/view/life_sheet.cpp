@@ -16,7 +16,7 @@ constexpr double DUCK = 1.7;
 constexpr double BOAT_SPEED = 0.35, BOATS_APART = 23;
 constexpr int SWIMMERS_APART = 4;
 
-double fract(double v) { return v - std::floor(v); }
+using glm::fract;
 
 }  // namespace
 

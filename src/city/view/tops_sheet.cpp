@@ -1,5 +1,6 @@
 #include "src/city/view/tops_sheet.h"
 
+#include "engine/tree/tween.h"
 #include "src/city/view/city_map.h"
 #include "src/city/view/city_shapes.h"
 
@@ -10,6 +11,7 @@ constexpr Color NOT_OURS(0.7, 0.74, 0.84);  // woods beyond the fence
 constexpr Color RAIL(1.0, 0.95, 0.8), POST(0.86, 0.78, 0.62), SHADE(0, 0, 0, 0.25);
 constexpr Color LAMP(1.0, 0.74, 0.4, 0.3);
 constexpr int BEHIND = -1, BEFORE = 1;
+constexpr double RISE = 0.35;   // seconds
 constexpr double HAS_LIGHT = 2;  // the shader knows it by this
 }  // namespace
 
@@ -24,6 +26,26 @@ void TopsSheet::surveyed() {
 	if (powered_ == looks_.town.powered) return;
 	powered_ = looks_.town.powered;
 	redraw();
+}
+
+void TopsSheet::rise(int x, int y) {
+	constexpr size_t MOST = 40;
+	constexpr double APART = 0.03;
+	if (rising_.size() >= MOST) return;
+	const auto waiting = std::ranges::count_if(rising_, [](const Rising& one) { return one.age <= 0; });
+	rising_.push_back({CityTown::at(x, y), -APART * static_cast<double>(waiting)});
+}
+
+void TopsSheet::advance(double delta) {
+	if (rising_.empty()) return;
+	for (Rising& one : rising_) one.age += delta;
+	std::erase_if(rising_, [](const Rising& one) { return one.age >= RISE; });
+	redraw();
+}
+
+double TopsSheet::size_of(int i) const {
+	const auto one = std::ranges::find(rising_, i, &Rising::tile);
+	return one == rising_.end() ? 1 : lerp(0.45, 1.0, eased(Ease::BACK_OUT, clamped(one->age / RISE, 0, 1)));
 }
 
 void TopsSheet::draw(Canvas& canvas) {
@@ -50,7 +72,7 @@ void TopsSheet::stand(Canvas& canvas, int i) {
 		tint.a = static_cast<float>(HAS_LIGHT + town.look[i] / 256.0);
 		++lights_;
 	}
-	sprite->draw(canvas, sprite->place, CityMap::spot(tile), tint);
+	sprite->draw(canvas, sprite->place, CityMap::spot(tile), tint, size_of(i));
 }
 
 // Posts and a rail where what is ours ends, but not along the map's own edge: behind what stands on the tile, or before it.

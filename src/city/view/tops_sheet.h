@@ -11,6 +11,8 @@ public:
 
 	void shine(double night, const Color& light);  // 0 to 1, and what falls on things without a light of their own
 	void surveyed();                               // draws anew if power came or went
+	void rise(int x, int y);                       // what was just built there springs up
+	void advance(double delta);
 	int lights() const { return lights_; }         // lit buildings
 
 protected:
@@ -20,9 +22,15 @@ private:
 	const TownLooks& looks_;
 	const MaterialRef material_;
 	CityTown::Tiles powered_{};
+	struct Rising {
+		int tile;
+		double age;  // seconds; it waits for its turn below 0
+	};
+	std::vector<Rising> rising_;
 	int lights_ = 0;
 	bool dark_ = false;
 
+	double size_of(int i) const;
 	void stand(Canvas& canvas, int i);
 	void fence(Canvas& canvas, int x, int y, int toward) const;
 	void plank(Canvas& canvas, const Vec2& from, const Vec2& to, double wide, const Color& color) const;

@@ -85,7 +85,11 @@ std::string TownLooks::drawn_as(int x, int y) const {
 	return sprites->has(name) ? name : "";
 }
 
-const CitySprites::Sprite* TownLooks::sprite(int x, int y) const { return sprites->find(drawn_as(x, y)); }
+const CitySprites::Sprite* TownLooks::sprite(int x, int y) const {
+	if (!std::exchange(sprites_known_, true))
+		for (int i = 0; i < CityTown::TILES; ++i) sprites_[i] = sprites->find(drawn_as(CityTown::tile(i).x, CityTown::tile(i).y));
+	return sprites_[CityTown::at(x, y)];
+}
 
 std::vector<TownLooks::Prop> TownLooks::bank_props(int x, int y) const {
 	std::vector<Prop> props;

@@ -15,10 +15,10 @@ public:
 	// Names; empty where there is none.
 	std::string painting(int x, int y) const;  // the building, park or oddity that belongs there
 	std::string drawn_as(int x, int y) const;  // what is seen: trees and empty lots as well, and only what there is a picture of
-	const CitySprites::Sprite* sprite(int x, int y) const;
+	const CitySprites::Sprite* sprite(int x, int y) const;  // of a tile on the map
 
 	std::string hood(int x, int y) const;
-	void forget_hoods() { hoods_known_ = false; }  // kinds have changed
+	void forget() { hoods_known_ = sprites_known_ = false; }  // something else stands there
 
 	// Reeds and rocks along the banks of a water tile.
 	struct Prop {
@@ -31,7 +31,8 @@ public:
 private:
 	enum Hood : uint8_t { PLAIN, WOODS, RIVER, PARK, WORKS };  // the later one wins
 	mutable std::array<Hood, CityTown::TILES> hoods_{};
-	mutable bool hoods_known_ = false;
+	mutable std::array<const CitySprites::Sprite*, CityTown::TILES> sprites_{};
+	mutable bool hoods_known_ = false, sprites_known_ = false;
 
 	Hood hood_at(int i) const;
 	void survey_hoods() const;

@@ -15,7 +15,7 @@ constexpr double BOLT = 0.5, SHEET_EVERY = 5.3;  // seconds
 constexpr int FLURRY = 3, JOINTS = 9;
 constexpr double FALLS_FROM = 460;
 
-double fract(double v) { return v - std::floor(v); }
+using glm::fract;
 
 }  // namespace
 

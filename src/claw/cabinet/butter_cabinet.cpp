@@ -60,6 +60,8 @@ void ButterCabinet::build_body() {
 
 	CabinetText::print(*this, "THE CLAW IS HONEST. YOUR AIM ISN'T.", 0.24, 2 * SIDE - 0.7, TEAL_DARK, Transform::at({0, -0.24, FRONT + 0.004}));
 
+	CabinetText::print(*this, "INSERT COIN", 0.18, 1.4, TEAL_DARK, Transform::at({0.14, -1.8, FRONT + 0.004}));
+
 	const Vec2 band(2 * SIDE - 0.5, 0.74);
 	Parts::decal(*this, Surface::printed(GROUP, 1, band, {TEAL, TEAL_DARK, CREAM, BODY}, {{"wear", 0.3}}), band,
 	             Transform::at({0, FLOOR_Y + 0.82, FRONT + 0.006}));

@@ -37,7 +37,7 @@ void ButterLook::enter() {
 	cabinet_ = &make<ButterCabinet>();
 	make<ButterGantry>(machine_);
 	ledge_ = &make<ButterLedge>(machine_);
-	make<PrizeBay>(machine_, make<ButterHeapLook>(machine_));
+	bay_ = &make<PrizeBay>(machine_, make<ButterHeapLook>(machine_));
 	camera = make<FittedCamera>(FittedCamera::View{.points = frame_points(), .looking = turned(Vec3(radians(-PITCH), 0, 0)), .side = SIDE_FREE,
 	                                               .angle = ANGLE});
 	make<ScaleGovernor>();
@@ -89,6 +89,10 @@ void ButterLook::fit_camera(double top, double bottom) {
 
 void ButterLook::press() { ledge_->press(); }
 void ButterLook::set_swapped(bool on) { ledge_->set_swapped(on); }
+
+void ButterLook::lay_out(const std::vector<Id>& prizes) {
+	for (Id animal : prizes) bay_->take(animal);
+}
 
 void ButterLook::celebrate(Win level) {
 	level_ = level;

@@ -5,6 +5,7 @@
 #include "src/looks/fitted_camera.h"
 
 class ButterLedge;
+class PrizeBay;
 
 // The claw's cabinet in its hall, around a machine that stands in the same place. It only looks at the machine, and
 // celebrates when it is told to.
@@ -22,6 +23,7 @@ public:
 	void press();               // the DROP button
 	void set_swapped(bool on);  // stick and button
 	void celebrate(Win level = PLAIN);
+	void lay_out(const std::vector<Id>& prizes);  // of a run that goes on
 	void attract(bool on) { attract_ = on; }  // lights that call for a player
 
 protected:
@@ -32,6 +34,7 @@ private:
 	ButterMachine& machine_;
 	ButterCabinet* cabinet_ = nullptr;
 	ButterLedge* ledge_ = nullptr;
+	PrizeBay* bay_ = nullptr;
 	Light* flash_ = nullptr;
 	bool attract_ = false;
 	Win level_ = PLAIN;

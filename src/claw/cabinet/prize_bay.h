@@ -11,6 +11,7 @@ public:
 	static constexpr int PLACES = 3;
 
 	PrizeBay(ButterMachine& machine, ButterHeapLook& heap);
+	void take(Id animal);  // by itself when one is won
 
 protected:
 	void frame(double delta) override;
@@ -30,7 +31,6 @@ private:
 	void build_fence();
 	void build_shaft();
 	void build_flap();
-	void take(Id animal);
 	void clear();
 	void drop(Prize& prize, double delta);
 	void swing_flap(double delta);

@@ -235,8 +235,8 @@ void ButterMachine::remove(ButterPlush& plush) {
 	plush.free();
 }
 
-// A prong that comes down on a plush would shoot it out of the heap like a pip, and others with it over the chute's fence.
-// Cloth takes up such a push: only what falls or is carried gets faster.
+// Nothing stops the claw as it comes down: a prong that jams bores into a plush, which shoots out like a pip, and others
+// with it over the chute's fence. Cloth takes up such a push: only what falls or is carried gets faster.
 void ButterMachine::soften_pushes() {
 	for (ButterPlush* plush : plush_) {
 		if (plush->won || plush->asleep() || std::ranges::count(caught_, plush) || comes_along(*plush)) continue;

@@ -11,14 +11,16 @@ using Text::filled;
 
 static constexpr Color BUTTER{1.0, 0.8, 0.3};
 static constexpr double GAP = 14, STATUS = 124, DECK = 470, EDGE = 76;
-static constexpr double CALL_DOWN = 0.335;  // of the page
-static constexpr double CALL_SIZE = 84, CLOCK_SIZE = 72, CHASE_SIZE = 44, CLOCK_ROOM = 400;
+static constexpr double CALL_SIZE = 84, CALL_HIGH = 120, CLOCK_SIZE = 72, CHASE_SIZE = 44, CLOCK_ROOM = 400;
 static constexpr int HURRY = 5;  // seconds
 
 static double status_top() { return TopBar::top() + TopBar::HEIGHT + GAP; }
 
 double ButterHud::top_share() { return (status_top() + STATUS + 4) / Page::size().y; }
 double ButterHud::bottom_share() { return (DECK + TopBar::bottom() - 10) / Page::size().y; }
+
+// Between the glass and the deck words hide neither the claw nor the plush. From the page's end.
+static double words_end() { return DECK + TopBar::bottom() + GAP; }
 
 ButterHud::ButterHud(Visit& visit) : Control("Hud") {
 	fill();
@@ -29,8 +31,8 @@ ButterHud::ButterHud(Visit& visit) : Control("Hud") {
 	build_deck(!visit.autoplay());
 
 	call_ = &lit(add(label("", CALL_SIZE)));
-	call_->place({0, CALL_DOWN * Page::size().y, Page::WIDTH, 120});
-	call_->set_pivot({Page::WIDTH / 2, 60});
+	call_->place({0, Page::size().y - words_end() - CALL_HIGH, Page::WIDTH, CALL_HIGH});
+	call_->set_pivot({Page::WIDTH / 2, CALL_HIGH / 2});
 	call_->set_alpha(0);
 }
 
@@ -116,7 +118,8 @@ void ButterHud::call(const std::string& text, const Color& color) {
 void ButterHud::show_help() {
 	if (calling_) calling_->stop();
 	call_->set_alpha(0);
-	help_ = FirstVisit::show_on(*this, {"Steer with the stick, then press DROP over a plush.",
+	help_ = FirstVisit::show_on(*this, {"Steer with the stick,\nthen press DROP over a plush.",
 	                                    filled("%d tries. Get a plush into the chute and it is yours.", ButterMachine::TRIES)},
-	                            card_top());
+	                            0);
+	help_->pin_y(1, -words_end());
 }

@@ -74,6 +74,12 @@ void Vuzaredadarod::hold(bool still) {
 	machine->set_held(still);
 }
 
+bool Vuzaredadarod::take_back(const Value& held) {
+	if (!keep->restore(held)) return false;
+	look->lay_out(keep->prizes());
+	return true;
+}
+
 // Before the first try there is nothing to lose: what fell down the chute by itself is won all the same.
 bool Vuzaredadarod::back_first() {
 	if (!machine->in_run || machine->tries < machine->TRIES) return false;

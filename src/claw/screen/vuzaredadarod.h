@@ -19,7 +19,7 @@ public:
 	bool in_play() const override { return machine->in_run; }
 	void hold(bool still) override;
 	Value held_game() const override { return keep->spot(); }
-	bool take_back(const Value& held) override { return keep->restore(held); }
+	bool take_back(const Value& held) override;
 	bool back_first() override;
 	void walk_away() override;
 	void records_replaced() override { keep->save.load_file(); }

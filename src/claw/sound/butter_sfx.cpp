@@ -115,7 +115,7 @@ static ClipPlayer::Set& sounds() {
 		};
 		for (const auto& [name, tones] : ButterSfx::table()) made.names.push_back(name);
 		// A coin falls and the motor starts before the others can be ready.
-		for (const char* name : {"coin", "tick", "tap", "whine_up", "whine_down"}) made.made[name] = ButterSfx::render_named(name);
+		for (const char* name : {"coin", "tick", "tap", "whine_up", "whirr", "whine_down"}) made.made[name] = ButterSfx::render_named(name);
 		return made;
 	}();
 	return set;

@@ -86,9 +86,7 @@ void ClipPlayer::play(const std::string& clip, Db volume, Pitch pitch) {
 	const int64_t now = Clock::msec();
 	const auto last = last_.find(clip);
 	if (last != last_.end() && static_cast<double>(now - last->second) < set_.gap_of(clip) * 1000) return;
-	const bool made = !fresh_ || set_.made.contains(clip);
-	if (!made && clip == set_.hum) return;  // the next one comes soon
-	if (!made) waiting_.add({clip, volume, pitch, now});
+	if (fresh_ && !set_.made.contains(clip)) waiting_.add({clip, volume, pitch, now});
 	else if (!start(clip, volume, pitch)) return;  // it may be asked for again at once
 	last_[clip] = now;
 	played(clip, volume, pitch);

@@ -136,6 +136,10 @@ void DigArt::preload_layer(int layer) {
 	for (int variant : {0, 1}) Texture::load_ahead(layer_path(layer_key(layer), variant));
 }
 
+bool DigArt::layer_ready(int layer) {
+	return Texture::loaded_share(layer_path(layer_key(layer), 0)) + Texture::loaded_share(layer_path(layer_key(layer), 1)) == 2;
+}
+
 void DigArt::keep_layers(const std::vector<int>& near) {
 	for (const Look& look : STRATA) {
 		if (std::ranges::any_of(near, [&](int layer) { return layer_key(layer) == look.key; })) continue;

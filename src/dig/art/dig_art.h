@@ -67,6 +67,7 @@ public:
 	static constexpr int LAYER_TILES = 6;
 	static std::pair<TextureRef, TextureRef> layer_textures(int layer);
 	static void preload_layer(int layer);               // in the background
+	static bool layer_ready(int layer);                 // nobody waits for its textures
 	static void keep_layers(const std::vector<int>& near);  // forgets all others
 	static TextureRef layer_banner(int layer);
 	static const Color& wall_tint(int layer);
@@ -85,7 +86,7 @@ public:
 	static TextureRef creature(int kind);
 	static TextureRef works(std::string_view name);    // "crate", "box", "rail", "lamp", "beam0", "beam1"
 	static TextureRef plug(std::string_view name);     // "falls", "rays"
-	static TextureRef prop(std::string_view name);     // "drivehead", "nozzle", "ram", "cooler", "lamp"
+	static TextureRef prop(std::string_view name);     // "drivehead", "nozzle", "ram", "cooler", "lamp", "dish", "driver", "driver_shut"
 	static TextureRef surface(std::string_view name);  // "sky", "hills", "clouds", "beacon"
 	static TextureRef yard(int stage);                 // 0 to 2
 

@@ -22,7 +22,6 @@ public:
 	bool hull_low() const { return now_.hull_low; }
 	bool full() const { return now_.full; }
 	double shown_fuel() const { return fuel_; }
-	double shown_hull() const { return hull_; }
 	Vec2 cargo_point() const;  // of the parent: where finds fly to
 
 protected:

@@ -52,7 +52,7 @@ void Burst::draw(Canvas& canvas) {
 
 // ---- The strip that names a stratum
 
-static constexpr double BANNER_AT = 0.27, BANNER_H = 250;  // of the page's height; pixels
+static constexpr double BANNER_AT = 0.215, BANNER_H = 250;  // of the page's height; pixels
 static constexpr double TOAST_H = 160;
 static constexpr Color SHADE{0.02, 0.02, 0.06}, OUTLINE{0.05, 0.03, 0.08, 0.95};
 

@@ -22,7 +22,6 @@ public:
 	// Folded, it shows no job.
 	void track(const DigGame& game, bool folded = false);
 	void warn(DigTrip::Hurt cause, double seconds = WARNING);  // HEAT or PRESSURE; set anew each time
-	double heat() const { return heat_; }
 	double pressure() const { return pressure_; }
 	std::string shown_text() const override { return now_.text; }
 

@@ -13,6 +13,9 @@ namespace {
 constexpr double ENDING = 4;          // seconds from the plug until the claim counts as finished
 constexpr double CREATURE_NEAR = 4.5;  // tiles
 constexpr Color RED_GLOW(1, 0.15, 0.1), AMBER(1, 0.6, 0.2), WARM_WHITE(1, 0.97, 0.78);
+
+// The ground moves all over the claim, most of the time where nobody knows of it.
+bool near(const DigGame& game, int c, int r) { return glm::distance(Vec2(c + 0.5, r + 0.5), game.pos) <= DigSfx::LIQUID_TILES; }
 }  // namespace
 
 void DigMessages::enter() {
@@ -128,7 +131,7 @@ void DigMessages::hear_finds() {
 	game.cargo_full.connect(*this, [this](int find) {
 		stage_.sfx.play("full");
 		stage_.buzz("lose");
-		say(filled(quips.next("full"), lower(Dig::find_name(find))), find);
+		if (rested("full", 8)) say(filled(quips.next("full"), lower(Dig::find_name(find))), find);  // the job has that place too
 	});
 	game.set_whole.connect(*this, &DigMessages::set_whole);
 	game.job_done.connect(*this, &DigMessages::job_done);
@@ -219,9 +222,9 @@ void DigMessages::hear_blows() {
 	game.submerged.connect(*this, &DigMessages::submerged);
 	game.close_shave.connect(*this, [this](DigTrip::Shave kind, double, int64_t bonus) { shaved(kind, bonus); });
 	game.rock_landed.connect(*this, [this](int c, int r, bool on_rig) {
-		stage_.sfx.play("rock", Pitch(on_rig ? 1.0 : 0.8));
+		stage_.sfx.hear({c + 0.5, r + 0.5}, 0, "rock", Pitch(on_rig ? 1.0 : 0.8));
 		if (on_rig) stage_.view.rock_hit(c, r);
-		else stage_.buzz("tap");
+		else if (near(stage_.game, c, r)) stage_.buzz("tap");
 	});
 }
 
@@ -294,14 +297,12 @@ void DigMessages::hear_ground() {
 		stage_.view.kick(0.9);
 		flash({1, 0.55, 0.1}, 0.6);
 	});
-	game.rock_loose.connect(*this, [this] { stage_.sfx.play("rumble", Pitch(0.9)); });
-	// They flow all over the claim, most of the time where nobody knows of it.
-	const auto near = [&game](int c, int r) { return glm::distance(Vec2(c + 0.5, r + 0.5), game.pos) <= DigSfx::LIQUID_TILES; };
-	game.water_reached.connect(*this, [this, near](int c, int r) {
-		if (near(c, r) && rested("water", 0.25)) stage_.buzz("air");
+	game.rock_loose.connect(*this, [this](int c, int r) { stage_.sfx.hear({c + 0.5, r + 0.5}, 0, "rumble", Pitch(0.9)); });
+	game.water_reached.connect(*this, [this](int c, int r) {
+		if (near(stage_.game, c, r) && rested("water", 0.25)) stage_.buzz("air");
 	});
-	game.lava_reached.connect(*this, [this, near](int c, int r) {
-		if (!near(c, r)) return;
+	game.lava_reached.connect(*this, [this](int c, int r) {
+		if (!near(stage_.game, c, r)) return;
 		stage_.buzz("lose");
 		say_once("lava creep", "THE LAVA IS CREEPING. It follows the holes you dig.");
 	});

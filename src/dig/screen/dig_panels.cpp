@@ -50,7 +50,8 @@ std::string WreckPanel::verdict(DigTrip::Wreck cause, int metres, int64_t finds,
 	return filled(pool[floor_mod(pick, int(std::size(pool)))], metres);
 }
 
-WreckPanel::WreckPanel(Node& scene) {
+// Below the rig, which lies in the middle.
+WreckPanel::WreckPanel(Node& scene) : EndCard(0.52) {
 	set_name("Wreck");
 	column().set_spacing(22);
 	title_ = &lit(column().add(label("WRECKED", 80, PINK)));

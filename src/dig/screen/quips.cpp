@@ -80,8 +80,6 @@ static const std::map<std::string_view, std::vector<std::string_view>> QUIPS = {
       "The roof fell on an empty room. All that creaking for nothing."}},
 };
 
-bool Quips::has(std::string_view occasion) { return QUIPS.contains(occasion); }
-
 std::string_view Quips::next(std::string_view occasion) {
 	const std::vector<std::string_view>& lines = QUIPS.at(occasion);
 	return lines[turn_++ % lines.size()];

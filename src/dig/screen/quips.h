@@ -8,7 +8,6 @@ class Quips {
 public:
 	// "full" takes a find's name, "cache" the money in it.
 	std::string_view next(std::string_view occasion);
-	static bool has(std::string_view occasion);
 	int next_turn() { return ++turn_; }  // for who picks from lines of his own
 
 private:

@@ -5,7 +5,7 @@
 
 using Dig = DigData;
 
-static constexpr double HEARD_TILES = 18, HEARD_DB = 1.1;    // creatures, and what a tile takes of them
+static constexpr double HEARD_TILES = 18, HEARD_DB = 1.1;    // creatures and rocks, and what a tile takes of them
 static constexpr double LIQUID_DB = -8, LIQUID_FALL = 2;     // water and lava
 static constexpr double HUM_FLOOR = 0.05, HUM_ASK = 0.25;    // seconds between two looks for hollows
 

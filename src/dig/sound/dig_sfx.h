@@ -37,6 +37,8 @@ public:
 
 	using ClipPlayer::play;
 	void play(const std::string& clip, Pitch pitch, Db volume = Db(0)) { ClipPlayer::play(clip, volume, pitch); }
+	// The farther away, the quieter; at most once in `gap` seconds.
+	void hear(const Vec2& at, double gap, const std::string& clip, Pitch pitch = Pitch(1));
 	// A sealed hollow is so near: 0 to 1. It asks the game by itself, and may be told more often.
 	void hum(double level);
 	// An opened roof, with the seconds that it holds and those that it had.
@@ -59,7 +61,6 @@ private:
 	static ClipRef drill_clip();
 	static ClipRef thrust_clip();
 	void play_every(double seconds, const std::string& clip, Pitch pitch = Pitch(1), Db volume = Db(0));
-	void hear(const Vec2& at, double gap, const std::string& clip, Pitch pitch = Pitch(1));
 	void pour(const Vec2i& tile, double gap, const std::string& clip);
 	Pitch spread();
 

@@ -15,7 +15,8 @@ void DigCamera::follow(double delta) {
 	lead_ += (wanted_lead() - lead_) * ease(2.5);
 	const Vec2 to = goal();
 	const bool lost = glm::distance(eased_, to) > view_.screen().y;
-	eased_ = lost ? to : eased_ + (to - eased_) * ease(RATE);
+	const bool lifted = view_.game.state == DigGame::LIFT;
+	eased_ = lost ? to : eased_ + (to - eased_) * ease(lifted ? LIFT_RATE : RATE);
 	set_position(glm::round(eased_ + tremble(delta)));
 }
 

@@ -8,7 +8,7 @@ class DigView;
 class DigCamera : public Camera2D {
 public:
 	static constexpr double LEAD_X = 1.6, LEAD_Y = 2.2;  // tiles, at most
-	static constexpr double RATE = 6;
+	static constexpr double RATE = 6, LIFT_RATE = 20;  // the balloon would leave it behind
 	static constexpr int SIDE_COLS = 1;  // are seen beside the claim: the rig is longer than its tile
 	static constexpr int SKY_ROWS = 14;  // above the ground
 	static constexpr int FOOT_ROWS = 4;  // and below the claim: the thumbs hide what lies there

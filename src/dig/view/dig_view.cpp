@@ -1,6 +1,7 @@
 #include "src/dig/view/dig_view.h"
 
 #include "engine/ui/page.h"
+#include "src/dig/view/ahead.h"
 #include "src/dig/view/backdrop.h"
 #include "src/dig/view/darkness.h"
 #include "src/dig/view/dig_camera.h"
@@ -38,6 +39,7 @@ void DigView::enter() {
 		if (const DigTrip::Beast& beast = game.beasts[i]; beast.live) creatures.spawned(i, beast.kind, beast.at);
 	camera.snap();
 	update(0);
+	Ahead::sights(*this);
 }
 
 void DigView::hear() {

@@ -1,5 +1,6 @@
 #include "src/dig/view/earth.h"
 
+#include "src/dig/view/ahead.h"
 #include "src/dig/view/dig_camera.h"
 #include "src/dig/view/dig_view.h"
 
@@ -44,15 +45,23 @@ void Earth::choose_strata() {
 	lower = std::clamp(lower, upper, upper + 1);
 
 	const int ahead = world.layer_at(MIDDLE, bottom + AHEAD);
-	if (ahead > lower && ahead != fetched_) {
-		fetched_ = ahead;
-		DigArt::preload_layer(ahead);
-	}
+	if (ahead > lower) fetch(ahead);
 	if (strata_ == Vec2i(upper, lower)) return;
 	strata_ = {upper, lower};
 	take(upper, lower);
 	DigArt::keep_layers({upper, lower, ahead});
 	if (upper != lower) material->set("bound", border(lower, top, bottom));
+}
+
+// From the disk in the background, then to the GPU in a frame each.
+void Earth::fetch(int layer) {
+	if (std::exchange(fetched_, layer) != layer) {
+		DigArt::preload_layer(layer);
+		unseen_ = 2;
+	} else if (unseen_ > 0 && DigArt::layer_ready(layer)) {
+		const auto [even, odd] = DigArt::layer_textures(layer);
+		Ahead::stratum(*this, material, --unseen_ ? even : odd);
+	}
 }
 
 void Earth::take(int upper, int lower) {

@@ -26,10 +26,11 @@ protected:
 private:
 	const DigView& view_;
 	Vec2i strata_{-1, -1};
-	int fetched_ = -1;
+	int fetched_ = -1, unseen_ = 0;  // the next one down, and how many of its textures the GPU still lacks
 	double heat_ = 0;
 
 	void choose_strata();
+	void fetch(int layer);
 	void take(int upper, int lower);
 	std::vector<float> border(int lower, int from, int to) const;
 };

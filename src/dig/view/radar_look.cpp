@@ -28,8 +28,8 @@ protected:
 				else blip(canvas, c, r, d);
 			}
 		// So wide that they melt into one shape.
-		for (const Vec2& at : sealed) glow(canvas, at, 4, {0.5, 0.25, 0.8, 0.1});
-		for (const Vec2& at : sealed) glow(canvas, at, 3.2, {0.03, 0, 0.06, 0.4});
+		for (const Vec2& at : sealed) glow(canvas, at, 3.6, {0.5, 0.25, 0.8, 0.12});
+		for (const Vec2& at : sealed) glow(canvas, at, 2.7, {0.03, 0, 0.06, 0.65});
 	}
 
 private:

@@ -44,7 +44,7 @@ DigShop::DigShop(const Yard& yard, double top, double bottom) : Control("DigShop
 	foot_ = bottom + FOOT;
 	fill();
 	make<ColorBox>(Color(0.02, 0.02, 0.05, 0.9), "Dim").fill();
-	PictureBox& wall = make<PictureBox>(DigArt::look("wall"), PictureBox::COVERS, "Wall");
+	PictureBox& wall = make<PictureBox>(DigArt::museum_wall(), PictureBox::COVERS, "Wall");
 	wall.fill({0, top, 0, 0});
 	wall.set_alpha(0.4);
 	wall_ = &wall;
@@ -79,6 +79,7 @@ void DigShop::build_head(Column& page) {
 	sale_->set_name("Sale");
 	sale_->set_share(1);
 	Column& cash = till.make<Column>(-8);
+	cash.set_least({340, 0});  // a sum that rolls doesn't push the words about
 	cash.add(label("CASH", 24, CREAM_DIM, display(), Across::RIGHT));
 	money_ = &cash.add(RollingNumber::create(60, GOLD, Across::RIGHT));
 	money_->set_name("Money");

@@ -105,7 +105,7 @@ void FindSheet::show_relic(int relic) {
 			.body = std::string(info.blurb) + set_line, .key = "OK"});
 		return halo_->shine(Halo::WARM);
 	}
-	show(DigArt::relic_texture(find), {.tag = upper(set.name), .title = "?",
+	show(DigArt::relic_shadow(find), {.tag = upper(set.name), .title = "?",
 		.body = filled("Not found yet. Somewhere around %d m down.%s", info.rows[0] * Dig::METRES, set_line), .key = "OK"});
 	picture_->set_tint(UNKNOWN);
 }

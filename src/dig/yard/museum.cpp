@@ -60,9 +60,10 @@ protected:
 		const Rect inset = DigArt::case_inset();
 		const Rect place(inset.position * Vec2(side) + Vec2(3, 5), inset.size * Vec2(side));
 		const int find = Dig::RELIC_BASE + relic_;
-		canvas.picture(DigArt::look("jar"), back.grown(-3));
-		canvas.picture(DigArt::relic_texture(find), place, found_ ? WHITE : Color(0.015, 0.015, 0.04, 0.85));  // its shape alone
-		canvas.picture(DigArt::look("jar"), back.grown(-3), WHITE.with_alpha(SHEEN));
+		canvas.picture(DigArt::case_texture(), back.grown(-3));
+		if (found_) canvas.picture(DigArt::relic_texture(find), place);
+		else canvas.picture(DigArt::relic_shadow(find), place, Color(0.015, 0.015, 0.04, 0.85));
+		canvas.picture(DigArt::case_texture(), back.grown(-3), WHITE.with_alpha(SHEEN));
 		caption(canvas, shown_text(), name_size_, {0, size().x - 2, size().x, 34}, found_ ? CREAM : CREAM_DIM);
 	}
 
@@ -96,7 +97,7 @@ protected:
 	void draw(Canvas& canvas) override {
 		constexpr double PLANK = 112, STONE = 88;
 		const double slot = size().x / MANY;
-		canvas.picture(DigArt::look("shelf"), {0, PLANK, size().x, 64});
+		canvas.picture(DigArt::shelf_texture(), {0, PLANK, size().x, 64});
 		for (int i = 0; i < MANY; ++i) {
 			const Rect stone((i + 0.5) * slot - STONE / 2, 26, STONE, STONE);
 			canvas.ellipse({stone.center().x, PLANK + 2}, {38, 5}, BLACK.with_alpha(0.45));

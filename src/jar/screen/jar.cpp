@@ -17,7 +17,7 @@ static constexpr double BECKONS = 2.5;               // of the rattle's key, a s
 static constexpr double TOLD_AT = 0.2;               // of danger
 static constexpr int NEWCOMER = 3;                   // games
 static constexpr double HELP_GAP = 50;               // below the fill line, which it speaks of
-static constexpr double CARD_WAIT = 0.5, BOT_AGAIN = 3;  // seconds
+static constexpr double CARD_WAIT = 0.5;             // seconds
 static const std::vector<std::string> HOW_TO = {"Drag to aim, let go to drop. Two alike become one bigger beast.",
                                                 "Keep the pile under the fill line. Over it for two seconds and the lid will not close."};
 static const Question::Words LEAVE = {
@@ -29,13 +29,8 @@ void Jar::enter() {
 	Control::enter();
 	fill();
 	visit = &make<Visit>(*this, Visit::Plan{.game = "jar", .file = ResumeFile(JarSpot::PATH), .leave = LEAVE});
-	if (visit->autoplay()) {
-		keep.save = JarSave("");
-		bot_.emplace();
-	}
 	build();
 	listen();
-	if (bot_) table->dropped.connect(*this, [this](int, double x) { aim_ = x; });
 	const bool resumed = visit->resume();
 	if (!resumed) start_game();
 	if (FirstVisit::wanted(static_cast<int>(keep.save.games), visit->autoplay(), resumed)) show_help();
@@ -182,18 +177,17 @@ void Jar::end_game() {
 	const bool new_best = keep.game_ended(*table);
 	ArcadeClient* client = visit->client();
 	if (client && client->is_linked() && table->score > 0) client->submit_run(ScoreBoard::make_run(*client, MACHINE, table->score));
-	if (!bot_) BoardWiring::finish(*this, "jar", table->score);
+	BoardWiring::finish(*this, "jar", table->score);
 	feel_->game_over(new_best);
 	stage_->set_hand_allowed(false);
 	card_->tell(*table, keep.end_lines(*table, new_best));
 	card_->appear(CARD_WAIT);
-	if (bot_) after(BOT_AGAIN, [this] { card_->again(); });
 }
 
 // ---- Aiming and dropping
 
 void Jar::follow(const Finger& finger) {
-	if (table->over || visit->held() || bot_) return;
+	if (table->over || visit->held()) return;
 	if (finger.phase == Touch::PRESS) {
 		finger_ = finger.index;
 		aim_at(stage_->to_table(finger.at));
@@ -246,7 +240,7 @@ void Jar::walk_away() {
 
 // Whoever is about to lose sees what could help, and a newcomer is told in time.
 void Jar::beckon() {
-	const bool can = !table->over && table->rattles > 0 && !visit->held() && !bot_;
+	const bool can = !table->over && table->rattles > 0 && !visit->held();
 	if (can && table->danger > TOLD_AT && !rattle_told_ && table->rattles_used == 0 && keep.save.games < NEWCOMER) {
 		rattle_told_ = true;
 		hud_->explain_rattle();
@@ -256,9 +250,8 @@ void Jar::beckon() {
 	rattle_->set_scale(helps ? 1 + 0.06 * std::abs(std::sin(BECKONS * PI * now())) : 1);
 }
 
-void Jar::frame(double delta) {
+void Jar::frame(double) {
 	beckon();
-	knocks_->set_enabled(!table->over && !visit->held() && !bot_);
+	knocks_->set_enabled(!table->over && !visit->held());
 	note_aim();
-	if (bot_ && !visit->held()) bot_->step(*table, delta);
 }

@@ -3,7 +3,7 @@
 #include "src/common/shake.h"
 #include "src/game/top_bar.h"
 #include "src/jar/look/jar_stage.h"
-#include "src/jar/rules/jar_bot.h"
+#include "src/jar/rules/jar_keep.h"
 #include "src/jar/rules/jar_spot.h"
 #include "src/jar/screen/jar_beast_book.h"
 #include "src/jar/screen/jar_card.h"
@@ -44,7 +44,6 @@ private:
 	Button* rattle_ = nullptr;
 	Ref<FirstVisit> help_;
 	Ref<JarBeastBook> book_;
-	std::optional<JarBot> bot_;  // when the game plays itself
 	bool rattle_told_ = false;
 
 	double aim_ = JarTable::W / 2;

@@ -89,7 +89,7 @@ private:
 		void spill(Spatial& kernel, const Pop* pop, size_t number, double seen) {
 			kernel.set_visible(pop);
 			if (!pop) return;
-			const double t = SurpriseKit::ramp(s.age, pop->t, pop->t + BURST), turn = 2.4 * double(number), far = 1.1 + 0.16 * double(number % 7);
+			const double t = SurpriseKit::ramp(s.age, pop->t, pop->t + BURST), turn = 2.4 * double(number), far = 0.8 + 0.3 * double(number % 6);
 			const Vec3 from(s.at.x, top + 1.3, s.at.z), way(far * std::sin(turn), -1.15, 0.9 + far * std::abs(std::cos(turn)));
 			SurpriseKit::place(kernel, from + way * t + Vec3(0, 5 * t * (1 - t), 0), 0.7, turn + 5 * t);
 			SurpriseKit::fade(kernel, seen);

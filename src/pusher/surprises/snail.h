@@ -42,7 +42,7 @@ private:
 		explicit SnailView(Snail& surprise) : ViewOf(surprise) { slime.set_visible(false); }
 		SurpriseSpill& slime = make<SurpriseSpill>(Color(0.55, 0.6, 0.65), Color(0.85, 0.9, 0.95), WHITE, 0.5, 0.35);
 		SurpriseKit::Shade &shade = make<SurpriseKit::Shade>(), &flag_shade = make<SurpriseKit::Shade>();
-		Spatial& flag = add(SurpriseKit::piece_or_box(s, "flag", 1.9, {0.1, 0.1, 0.1}, {0.1, 1, 0.1}, SurpriseKit::STANDING));
+		Spatial& flag = add(SurpriseKit::piece_or_box(s, "flag", 2.2, {0.1, 0.1, 0.1}, {0.1, 1, 0.1}, SurpriseKit::STANDING));
 		Spatial& snail = add(SurpriseKit::piece_or_box(s, "snail", 2.3, {0.55, 0.4, 0.25}, {0.45, 0.35, 0.25}));
 		SurpriseKit::Footing footing, flag_footing;
 
@@ -55,11 +55,11 @@ private:
 			shade.fall(table, {s.x, y + jump, z}, 1.8, seen);
 
 			// Beside its way, toward the middle.
-			const double flag_x = s.x + (s.x > 0 ? -1.5 : 1.5);
+			const double flag_x = s.x + (s.x > 0 ? -1.7 : 2.1);
 			const Vec3 goal(flag_x, flag_footing.follow(SurpriseKit::pile_top(table, flag_x, s.to_z, 0.35), 3, delta), s.to_z);
 			SurpriseKit::place(flag, goal, 1, 0.04 * std::sin(2 * s.age) + 0.3 * std::sin(9 * won));
 			SurpriseKit::fade(flag, seen);
-			flag_shade.fall(table, goal - Vec3(0.5, 0, 0), 0.8, seen);
+			flag_shade.fall(table, goal - Vec3(0.8, 0, 0.1), 0.7, seen);
 			const double wet = z - SurpriseSpill::REACH;
 			if (wet > s.from_z + 0.05) slime.show_strip(s.x, SurpriseKit::bed_y(table), s.from_z, wet, TRAIL_WIDTH, 0.2 * s.age, 1 - s.dried());
 		}

@@ -87,7 +87,7 @@ private:
 			// It comes down on the right wall with all its weight, sags, and is taken away again.
 			const double down = SurpriseKit::ramp(s.age, 0, 0.35), up = 1 - SurpriseKit::ramp(s.duration - s.age, 0.1, 0.7);
 			const double landed = SurpriseKit::ramp(s.age, 0.35, 0.75), sag = std::sin(PI * landed) * (1 - landed);
-			const Vec3 rest(table.layout->bed_half_width - 1.2, SurpriseKit::shelf_y(table) + 1.5, table.wall_end_z + 0.6);
+			const Vec3 rest(table.layout->bed_half_width - 0.8, SurpriseKit::shelf_y(table) + 1.5, table.wall_end_z + 0.6);
 			SurpriseKit::place(elbow, rest + Vec3(0, 3.5 * (1 - down * down + up * up), 0), Vec3(1 + 0.12 * sag, 1 - 0.2 * sag, 1));
 			SurpriseKit::fade(elbow, seen);
 			arm_shade.fall(table, rest + Vec3(-0.4, -1 + 3.5 * (1 - down * down + up * up), 0), 3, seen);

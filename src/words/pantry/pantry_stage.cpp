@@ -9,6 +9,8 @@ using namespace PantryPlan;
 static constexpr double LOOKS_DOWN = 10;  // degrees
 // Seconds.
 static constexpr double FLIGHT = 0.34, SETTLING = 0.16, SWEEP = 0.9, SWEPT_AT = 0.5, REFUSAL = 0.34;
+static constexpr double ONE_HAND = 0.12;  // fingers that come down within so much are one tap
+static constexpr double BEFORE_SHELVES = 1.75;  // so far out a biscuit passes the boards on its way up
 
 static FittedCamera::View view_between(double top, double bottom) {
 	return {.points = {{-5.65, 17.7, 1}, {5.65, 17.7, 1}, {-5.75, -3.3, 3.3}, {5.75, -3.3, 3.3}},
@@ -115,6 +117,7 @@ void WordsStage::drop(int row) {
 		const double way = std::min(time / FLIGHT, 1.0), eased = 1 - std::pow(1 - way, 3);
 		Transform at = blend(from, to, eased);
 		at.origin.y += static_cast<float>(1.4 * std::sin(PI * way));
+		at.origin.z = static_cast<float>(lerp(lerp(from.origin.z, BEFORE_SHELVES, smoothstep(0, 0.15, way)), to.origin.z, smoothstep(0.6, 1, way)));
 		const double flat = time > FLIGHT ? 0.16 * std::sin(PI * (time - FLIGHT) / SETTLING) : 0;
 		at.basis = scaled(at.basis, Vec3(1 + flat, 1 - flat, 1));
 		biscuit->set_transform(at);
@@ -162,12 +165,13 @@ void WordsStage::scrape(int row) {
 	for (WordsBiscuit* biscuit : std::exchange(shelf.biscuits, {})) swept.emplace_back(biscuit, biscuit->transform());
 	const int count = static_cast<int>(swept.size());
 	Show& show = play(row, SWEEP);
-	// The one at the right is pushed first; at the shelf's left end they go over.
+	// The one at the right is pushed first; they go over the shelf's edge, and fall before the post at its left.
 	show.tick = [=, &shelf](double time) {
 		for (int i = 0; i < count; ++i) {
 			const auto& [biscuit, from] = swept[i];
-			const double way = clamped((time - 0.04 * (count - 1 - i)) / 0.7, 0, 1), fall = std::max(0.0, way - 0.45);
-			biscuit->set_transform({from.basis * turned(Vec3(0, 0, -1), -2.2 * way), from.origin + Vec3(-7.5 * way, -14 * fall * fall, 0.8 * way)});
+			const double way = clamped((time - 0.04 * (count - 1 - i)) / 0.7, 0, 1), fall = std::max(0.0, way - 0.3);
+			const Vec3 swept_by(-7.5 * way * way, -14 * fall * fall, 1.7 * smoothstep(0, 0.35, way));
+			biscuit->set_transform({from.basis * turned(Vec3(0, 0, -1), -2.2 * way), from.origin + swept_by});
 		}
 		shelf.beast.act.lean = -0.5 * std::sin(PI * std::min(time / SWEPT_AT, 1.0));
 	};
@@ -254,4 +258,9 @@ bool WordsStage::tap_at(const Vec2& at) {
 	return false;
 }
 
-bool WordsStage::touch(const Touch& touch) { return touch.phase == Touch::PRESS && tap_at(touch.position); }
+bool WordsStage::touch(const Touch& touch) {
+	if (touch.phase != Touch::PRESS) return false;
+	const bool same_hand = touch.finger != last_press_.finger && clock_ - last_press_.at < ONE_HAND;
+	last_press_ = {touch.finger, clock_};
+	return same_hand || tap_at(touch.position);
+}

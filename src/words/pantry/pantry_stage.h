@@ -59,6 +59,10 @@ private:
 	WordsCrumbs* crumbs_ = nullptr;
 	std::array<std::shared_ptr<Show>, ROWS + 1> lanes_;  // at most one runs on each
 	double clock_ = 0;
+	struct {
+		int finger = 0;
+		double at = -1;
+	} last_press_;
 	bool scrape_armed_ = false;
 
 	Show& play(int lane, double length);

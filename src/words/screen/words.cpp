@@ -88,6 +88,10 @@ bool Words::back_first() {
 	return true;
 }
 
+void Words::home_first() {
+	while (back_first()) {}
+}
+
 // Without a dictionary nobody can tell what the file is worth.
 void Words::forget() {
 	if (!WordsDict::is_there()) return;
@@ -251,6 +255,7 @@ void Words::frame(double delta) {
 void Words::play_itself(double delta) {
 	if ((bot_wait_ -= delta) > 0) return;
 	bot_wait_ = BOT_EVERY;
+	hud->new_tin->set_visible(false);
 	const WordsBot::Move move = WordsBot::choose(game);
 	if (armed_ != (move.act == WordsBot::SCRAPE)) tap_scrape();
 	if (move.act == WordsBot::FEED) tap_beast(move.row);

@@ -26,6 +26,7 @@ public:
 	Value held_game() const override;
 	bool take_back(const Value& held) override;
 	bool back_first() override;
+	void home_first() override;
 	void records_replaced() override { save.load_file(); }
 
 protected:

@@ -26,5 +26,5 @@ private:
 
 	void fit();
 	void heading(const std::string& text);
-	void words(const std::vector<std::string>& words, bool mine);
+	void words(const std::vector<std::string>& words);
 };

@@ -13,6 +13,7 @@ using Text::filled;
 static constexpr double SIDE = TopBar::SIDE, GAP = 14, WIDTH = Page::WIDTH - 2 * SIDE;
 static constexpr double STRIP_HEIGHT = 126, COACH_HEIGHT = 116, SCRAPE_HEIGHT = 132, SCRAPE_WIDTH = 330;
 static constexpr double COACH_SIZE = 36, COACH_LEAST = 26, COACH_MARGIN = 15;
+static constexpr Color TIN_RED{0.56, 0.13, 0.17};
 static const std::vector<std::string> HOW_TO = {"Tap a shelf to drop the biscuit in your hand on it. Each shelf spells left to right.",
                                                 "Tap a shelf's beast to feed it the word. Longer words pay far more, and there is no clock."};
 
@@ -155,7 +156,10 @@ void WordsHud::float_pay(const Vec2& at, int coins, bool big) { pops_->say(at, f
 
 void WordsHud::banner(const std::string& text, const Color& color) {
 	if (banner_) banner_->free_now();
-	Control& sign = add(title_sign(text, color, 78), pops_->Node::place());
+	const double size = fit(display(), text, 136, WIDTH - 60);
+	const TextStyle letters = {.font = &display(), .size = size, .color = color, .outline = 16, .outline_color = {0.05, 0.03, 0.1}};
+	Label& sign = add(std::make_unique<Label>(text, letters), pops_->Node::place());
+	mute(sign);
 	banner_ = sign;
 	sign.pin({0.5, 0.38});
 	sign.set_pivot(sign.least_size() / 2.0f);
@@ -167,7 +171,12 @@ void WordsHud::banner(const std::string& text, const Color& color) {
 	show->wait(0.8).to(sign, &Control::alpha, &Control::set_alpha, 0, 0.3).call([&sign] { sign.free(); });
 }
 
-void WordsHud::show_how_to() { how_to_ = FirstVisit::show_on(*this, HOW_TO, strip_top() + STRIP_HEIGHT + GAP); }
+// Over the figures, which mean nothing yet: all shelves are seen.
+void WordsHud::show_how_to() {
+	how_to_ = FirstVisit::show_on(*this, HOW_TO, strip_top());
+	how_to_->set_least({WIDTH, 0});
+	how_to_->set_position({SIDE, strip_top()});
+}
 
 bool WordsHud::close_how_to() {
 	if (!FirstVisit::is_up(how_to_)) return false;

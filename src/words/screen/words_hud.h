@@ -12,7 +12,6 @@
 // longer words pay. It decides nothing.
 class WordsHud : public Control {
 public:
-	static constexpr Color TIN_RED{0.56, 0.13, 0.17};
 	static double top_share();     // of the page's height that it takes there
 	static double bottom_share();
 

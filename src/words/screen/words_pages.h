@@ -6,7 +6,7 @@
 // A page over the pantry: the bar above it stays in use, and a touch beside it is its way out.
 class PantryPage : public Control {
 public:
-	explicit PantryPage(std::string name);
+	PantryPage(std::string name, const std::string& title);
 	void open();  // over all others
 	Signal<> left;
 

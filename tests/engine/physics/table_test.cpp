@@ -50,6 +50,23 @@ TEST(Table, AFreshPileSettlesWithoutBurstingCreepingOrSinking) {
 	for (RigidBody* coin : table.coins) EXPECT_GT(coin->position().y, 0.065);
 }
 
+// A stack that is put where it stood before sinks a little until everything in it pushes back.
+TEST(Table, WhatWasMadeToPressHoldsFromTheFirstStep) {
+	CoinTable before;
+	for (int i = 0; i < 10; ++i) before.coin(Transform::at({0, 0.07 + 0.14 * i, 0}));
+	before.seconds(5);
+	const auto speed_after = [&](int presses) {
+		CoinTable table;
+		for (const RigidBody* coin : before.coins) table.coin(coin->transform());
+		const Vec3 top = table.coins.back()->position();
+		for (int i = 0; i < presses; ++i) table.world.press(1 / 60.0);
+		EXPECT_EQ(table.coins.back()->position(), top);
+		table.ticks(1);
+		return glm::length(table.coins.back()->velocity());
+	};
+	EXPECT_LT(speed_after(8), speed_after(0) / 2);
+}
+
 // A saved table is built anew from transforms, speeds and sleep, and goes on as it was.
 TEST(Table, ARestoredPileDoesNotPop) {
 	CoinTable before;

@@ -28,7 +28,6 @@ double side(double face) { return face < 0 ? -1 : face > 0 ? 1 : 0; }
 
 CreatureLook::CreatureLook(DigView& view) : CanvasItem("Creatures"), view_(view) {
 	for (MaterialRef& material : materials_) material = std::make_shared<Material>("dig/creature");
-	for (int kind = 0; kind < DigData::CREATURE_KINDS; ++kind) DigArt::creature(kind);  // no frame waits for one later
 	set_frames(false);
 }
 

@@ -10,9 +10,7 @@ void glow(Canvas& canvas, const Vec2& at, double size, const Color& color) {
 }
 }  // namespace
 
-WorksLook::WorksLook(DigView& view) : CanvasItem("Works"), view_(view) {
-	for (const char* name : {"crate", "box", "rail", "lamp", "beam0", "beam1"}) DigArt::works(name);  // no frame waits for one later
-}
+WorksLook::WorksLook(DigView& view) : CanvasItem("Works"), view_(view) {}
 
 void WorksLook::enter() { glow_ = view_.glow_layer.make<WorksGlow>(); }
 

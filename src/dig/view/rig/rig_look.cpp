@@ -7,9 +7,7 @@ namespace {
 constexpr double T = DigView::T;
 }
 
-RigLook::RigLook(DigView& view) : CanvasItem("Rig"), view_(view), gears_(std::make_unique<RigGears>()) {
-	for (const char* name : {"driver", "driver_shut", "ram", "nozzle"}) DigArt::prop(name);  // no frame waits for one later
-}
+RigLook::RigLook(DigView& view) : CanvasItem("Rig"), view_(view), gears_(std::make_unique<RigGears>()) {}
 RigLook::~RigLook() = default;
 
 Vec2 RigLook::bit_px() const { return placement() * RigFrame(view_.game, motion_).tip(); }

@@ -17,7 +17,6 @@ public:
 	void landed(double speed) { motion_.landed(speed); }
 	Vec2 bit_px() const;  // the drill's tip in the world
 	const Vec2& aim() const { return motion_.aim; }  // of drill and lamp, 1 long
-	double heat() const { return motion_.heat; }
 
 protected:
 	void frame(double delta) override;

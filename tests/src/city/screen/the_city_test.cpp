@@ -316,6 +316,7 @@ TEST_F(CityScreen, TroublesAreHeardAndTold) {
 		{[&] { town.strike("riot"); }, "calm", "The crowd went home. The streets were safe enough after all."},
 		{[&] { town.strike("flood"); }, "calm", "The river rose, and found nothing it could reach."},
 		{[&] { town.light(town.at(3, 3)); }, "siren", "FIRE!"},
+		{[&] { app.scene<TheCity>().hud->pages.tell({.head = "HEAR YE"}); }, "card", "HEAR YE"},
 		{[&] { build_three(), town.strike("storm"); }, "thunder", "STORM! Lightning has set 3 buildings alight."},
 	};
 	for (const auto& row : ROWS) {

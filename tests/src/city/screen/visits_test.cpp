@@ -89,6 +89,9 @@ TEST_F(Visits, ANeighboursTownIsWalkedAroundInAndLeftAsItWas) {
 	EXPECT_FALSE(app.reads("HALL"));
 	app.run(D::DAY + 0.1);
 	EXPECT_EQ(city().town->day, 0) << "time stands still";
+	for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT})
+		for (const int finger : {0, 1}) app.touch(phase, {400 + 200 * finger, 1000}, finger);
+	EXPECT_TRUE(app.reads("You are visiting. Drag to move, pinch to zoom, tap to look."));
 
 	const CityView& view = *city().view;
 	const Vec2i odd = [&] {

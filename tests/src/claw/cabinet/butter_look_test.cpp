@@ -111,6 +111,8 @@ TEST_F(ButterLookTest, TheLastThreePrizesLieBehindTheFlap) {
 	machine.new_run();
 	wait(0.05);
 	EXPECT_TRUE(prizes().empty());
+	look.lay_out({"fox", "owl"});
+	EXPECT_EQ(prizes().size(), 2u) << "of a run that was left open";
 }
 
 // In either hand, the stick's top goes where it is pushed.

@@ -64,6 +64,20 @@ TEST_F(ButterFeelTest, TheMotorHumsWhileItRuns) {
 	EXPECT_THAT(take_heard(), ElementsAre("whine_down -6.0 1.00"));
 }
 
+// It would fall silent among many sounds, or silence them.
+TEST_F(ButterFeelTest, TheMotorHasVoicesOfItsOwn) {
+	feel.free();  // by then all clips are made
+	tree.step(1 / 60.0);
+	ButterFeel& loud = tree.root().make<ButterFeel>(machine);
+	const auto playing = [&] {
+		return std::ranges::count_if(loud.sfx.children(), [](const auto& child) { return dynamic_cast<Player&>(*child).playing(); });
+	};
+	for (const char* clip : {"reel_down", "reel_up", "groan", "win", "new", "chase", "best", "over", "credit"}) loud.sfx.play(clip);
+	EXPECT_EQ(playing(), 8);
+	for (int i = 0; i < 3; ++i) loud.sfx.play("whirr");
+	EXPECT_EQ(playing(), 10);
+}
+
 TEST_F(ButterFeelTest, HardLandingsAreFeltTwiceASecondAtMost) {
 	auto made = machine.make_plush("fox", 1);
 	machine.landed(*made, 0.79);

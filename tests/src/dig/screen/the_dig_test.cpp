@@ -149,6 +149,21 @@ TEST_F(DigScreen, TheDrillStopsForAnItemAndGoesOn) {
 	EXPECT_GT(at(app).y, 4);
 }
 
+TEST_F(DigScreen, TheBalloonDoesNotCarryTheRigOutOfSight) {
+	mine.game.items[DigRecord::BALLOON] = 1;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 1);
+	dig.game->pos.y += 200;
+	app.run(1);
+	ASSERT_TRUE(dig.game->use_item(DigRecord::BALLOON));
+	for (int frames = 0; dig.game->state == DigGame::LIFT && frames < 300; ++frames) {
+		EXPECT_GT((dig.view->rig_px() - dig.view->corner()).y, dig.hud->toast_y);
+		app.run(1 / 60.0);
+	}
+	EXPECT_TRUE(dig.shop->is_open());
+}
+
 TEST_F(DigScreen, ThePadChangesHandsForGood) {
 	{
 		GameApp app = opened();
@@ -176,6 +191,7 @@ TEST_F(DigScreen, ATripEndsWithASaleAndTheYardSendsTheRigDownAgain) {
 	lift(app);
 	ASSERT_TRUE(dig.shop->is_open()) << "whoever drives to the store has arrived";
 	EXPECT_GT(dig.game->money, 500);
+	EXPECT_FALSE(dig.hud->money.visible()) << "the yard has a till of its own";
 	EXPECT_FALSE(Files::exists(DigSave::SPOT));
 	EXPECT_EQ(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), dig.game->money);
 	app.tap("DIG");

@@ -1,5 +1,8 @@
 #include "src/dig/view/dig_view.h"
 
+#include "engine/base/switches.h"
+#include "engine/base/workers.h"
+#include "engine/geometry/screen.h"
 #include "engine/ui/page.h"
 #include "src/dig/view/dig_camera.h"
 #include "src/dig/view/earth.h"
@@ -95,6 +98,26 @@ TEST_F(DigSeen, AtMostTwoNeighbouringStrataAreShown) {
 		ASSERT_LE(seen.x, game.world->layer_at(15, std::max(0, int(view->corner().y / T))));
 		ASSERT_TRUE(seen.y == seen.x || seen.y == seen.x + 1) << "row " << r;
 	}
+}
+
+// One of its two pictures a frame goes to the GPU, long before the camera is there.
+TEST_F(DigSeen, NoFrameWaitsForTheNextStratum) {
+	const bool display = has_display();
+	set_has_display(true);
+	int built = 0;
+	Screen::warm_up = [&built](Node& branch, double) { return built += int(CanvasScene::collect(branch).size()), true; };
+	stand(15, DigData::STRATA[3].top - 45);
+	view->snap();
+	pass(1 / 60.0);
+	EXPECT_EQ(built, 0);
+	Workers::settle(10);
+	for (int frame = 1; frame <= 4; ++frame) {
+		pass(1 / 60.0);
+		EXPECT_EQ(built, std::min(frame, 2));
+	}
+	EXPECT_LT(view->earth.strata().y, 3);
+	Screen::warm_up = nullptr;
+	set_has_display(display);
 }
 
 TEST_F(DigSeen, HashesStayTheSameForEver) {

@@ -241,14 +241,13 @@ TEST_F(JarScreenTest, AJarLeftAloneDrawsNothing) {
 	EXPECT_EQ(Redraw::asked(), asked);
 }
 
-TEST_F(JarScreenTest, AJarThatPlaysItselfStartsAgainAndKeepsNothing) {
+// Unlike other games it has no bot of its own, so a bench measures it as it opens.
+TEST_F(JarScreenTest, NobodyPlaysUnderABench) {
 	Flags::set(IdleSleep::AUTOPLAY);
 	{
 		Opened app;
-		int ended = 0;
-		table(app).ended.connect(app.scene<Jar>(), [&] { ++ended; });
-		for (int minute = 0; minute < 60 && ended < 2; ++minute) app.run(60);
-		EXPECT_EQ(ended, 2);
+		app.run(60);
+		EXPECT_EQ(table(app).drops, 0);
 	}
 	EXPECT_FALSE(Files::exists(JarSave::PATH));
 	Flags::remove(IdleSleep::AUTOPLAY);

@@ -80,7 +80,7 @@ TEST_F(Surprised, EveryKindPutsBackWhatItChanged) {
 				ASSERT_TRUE(view) << kind->id.text();
 				Ref<SurpriseView> shown = SurpriseKit::mount(std::move(view), pile.table);
 				pile.run(share == 1 ? surprise->duration + 0.1 : surprise->duration * share);
-				if (share == 1) EXPECT_FALSE(pile.clock.active) << kind->id.text();
+				EXPECT_TRUE(share < 1 || !pile.clock.active) << kind->id.text();
 				pile.clock.stop();
 				shown->free_now();
 				EXPECT_EQ(pile.settings(), before) << kind->id.text() << " on " << machine << ", " << share;
@@ -228,6 +228,7 @@ TEST_F(Surprised, TheGoldenHourGildsFiveNewCoins) {
 	PlayedTable again;
 	const std::vector<Ref<Coin>> coins = again.table.restore_spot(played.table.spot_state(numbers));
 	again.table.surprises->restore_spot(played.table.surprises->spot_state(numbers), coins);
+	EXPECT_EQ(dynamic_cast<GoldenHour&>(*again.table.surprises->active).gilded.size(), 2u) << "they sparkle still";
 	drop(again, 9);
 	EXPECT_EQ(golden(again.table), 2 + 2);
 }

@@ -81,3 +81,14 @@ TEST_F(PantryStage, KnowsWhoWasTapped) {
 	}
 	EXPECT_FALSE(app.stage.tap_at({540, 2390}));
 }
+
+TEST_F(PantryStage, AHandLaidOnTheGlassIsOneTap) {
+	Stage app;
+	const auto press = [&](int finger, int row) { app.touch(Touch::PRESS, {300, app.stage.row_point(row).y}, finger); };
+	app.run(1);
+	for (int finger : {0, 1, 2}) press(finger, finger);
+	EXPECT_THAT(app.words(), ElementsAre("shelf 0"));
+	app.run(0.15);
+	press(1, 3);
+	EXPECT_EQ(app.words().back(), "shelf 3") << "two thumbs take turns";
+}

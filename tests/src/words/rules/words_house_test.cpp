@@ -30,7 +30,7 @@ TEST(WordsHouse, PlaysEveryTinByTheRules) {
 TEST(WordsHouse, ComesToTheSameScoreOnEveryPhone) {
 	std::vector<int64_t> scores;
 	for (int64_t seed : {1, 2, 3, 20261231, 20270101, 2147483646}) scores.push_back(WordsHouse::play(WordsGame(seed).tin).score);
-	EXPECT_THAT(scores, testing::ElementsAre(156, 109, 154, 107, 115, 100));
+	EXPECT_THAT(scores, testing::ElementsAre(156, 109, 151, 127, 134, 100));
 }
 
 TEST(WordsHouse, GivesUpWhereNothingFits) {

@@ -162,6 +162,15 @@ TEST_F(WordsTest, ATinLeftOpenComesBack) {
 	EXPECT_EQ(app.game.out, 4);
 }
 
+TEST_F(WordsTest, HomeStopsAtNoPage) {
+	Pantry app;
+	app.tap("Tin");
+	EXPECT_TRUE(app.reads("NEW TIN"));
+	app.tap("Home");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+}
+
 TEST_F(WordsTest, ASuddenEndCostsSecondsAtMost) {
 	{
 		Pantry app;
@@ -282,6 +291,7 @@ TEST_F(WordsTest, TiersBeginWhereTheySay) {
 TEST_F(WordsTest, PlaysByItselfAndKeepsNothing) {
 	Flags::set(IdleSleep::AUTOPLAY);
 	Pantry app;
+	app.tap("Tin");
 	app.run(120);
 	EXPECT_GT(app.scene.save.tins, 1);
 	EXPECT_FALSE(Files::exists(WordsSave::PATH));

@@ -1,0 +1,104 @@
+// The eight games as the phone's bench has them, each in the middle of play by its bot: the app's own work on a frame,
+// all of it, rules and picture (the graphics driver's left out), and how many draw calls a picture takes.
+//
+//	build/benches/games [GAME ...]
+
+#include "engine/base/random.h"
+#include "engine/base/switches.h"
+#include "engine/base/workers.h"
+#include "engine/gpu/gpu.h"
+#include "engine/tree/redraw.h"
+#include "engine/ui/page.h"
+#include "src/common/games.h"
+#include "src/common/idle_sleep.h"
+#include "src/floor/cabinets.h"
+#include "src/jar/rules/jar_bot.h"
+#include "src/jar/screen/jar.h"
+#include "src/online/arcade.h"
+#include "src/picnic/rules/picnic_bot.h"
+#include "src/picnic/screen/picnic.h"
+#include "src/pusher/looks/dresser.h"
+#include "src/pusher/scene/opening.h"
+#include "src/pusher/scene/pusher_scene.h"
+#include "src/pusher/surprises/all_surprises.h"
+#include "tests/support/user_folder.h"
+#include "tools/benches/msec.h"
+
+#include <filesystem>
+
+namespace {
+
+constexpr double FRAME = 1.0 / 60;
+constexpr int OPENING = 15 * 60, MEASURED = 10 * 60;  // frames
+const Vec2 PAGE(1080, 2400);
+
+using Hand = std::function<void()>;  // plays on for a frame
+
+// The others play themselves.
+Hand hand_on(Node& scene) {
+	if (auto* pusher = dynamic_cast<PusherScene*>(&scene)) {
+		pusher->stop_scoring();
+		return [&table = *pusher->table, drops = 0]() mutable {
+			if (++drops % 3 == 0 && table.can_drop()) table.drop_coin(2.6 * std::sin(drops * 0.02));
+		};
+	}
+	if (auto* jar = dynamic_cast<Jar*>(&scene))
+		return [&table = *jar->table, bot = JarBot()]() mutable { bot.step(table, 4 * FRAME); };  // so that something always falls
+	if (auto* picnic = dynamic_cast<Picnic*>(&scene)) {
+		picnic->game.start_run();
+		return [&game = picnic->game, bot = PicnicBot(PicnicBot::WAYS.front())]() mutable { bot.step(game); };
+	}
+	return [] {};
+}
+
+void measure(Gpu& gpu, const char* name, Id id) {
+	const UserFolder folder;
+	Seeds::fix(7);
+	Arcade::pending_daily = {{"date", Opening::BENCH_DATE}, {"seed", 7}};
+	Tree tree;
+	Node& scene = tree.root().add(Scenes::make(id));
+	tree.set_scene(&scene, id);
+	const Hand play = hand_on(scene);
+	Msec frames;
+	double draw_calls = 0;
+	for (int i = 0; i < OPENING + MEASURED; ++i) {
+		Workers::settle(10);
+		Clock::advance(FRAME);
+		play();
+		Redraw::ask();
+		const auto frame = [&] {
+			tree.step(FRAME);
+			gpu.draw(tree, PAGE, Vec2i(PAGE));
+		};
+		if (i < OPENING) {
+			tree.step(FRAME);
+			continue;
+		}
+		frames.time(frame);
+		draw_calls += gpu.counts().all();
+	}
+	frames.tell(std::string(name) + ".frame_msec");
+	std::printf("%s.draw_calls: %.0f\n", name, draw_calls / MEASURED);
+	std::fflush(stdout);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+	const std::vector<std::string> wanted(arguments + 1, arguments + count);
+	Clock::take();
+	Arcade::enabled = false;
+	Flags::set(IdleSleep::AUTOPLAY);
+	set_has_display(true);
+	Page::set_height(PAGE.y);
+	Screen::pixels = Vec2i(PAGE);
+	Cabinets::name_scenes();
+	Dresser::hang_in();
+	AllSurprises::hand_in();
+	const std::unique_ptr<Gpu> gpu = Gpu::off_screen();
+	if (!gpu) return 1;
+	for (const Games::Game& game : Games::ALL) {
+		const std::string name = game.id == "vuzaredadarod" ? "claw" : game.id;
+		if (wanted.empty() || std::ranges::count(wanted, name)) measure(*gpu, name.c_str(), game.scene);
+	}
+}
