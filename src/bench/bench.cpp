@@ -25,17 +25,10 @@ constexpr int AFTER_ALL = 1 << 30;
 
 void say(const std::string& line) { Log::line("QUORVALE_BENCH " + line); }
 
-template <class Names>
-std::string listed(const Names& names) {
-	std::string text;
-	for (const auto& name : names) text += (text.empty() ? "" : ", ") + Text::of(std::string(name));
-	return text;
-}
-
-std::vector<std::string> texts(const std::vector<Id>& ids) {
-	std::vector<std::string> texts;
-	for (Id id : ids) texts.push_back(id.text());
-	return texts;
+std::string listed(const std::vector<Id>& ids) {
+	std::vector<std::string> names;
+	for (Id id : ids) names.push_back(id.text());
+	return joined(names);
 }
 
 }  // namespace
@@ -66,7 +59,7 @@ void Bench::enter() {
 	start(is_game() ? play_game() : play_pusher());
 }
 
-// Another machine than this app may have the game, so whoever runs the bench goes on.
+// No error: whoever measures one app after the other may find an older one without that game.
 bool Bench::game_exists() const {
 	if (Scenes::exists(request_.game)) return true;
 	say(Text::filled("no scene for game %s (%s)", request_.game, request_.game));
@@ -86,20 +79,18 @@ bool Bench::machine_exists() const {
 	if (!Machines::is_ready(request_.machine)) {
 		std::vector<Id> ready = Machines::ids();
 		std::erase_if(ready, [](Id id) { return !Machines::is_ready(id); });
-		return refuse(Text::filled("unknown machine %s (ready: %s)", machine, listed(texts(ready))), "machine=" + machine);
+		return refuse(Text::filled("unknown machine %s (ready: %s)", machine, listed(ready)), "machine=" + machine);
 	}
 	const std::vector<Id> allowed = Machines::make(request_.machine)->house_rules;
 	if (!rule.empty() && !std::ranges::count(allowed, request_.rule))
-		return refuse(Text::filled("unknown rule %s for %s (it takes: %s)", rule, machine, listed(texts(allowed))), "rule=" + rule);
+		return refuse(Text::filled("unknown rule %s for %s (it takes: %s)", rule, machine, listed(allowed)), "rule=" + rule);
 	return true;
 }
 
 void Bench::tell_start() const {
-	std::string parts;
-	for (const std::string& part : request_.parts) parts += (parts.empty() ? "" : ",") + part;
 	const std::string what = is_game() ? "game=" + request_.game
 	                                   : Text::filled("machine=%s rule=%s", request_.machine.text(), request_.rule.empty() ? "none" : request_.rule.text());
-	say(Text::filled("start %s boot=%s parts=%s seconds=%s seed=%d ticks=%d version=%s settings=%s", what, request_.boot, parts,
+	say(Text::filled("start %s boot=%s parts=%s seconds=%s seed=%d ticks=%d version=%s settings=%s", what, request_.boot, joined(request_.parts, ","),
 	                 fixed(request_.seconds, 0), request_.seed, start_rate_, BuildSettings::get("app/version_code").whole(), BenchBoot::settings()));
 }
 
@@ -176,7 +167,7 @@ void Bench::next_part() {
 void Bench::begin_part() {
 	for (const std::string& name : Text::split(part(), '+')) {
 		if (name.empty()) continue;
-		if (!BenchSwitches::known(name)) say(Text::filled("unknown switch %s (known: %s)", name, listed(BenchSwitches::names())));
+		if (!BenchSwitches::known(name)) say(Text::filled("unknown switch %s (known: %s)", name, joined(BenchSwitches::names())));
 		switches_->turn(name);
 	}
 	say(Text::filled("begin part=%s at=%s", part(), Clock::local_time()));

@@ -65,7 +65,7 @@ private:
 	void open_scene(Id id);
 	Flow<> play_pusher();
 	Flow<> play_game();
-	bool filling() const { return !request_.nofill && pusher_->table->can_drop(); }
+	bool filling() const { return pusher_ && !request_.nofill && pusher_->table->can_drop(); }
 	void drop_coin(double rate);
 
 	void next_part();

@@ -5,8 +5,8 @@
 
 // The coins of the last part are gone for good, so nothing comes after it.
 const std::vector<std::string> BenchRequest::PLAN = {
-	"base",    "no2d",   "nocoins", "unlitcoins", "noglass",     "nobed",            "nocabinet",     "noroom", "nosky",   "noshadow", "noglow", "half3d",
-	"full3d",  "no3d",   "frozen",  "frozen+no3d", "frozen+no3d+no2d", "frozen+nodraw", "nodraw", "ticks30", "fps60",    "base",   "coins180",
+	"base", "no2d", "nocoins", "unlitcoins", "noglass", "nobed", "nocabinet", "noroom", "nosky", "noshadow", "noglow", "half3d", "full3d", "no3d",
+	"frozen", "frozen+no3d", "frozen+no3d+no2d", "frozen+nodraw", "nodraw", "ticks30", "fps60", "base", "coins180",
 };
 
 static std::string trimmed(const std::string& text) {

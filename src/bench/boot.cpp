@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "engine/base/text.h"
+#include "src/bench/figures.h"
 
 namespace {
 
@@ -26,12 +27,6 @@ const std::vector<Preset> PRESETS = {
 	{"physthread", "threads/physics_thread", true},
 	{"renderthread", "threads/render_thread", 2},
 };
-
-std::string joined(const std::vector<std::string>& all, const char* between) {
-	std::string text;
-	for (const std::string& one : all) text += (text.empty() ? "" : between) + one;
-	return text;
-}
 
 bool is_written(const std::string& boot) { return Files::read(FILE_NAME).value_or("").starts_with("[bench]\nboot=" + boot + "\n"); }
 
@@ -74,7 +69,7 @@ std::optional<int> BenchBoot::ends(const std::string& boot) {
 		if (preset == PRESETS.end()) {
 			std::vector<std::string> known;
 			for (const Preset& one : PRESETS) known.push_back(one.name);
-			return refuse(boot, Text::filled("unknown boot %s (known: %s)", name, joined(known, ", ")));
+			return refuse(boot, Text::filled("unknown boot %s (known: %s)", name, joined(known)));
 		}
 		presets.push_back(&*preset);
 	}

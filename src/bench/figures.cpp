@@ -44,6 +44,12 @@ std::string fixed(double value, int decimals) {
 	return text;
 }
 
+std::string joined(const std::vector<std::string>& all, const char* between) {
+	std::string text;
+	for (const std::string& one : all) text += (text.empty() ? "" : between) + one;
+	return text;
+}
+
 // ---- The processor
 
 double CpuTime::of_stat(const std::string& line) {

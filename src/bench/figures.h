@@ -21,6 +21,7 @@ struct OpenStats {
 OpenStats open_stats(const std::vector<double>& frames, double target);
 
 std::string fixed(double value, int decimals);
+std::string joined(const std::vector<std::string>& all, const char* between = ", ");
 
 // Seconds of processor time since the start, of the whole process and of the main thread; -1 where nobody can tell.
 struct CpuTime {

@@ -1,5 +1,6 @@
 #include "src/city/screen/city_touch.h"
 
+#include "engine/ui/page.h"
 #include "src/city/screen/city_stage.h"
 
 static constexpr double TAP = 24;  // a finger that went less far asked about a tile
@@ -43,6 +44,7 @@ void CityTouch::move(Held& held, const Vec2& to) {
 void CityTouch::frame(double delta) {
 	constexpr double DRAG = 5, STOPS = 30;  // a second; pixels a second
 	if (delta <= 0) return;
+	if (mode_ == PAINT && builder_.dragged()) push_on(delta);
 	if (mode_ == LOOK) {
 		speed_ = lerp(speed_, std::exchange(gone_, Vec2(0)) / static_cast<float>(delta), 0.4);
 	} else if (mode_ != IDLE || glm::length(speed_) < STOPS) {
@@ -51,6 +53,15 @@ void CityTouch::frame(double delta) {
 		stage_.view.drag(speed_ * static_cast<float>(delta));
 		speed_ *= std::exp(-DRAG * delta);
 	}
+}
+
+void CityTouch::push_on(double delta) {
+	constexpr float EDGE = 90, SPEED = 600;  // pixels; a second, at the very side
+	const Vec2 at = held_[0].at, from(0, CityHud::map_top()), to(Page::WIDTH, CityHud::map_end());
+	const Vec2 push = glm::clamp((from + EDGE - at) / EDGE, 0.0f, 1.0f) - glm::clamp((at - to + EDGE) / EDGE, 0.0f, 1.0f);
+	if (push == Vec2(0)) return;
+	stage_.view.drag(push * SPEED * static_cast<float>(delta));
+	builder_.mark_to(at);
 }
 
 void CityTouch::pinch(const Held& held, const Vec2& to) {

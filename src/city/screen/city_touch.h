@@ -3,7 +3,8 @@
 #include "src/city/screen/town_builder.h"
 
 // Fingers on the map: one looks around or uses the chosen tool, two move and zoom. A second finger calls off what the
-// first had marked, and nothing is built until all have lifted. A map that was flung glides on a little.
+// first had marked, and nothing is built until all have lifted. A map that was flung glides on a little, and a tool that
+// is dragged to the map's side takes it along.
 class CityTouch : public Node {
 public:
 	CityTouch(CityStage& stage, CityHud& hud, TownBuilder& builder);
@@ -27,6 +28,7 @@ private:
 	Vec2 speed_{0, 0};  // pixels a second
 
 	void press(const Finger& finger);
+	void push_on(double delta);
 	void move(Held& held, const Vec2& to);
 	void pinch(const Held& held, const Vec2& to);
 	void lift(const Finger& finger);

@@ -167,7 +167,9 @@ void TownBuilder::lay(int what, const TileList& tiles) {
 		stage_.feel("clunk", clip_of(what));
 		const Vec2i& last = tiles.back();
 		if (what == D::FIRE || what == D::POLICE) stage_.view.show_reach(last.x, last.y, reach_of(town, what, town.level_at(last.x, last.y)));
+		const auto far = [&](const Vec2i& t) { return town.kind_at(t.x, t.y) == what && !town.road_ok[CityTown::at(t.x, t.y)]; };
 		if (laid < could) hud_.calls.say("The money ran out part way.");
+		else if (D::is_zone(what) && town.roads > 0 && std::ranges::any_of(tiles, far)) hud_.calls.say("Nothing grows more than two tiles from a ROAD.");
 	} else {
 		refuse(could > 0 ? "Not enough money." : TownWords::refusal(town.refusal(what, tiles.back().x, tiles.back().y)));
 	}

@@ -16,6 +16,7 @@ public:
 	// Points are on screen.
 	void begin(const Vec2& at);
 	void mark_to(const Vec2& at);
+	bool dragged() const { return dragged_; }  // further than a thumb slips
 	void build();
 	void forget_marks();
 	void ask(const Vec2& at);  // what is there?

@@ -119,7 +119,7 @@ void CityView::look_at(const Vec2& map_point, double zoom) {
 }
 
 void CityView::look_at_town() {
-	constexpr double FAR = 0.95, NEAR = 1.15;
+	constexpr double FAR = 0.95, NEAR = 1.35;
 	const auto built = [&](int i) { return town_->kind[i] != D::GRASS && town_->kind[i] != D::WATER && town_->kind[i] != D::TREES; };
 	const bool bare = std::ranges::none_of(std::views::iota(0, CityTown::TILES), built);
 	Vec2 sum(0);

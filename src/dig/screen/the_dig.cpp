@@ -111,7 +111,8 @@ void TheDig::frame(double delta) {
 	hud->wheel.track(*game);
 	const bool drives = !shop->is_open() && !hud->wreck.is_up();
 	for (Control* part : {static_cast<Control*>(&hud->pad), static_cast<Control*>(&hud->swap)}) part->set_visible(drives);
-	for (Control* part : std::initializer_list<Control*>{&hud->money, &hud->depth, &hud->stratum, &hud->gauges}) part->set_visible(!shop->is_open());
+	for (Control* part : std::initializer_list<Control*>{&hud->money, &hud->depth, &hud->stratum, &hud->gauges, &hud->moments})
+		part->set_visible(!shop->is_open());
 	hud->shop.set_visible(!shop->is_open() && game->state == DigGame::DRIVE && game->at_store());
 	view->set_held(stage_->blocked() && !hud->wreck.is_up());  // nothing moves behind a page; around a wreck the world goes on
 }

@@ -19,7 +19,8 @@ Darkness::Darkness(const DigView& view)
 void Darkness::update(double delta) {
 	const DigGame& game = view_.game;
 	const int layer = game.world->layer_at(game.col(), game.row());
-	const double goal = DigArt::ambient(layer);
+	constexpr int HUSH = 10;  // some claims are as dark as this stratum long before it
+	const double goal = DigArt::ambient(game.row() >= game.world->twist_rules().dark_row ? HUSH : layer);
 	dark_ = dark_ < 0 ? goal : move_toward(dark_, goal, 0.25 * delta);
 	eaten_ = move_toward(eaten_, eaten_goal_, 0.8 * delta);
 	const Color tint = DigArt::dark_tint(layer) * DigArt::claim_dark(DigData::claim_look(game.claim));

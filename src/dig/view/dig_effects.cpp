@@ -89,11 +89,7 @@ void DigView::boom(int c, int r) {
 	flashes.go(at, {1, 0.5, 0.15}, 2, false, false);
 	fx.burst(at, {0.6, 0.5, 0.45}, 40, 900, 1.4);
 	fx.embers(at, {1, 0.7, 0.25}, 40);
-	for (int i = 0; i < 30; ++i) {
-		const Vec2 there = at + Vec2(air.rand(-1.3, 1.3), air.rand(-1.1, 1.3)) * T;
-		const Color fire = lerp(Color(1, 0.75, 0.25), Color(0.9, 0.25, 0.05), air.rand(0, 1));
-		air.dust(there, (i % 3 ? fire : Color(0.14, 0.12, 0.11)).with_alpha(2.5), 1);
-	}
+	air.blaze(at);
 	air.embers(at, {1, 0.8, 0.4}, 24);
 }
 

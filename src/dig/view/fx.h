@@ -17,6 +17,7 @@ public:
 	void embers(const Vec2& at, const Color& color, int count);
 	void dust(const Vec2& at, const Color& color, int count);
 	void cloud(const Vec2& at, const Color& color, int count);                    // slower and thicker than dust
+	void blaze(const Vec2& at);                                                   // a ball of fire that leaves smoke
 	void splash(const Vec2& at, const Color& color, int count);                   // drops
 	void grit(const Vec2& at, const Vec2& away, const Color& color, int count);  // small chips that way; `away` is 1 long
 	void sift(const Vec2& at, const Color& color);                                // one grain that trickles down

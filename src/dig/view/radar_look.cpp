@@ -40,8 +40,9 @@ private:
 		const double near = 1 - d / game.radar();
 		// What the lamp shows needs no second picture.
 		const double unlit = smoothstep(0.6, 1, d / game.lamp());
+		// As large as it lies there, so that it lights up in its place.
 		if (const int find = game.world->find_at(c, r))
-			canvas.picture(DigArt::icon_sheet(find), square(view_.middle(c, r), 0.5 * T), DigArt::icon_src(find),
+			canvas.picture(DigArt::finds(), square(view_.middle(c, r), 0.92 * T), DigArt::icon_src(find),
 			               Color(0.6, 1, 0.75, unlit * (0.25 + 0.35 * near)));
 		else if (game.radar_tier() >= DigData::RADAR_GAS && game.world->kind_at(c, r) == DigData::GAS)
 			glow(canvas, view_.middle(c, r), 0.8, {0.5, 1, 0.2, 0.25 + 0.3 * near});

@@ -53,7 +53,7 @@ protected:
 		const Vec2 lamp(size().x / 2, 0.4 * side);
 		canvas.set_blend(Material::ADD);
 		canvas.picture(DigArt::atlas(), Rect(lamp - Vec2(0.46 * side), Vec2(0.92 * side)), DigArt::misc(DigArt::GLOW),
-			found_ ? Color(0.95, 0.62, 0.3, 0.42) : Color(0.4, 0.45, 0.85, 0.7));
+			found_ ? Color(0.95, 0.62, 0.3, 0.42) : Color(0.55, 0.62, 1, 0.9));
 		canvas.set_blend(Material::MIX);
 
 		constexpr double SHEEN = 0.22;

@@ -80,7 +80,7 @@ void TakePanel::add_chip(const YardSale::Line& line) {
 	const double width = std::floor((width_ - (IN_ROW - 1) * CHIP_GAP) / IN_ROW);
 	chip.set_least({width, 0});
 	Row& row = chip.make<Row>(10);
-	if (streak) row.add(label("×", 60, GOLD)).set_least({64, 64});
+	if (streak) row.add(label("×", 46, GOLD)).set_least({64, 64});
 	else row.make<PictureBox>(DigArt::find_texture(line.find, line.flawless > 0)).set_least({64, 64});
 
 	Column& words = row.make<Column>(0);

@@ -48,7 +48,7 @@ private:
 	struct TileView : SurpriseKit::ViewOf<CeilingTile> {
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		Spatial& tile = add(SurpriseKit::piece_or_box(s, "tile", 2.4, {0.7, 0.7, 0.66}, {1.4, 0.08, 1.4}, SurpriseKit::FREE));
+		Spatial& tile = add(SurpriseKit::piece_or_box(s, "tile", 2.9, {0.7, 0.7, 0.66}, {1.4, 0.08, 1.4}, SurpriseKit::FREE));
 		Particles& dust = add(SurpriseKit::dust({0.86, 0.84, 0.78, 0.5}, 1.3));
 		static constexpr double LANDS = 0.9;  // seconds
 		bool landed = s.age >= LANDS;
@@ -59,7 +59,7 @@ private:
 			const Vec3 at(s.x, lerp(above, SurpriseKit::shelf_y(table) + 0.4, fallen * fallen), table.layout->drop_z + 0.6 + 0.8 * fallen);
 			tile.set_transform({turned(Vec3(2.2 * fallen - 3.6, 0, 1.4 * fallen)), at});
 			SurpriseKit::fade(tile, seen);
-			shade.fall(table, at, 2.4, seen);
+			shade.fall(table, at, 2.9, seen);
 			if (fallen < 1 || landed) return;
 			landed = true;
 			dust.set_position(at);

@@ -171,7 +171,7 @@ void WordsHud::banner(const std::string& text, const Color& color) {
 	show->wait(0.8).to(sign, &Control::alpha, &Control::set_alpha, 0, 0.3).call([&sign] { sign.free(); });
 }
 
-// Over the figures, which mean nothing yet: all shelves are seen.
+// Over the figures, which can wait: every shelf is seen.
 void WordsHud::show_how_to() {
 	how_to_ = FirstVisit::show_on(*this, HOW_TO, strip_top());
 	how_to_->set_least({WIDTH, 0});

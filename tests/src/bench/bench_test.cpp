@@ -113,6 +113,7 @@ TEST_F(BenchTest, TheCoinPusherIsKeptFullAndScoresNothing) {
 	EXPECT_EQ(std::tuple(scene.run->won, scene.run->lost, scene.run->dropped), std::tuple(0, 0, 0));
 	app->run(5);
 	EXPECT_LE(scene.table->coins_on_table(), 120);
+	app->tree.change_scene("toy");  // somebody tapped on HOME
 	app->run(3);
 	EXPECT_TRUE(app->tree.quitting());
 	EXPECT_THAT(story(), Contains("QUORVALE_BENCH rule"));

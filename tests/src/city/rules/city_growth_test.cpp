@@ -227,3 +227,34 @@ TEST(CityWorld, FortyDaysInTheRedEndIt) {
 	EXPECT_EQ(heard, std::string(40, '.') + "!");
 	EXPECT_EQ(town.day, 80);
 }
+
+// ---- All of it together
+
+// Figures, draws and their order belong to saved towns and to the board: whoever changes one makes another game of it.
+TEST(CityWorld, ATownFaresAsItEverDid) {
+	BareTown town;
+	town.fill(D::WATER, 28, 0, 30, 31);
+	for (int y : {4, 10, 16}) {
+		town.fill(D::ROAD, 2, y, 27, y);
+		town.fill(D::IND, 3, y + 1, 7, y + 2);
+		town.fill(D::COM, 8, y + 1, 13, y + 2);
+		town.fill(D::RES, 15, y + 1, 27, y + 2);
+		town.fill(D::PARK, 18, y + 2, 19, y + 2);
+		town.put(D::POWER, 2, y + 1, y == 10);
+	}
+	town.fill(D::ROAD, 14, 4, 14, 18);
+	town.put(D::POLICE, 17, 11);
+	town.put(D::FIRE, 16, 11, 1);
+	town.put(D::CIVIC, 20, 5, 1);
+	town.put(D::LANDMARK, 21, 17, 4);
+	town.fill(D::TREES, 20, 20, 27, 22);
+	town.money = 2000;
+	town.survey();
+	int troubles = 0, burned = 0;
+	town.struck.connect([&] { ++troubles; });
+	town.burned.connect([&] { ++burned; });
+	while (town.day < 400) town.advance(D::STEP);
+	EXPECT_THAT((std::array<int64_t, 8>{town.money, town.pop, town.best_pop, town.jobs_com, town.jobs_ind, town.power_used, troubles, burned}),
+	            ElementsAre(102265, 2072, 2120, 528, 534, 388, 9, 1));
+	EXPECT_EQ(town.rng.state(), 16702695416049015398u);
+}

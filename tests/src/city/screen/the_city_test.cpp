@@ -120,6 +120,27 @@ TEST_F(CityScreen, LookingDragsTheMapAndTappingAsks) {
 	EXPECT_TRUE(app.reads("Open land."));
 }
 
+TEST_F(CityScreen, AToolTakesTheMapAlongAtItsSide) {
+	GameApp app = opened();
+	CityView& view = *app.scene<TheCity>().view;
+	view.look_at(CityMap::spot(16, 16), 1);
+	app.tap("ROAD");
+	seen(app);
+	const Vec2 pan = view.pan(), side(Page::WIDTH - 5, on_screen(app, {16, 16}).y);
+	app.touch(Touch::PRESS, side);
+	app.run(0.5);
+	EXPECT_EQ(view.pan(), pan) << "a finger that rests means its tile";
+	app.touch(Touch::LIFT, side);
+	app.touch(Touch::PRESS, on_screen(app, {16, 16}));
+	app.touch(Touch::MOVE, side);
+	const size_t marked = view.preview.tiles.size();
+	app.run(0.5);
+	EXPECT_GT(view.pan().x, pan.x + 100);
+	EXPECT_GT(view.preview.tiles.size(), marked);
+	EXPECT_EQ(view.preview.tiles.front(), Vec2i(16, 16));
+	app.touch(Touch::LIFT, side);
+}
+
 TEST_F(CityScreen, AFlungMapGlidesUntilItIsTouched) {
 	GameApp app = opened();
 	const CityView& view = *app.scene<TheCity>().view;
@@ -148,6 +169,20 @@ TEST_F(CityScreen, ACampIsShownTheNextTool) {
 		drag(app, {8, 8}, {12, 8});
 		app.run(0.3);
 	}
+}
+
+TEST_F(CityScreen, TheGoalLeadsToItsPlace) {
+	left.put(D::TREES, 5, 20);
+	GameApp app = opened();
+	const CityView& view = *app.scene<TheCity>().view;
+	const Vec2 pan = view.pan();
+	app.tap("Strip");
+	app.run(0.5);
+	EXPECT_EQ(view.pan(), pan) << "it is nowhere in particular";
+	town(app).light(CityTown::at(5, 20));
+	app.tap("Strip");
+	app.run(1.5);
+	EXPECT_LT(glm::distance(view.pan(), CityMap::spot(5, 20)), 1);
 }
 
 TEST_F(CityScreen, DearBuildingsFallOnlyAfterAQuestion) {

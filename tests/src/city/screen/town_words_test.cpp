@@ -43,7 +43,7 @@ TEST(TownWords, TheGoalIsTheFirstThingThatIsDue) {
 		{"The town can afford a CLOCK TOWER. See LANDMARK.", [&] { town.rank = 1, town.civics = 1, town.money = 4000; }},
 		{"The town can afford an OBSERVATORY. See LANDMARK.", [&] { town.rank = 3, town.money = 20'000; }},
 		{"A SCHOOL, a LIBRARY, a CLINIC: see CIVIC.", [&] { town.civics = 0; }},
-		{"Crime is emptying 1 lots.", [&] { town.crime[town.at(5, 9)] = 99; }},
+		{"Crime is emptying 1 lot. Build a POLICE station near it.", [&] { town.crime[town.at(5, 9)] = 99; }},
 		{"Nothing here could put out a fire. Build a FIRE station.", [&] { town.built = 21; }},
 		{"DOZE the rubble", [&] { town.put(D::RUBBLE, 20, 20); }},
 		{"The town costs more than it makes.", [&] { town.pop = 0, town.jobs_com = town.jobs_ind = 0; }},
@@ -57,7 +57,7 @@ TEST(TownWords, TheGoalIsTheFirstThingThatIsDue) {
 		{"Black clouds: a STORM in 3 days.", [&] { town.warn("storm"); }},
 		{"Black clouds: a STORM tomorrow.", [&] { town.omen_in = 1; }},
 		{"FIRE! 1 alight. There is no FIRE station.", [&] { town.put(D::TREES, 1, 1), town.light(town.at(1, 1)); }},
-		{"The till is empty: 1 days to put it right.", [&] { town.money = -1, town.red_days = D::BUST_DAYS - 1; }},
+		{"The till is empty: 1 day to put it right.", [&] { town.money = -1, town.red_days = D::BUST_DAYS - 1; }},
 		{"This town is finished.", [&] { town.bust = true; }},
 	};
 	for (const auto& [goal, comes] : DUE) {

@@ -87,6 +87,33 @@ TEST_F(OnTheMap, ATapMeansTheBuildingThatIsSeenThere) {
 	EXPECT_EQ(view.pick({-5000, 0}), view.tile_at({-5000, 0}));
 }
 
+TEST_F(OnTheMap, ItOpensOnWhatWasBuilt) {
+	view.centre = {540, 1200};
+	view.look_at_town();
+	EXPECT_EQ(view.pan(), view.spot(15.5, 15.5)) << "open land";
+	put(20, 4, D::RES, 1), put(20, 6, D::ROAD, 0);
+	view.look_at_town();
+	EXPECT_EQ(view.pan(), view.spot(20, 5));
+	const double near = view.zoom();
+	for (int x = 0; x < D::W; ++x) put(x, 5, D::ROAD, 0);
+	view.look_at_town();
+	EXPECT_LT(view.zoom(), near);
+}
+
+TEST_F(OnTheMap, ItFliesUntilAFingerMovesIt) {
+	view.fly_to(view.spot(20, 5));
+	tree.step(0.1);
+	EXPECT_NE(view.pan(), Vec2(0));
+	view.drag({1, 1});
+	const Vec2 held = view.pan();
+	tree.step(0.1);
+	EXPECT_EQ(view.pan(), held);
+	view.fly_to(view.spot(20, 5));
+	for (int i = 0; i < 20; ++i) tree.step(0.1);
+	EXPECT_LT(glm::distance(view.pan(), view.spot(20, 5)), 1);
+	EXPECT_GT(view.zoom(), 1.3);
+}
+
 // ---- What stands where
 
 TEST_F(OnTheMap, ThingsLookLikeTheirKindLevelAndPlace) {
@@ -155,7 +182,10 @@ TEST_F(OnTheMap, OnlyWhatChangedIsDrawnAnew) {
 	EXPECT_GT(drawings("Effects"), effects + 2);
 	ASSERT_TRUE(town.place(D::PARK, 4, 4));
 	EXPECT_EQ(drawings("Land"), land + 1);
-	EXPECT_EQ(drawings("Tops"), tops + 1);
+	EXPECT_EQ(drawings("Tops"), tops + 2) << "it springs up";
+	tree.step(1);
+	const int risen = drawings("Tops");
+	EXPECT_EQ(drawings("Tops"), risen);
 	EXPECT_EQ(drawings("Lamps"), 0) << "by day";
 
 	// Neither dusk nor a survey that changes nothing draws the buildings anew; what puts lights on or out does.

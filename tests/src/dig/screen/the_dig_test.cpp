@@ -157,6 +157,7 @@ TEST_F(DigScreen, TheBalloonDoesNotCarryTheRigOutOfSight) {
 	dig.game->pos.y += 200;
 	app.run(1);
 	ASSERT_TRUE(dig.game->use_item(DigRecord::BALLOON));
+	app.run(0.2);
 	for (int frames = 0; dig.game->state == DigGame::LIFT && frames < 300; ++frames) {
 		EXPECT_GT((dig.view->rig_px() - dig.view->corner()).y, dig.hud->toast_y);
 		app.run(1 / 60.0);
@@ -496,6 +497,8 @@ TEST_F(DigScreen, EverythingIsHeardAndFeltOnce) {
 		{[](DigGame& g) { g.blasted(3, 3); }, {"boom"}, "shock"},
 		{[](DigGame& g) { g.lava_reached(HOME, 900); }, {}, ""},
 		{[](DigGame& g) { g.lava_reached(HOME, 3); }, {"lava_creep"}, "lose", "THE LAVA IS CREEPING."},
+		{[](DigGame& g) { g.rock_landed(HOME, 900, false); }, {}, ""},
+		{[](DigGame& g) { g.rock_landed(HOME, 3, false); }, {"rock"}, "tap"},
 		{[](DigGame& g) { g.hollow_breached(0, 3, 3, 5); }, {"breach"}, "dig_breach", "HOLLOW."},
 		{[](DigGame& g) { g.hollow_fell(0, true); }, {"roof_fall"}, "bump", "THE ROOF CAME DOWN."},
 		{[](DigGame& g) { g.hollow_fell(0, false); }, {}, ""},  // nobody is down there to hear it
