@@ -26,7 +26,10 @@ void Body::leave() {
 	Spatial::leave();
 }
 
-void Body::running_changed() { core_->running = running(); }
+void Body::running_changed() {
+	core_->running = running();
+	if (core_->world) core_->world->changed = true;
+}
 
 void Body::add_shape(ShapeRef shape, const Transform& at, std::string name) {
 	core_->part_sizes.push_back(shape->size());

@@ -89,10 +89,14 @@ void choose_four(const Manifold::Point* from, int count, const Vec3& normal, Man
 	};
 	Manifold::Point low = most([](const auto& p) { return -p.gap; });
 	Manifold::Point far = most([&](const auto& p) { return glm::dot(p.at - low.at, p.at - low.at); });
+	// Without a point on either side, a body would rock about the line between the other two.
+	auto beside = [&](const Vec3& way) {
+		auto out = [&](const Manifold::Point& p) { return glm::dot(p.at - low.at, way); };
+		Manifold::Point found = most([&](const auto& p) { return out(p) - 20 * p.gap; });
+		return found.at == low.at || found.at == far.at ? most(out) : found;
+	};
 	Vec3 aside = normalized(glm::cross(normal, far.at - low.at));
-	Manifold::Point left = most([&](const auto& p) { return glm::dot(p.at - low.at, aside) - 20 * p.gap; });
-	Manifold::Point right = most([&](const auto& p) { return -glm::dot(p.at - low.at, aside) - 20 * p.gap; });
-	for (const auto& p : {low, far, left, right}) {
+	for (const auto& p : {low, far, beside(aside), beside(-aside)}) {
 		bool twice = false;
 		for (int i = 0; i < contact.count; ++i) twice |= contact.points[i].at == p.at;
 		if (!twice) contact.points[contact.count++] = p;

@@ -49,7 +49,7 @@ void PhysicsWorld::State::update_contacts() {
 			Contact& contact = old_contacts_[old];
 			contact.row = -1;
 			if (!contact.a->running && !contact.b->running) contacts_.push_back(contact);
-			else let_go(contact);
+			else if (contact.touching) stir(contact);
 		}
 	};
 	for (const Pair& pair : pairs_) {
@@ -117,14 +117,6 @@ void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& 
 	contact.manifold = now;
 }
 
-// A contact ends.
-void PhysicsWorld::State::let_go(const Contact& contact) {
-	if (!contact.touching) return;
-	stir(contact);
-	std::erase(contact.a->touching, &contact.b->node);
-	std::erase(contact.b->touching, &contact.a->node);
-}
-
 // Whoever slept on the other one has to see whether it still lies.
 void PhysicsWorld::State::stir(const Contact& contact) {
 	contact.a->wake();
@@ -136,7 +128,7 @@ int PhysicsWorld::State::group_of(int body) {
 	return body;
 }
 
-// Bodies that touch sleep and wake together.
+// Bodies that touch or hang on each other sleep and wake together.
 void PhysicsWorld::State::wake_groups(float delta) {
 	group_.resize(bodies.size());
 	for (size_t i = 0; i < bodies.size(); ++i) group_[i] = static_cast<int>(i);
@@ -146,15 +138,16 @@ void PhysicsWorld::State::wake_groups(float delta) {
 		return contact.manifold.lowest() < std::max(TOUCH, approach);
 	};
 	kept_up_.clear();
-	for (const Contact& contact : contacts_) {
-		if (!contact.a->running || !contact.b->running || !near(contact)) continue;
-		if (contact.a->free() && contact.b->free()) group_[group_of(contact.a->index)] = group_of(contact.b->index);
-		else if (!contact.a->free() && contact.a->stirred) kept_up_.push_back(contact.b->index);
-		else if (!contact.b->free() && contact.b->stirred) kept_up_.push_back(contact.a->index);
-	}
+	auto tie = [&](const Body::Core& a, const Body::Core& b) {
+		if (!a.running || !b.running) return;
+		if (a.free() && b.free()) group_[group_of(a.index)] = group_of(b.index);
+		else if (!a.free() && a.stirred) kept_up_.push_back(b.index);
+		else if (!b.free() && b.stirred) kept_up_.push_back(a.index);
+	};
+	for (const Contact& contact : contacts_)
+		if (near(contact)) tie(*contact.a, *contact.b);
 	for (const Hinge::Joint* hinge : hinges)
-		if (hinge->bound && hinge->a && hinge->b && hinge->a->core().free() && hinge->b->core().free())
-			group_[group_of(hinge->a->core().index)] = group_of(hinge->b->core().index);
+		if (hinge->bound) tie(hinge->a->core(), hinge->b->core());
 	for (int body : kept_up_) moods_[group_of(body)].kept_up = true;
 	for (const Body::Core* body : bodies) {
 		if (!body->running || !body->free()) continue;

@@ -64,11 +64,10 @@ void PhysicsWorld::State::add_touch(Contact& contact) {
 
 void PhysicsWorld::State::add_hinge(Hinge::Joint& joint) {
 	joint.row = -1;
-	if (!joint.a || !joint.b || joint.a->core().world != this || joint.b->core().world != this) {
-		joint.bound = false;
-		return;
+	if (!joint.bound) {
+		if (!joint.a || !joint.b || joint.a->core().world != this || joint.b->core().world != this) return;
+		joint.bind();
 	}
-	if (!joint.bound) joint.bind();
 	const Body::Core &a = joint.a->core(), &b = joint.b->core();
 	if (!(a.free() && a.mover) && !(b.free() && b.mover)) return;
 	joint.row = static_cast<int>(solver_.hinges.size());
@@ -90,29 +89,19 @@ void PhysicsWorld::State::add_hinge(Hinge::Joint& joint) {
 void PhysicsWorld::State::look_again(float delta) {
 	for (Body::Core* body : bodies)
 		if (body->mover) body->follow(solver_.movers[body->mover]);
-	for (Piece& piece : pieces_)
-		if (piece.body->mover) look_ahead(piece, delta);
+	for (Piece& piece : pieces_) {
+		if (!piece.body->mover) continue;
+		place(piece);
+		look_ahead(piece, delta);
+	}
 	for (Contact& contact : contacts_) {
 		if (!(awake(*contact.a) || awake(*contact.b))) continue;
-		Piece &a = pieces_[contact.piece_a], &b = pieces_[contact.piece_b];
+		const Piece &a = pieces_[contact.piece_a], &b = pieces_[contact.piece_b];
 		Approach now = approach(a, b);
 		if (glm::length(now.way) + now.swing < ELSEWHERE) continue;
-		for (Piece* piece : {&a, &b}) place(*piece);
-		if (contact.row >= 0) take(contact);
+		if (contact.row >= 0) take_push(contact, solver_.touches[contact.row]);
 		update(contact, a, b);
 		if (contact.manifold.count) add_touch(contact);
 		else if (contact.row >= 0) solver_.touches[contact.row].part();
 	}
-}
-
-void PhysicsWorld::State::take(Contact& contact) {
-	const Solver::Touch& touch = solver_.touches[contact.row];
-	for (int i = 0; i < touch.count; ++i) {
-		const Solver::Touch::Point& p = touch.points[i];
-		contact.pressed[i] = p.pressed;
-		contact.manifold.points[i].gap = p.gap;
-		contact.manifold.points[i].at = (contact.a->at + p.from_a + contact.b->at + p.from_b) * 0.5f;
-	}
-	contact.slid = touch.slid;
-	contact.turned = touch.turned;
 }

@@ -12,7 +12,7 @@ void Hinge::enter() {
 
 void Hinge::leave() {
 	std::erase(PhysicsWorld::of(*tree()).state().hinges, joint_.get());
-	joint_->bound = false;
+	joint_->let_go();
 	Spatial::leave();
 }
 
@@ -26,4 +26,10 @@ void Hinge::Joint::bind() {
 	turn_b = glm::transpose(in_b) * frame;
 	pushed = turned = Vec3(0);
 	bound = true;
+}
+
+void Hinge::Joint::let_go() {
+	if (!std::exchange(bound, false)) return;
+	for (const Ref<Body>& end : {a, b})
+		if (end) end->core().wake();
 }

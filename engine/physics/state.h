@@ -71,13 +71,15 @@ struct Body::Core {
 struct Hinge::Joint {
 	Hinge& node;
 	Ref<Body> a, b;
-	bool bound = false;
+	bool bound = false;  // both are in the world, and the rest is known
 	Vec3 at_a, at_b;       // the hinge's place in the frames of the centres of mass
 	Basis turn_a, turn_b;  // and its own frame in theirs
 	Vec3 pushed{0, 0, 0}, turned{0, 0, 0};
 	int row = -1;  // among the solver's
 
 	void bind();
+	// Whoever hung on it asleep has to see whether it still does.
+	void let_go();
 };
 
 // Two shapes near each other, from step to step.
@@ -102,6 +104,7 @@ struct Contact {
 struct PhysicsWorld::State {
 	std::vector<Body::Core*> bodies;  // in the order in which they entered
 	std::vector<Hinge::Joint*> hinges;
+	bool changed = false;  // since the last step: who takes part
 
 	// How far off two shapes are already looked at, and closer than what they touch.
 	static constexpr float AHEAD = 0.01f, TOUCH = 0.005f;
@@ -135,7 +138,6 @@ private:
 		int a, b;
 	};
 	uint32_t parts_ = 0;
-	bool newcomers_ = false;
 	Solver solver_;
 	std::vector<Piece> pieces_;
 	struct Span {
@@ -166,16 +168,17 @@ private:
 	static bool hardly_moved(const Contact& contact, const Piece& a, const Piece& b, const Approach& coming);
 	void update(Contact& contact, const Piece& a, const Piece& b);
 	static Approach approach(const Piece& a, const Piece& b);
-	void let_go(const Contact& contact);
 	static void stir(const Contact& contact);
 	void wake_groups(float delta);
 	int group_of(int body);
 	void fill_solver();
 	void look_again(float delta);
 	void add_touch(Contact& contact);
-	void take(Contact& contact);
-	void take_pushes();
 	void add_hinge(Hinge::Joint& joint);
 	void take_results(float delta);
+	static void take_points(Contact& contact, const Solver::Touch& touch);
+	void take_pushes();
+	static void take_push(Contact& contact, const Solver::Touch& touch);
+	void forget();
 	void report();
 };

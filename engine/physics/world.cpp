@@ -5,7 +5,7 @@
 namespace {
 
 // Goes up with every change after which the same table plays differently.
-constexpr int SOLVER_VERSION = 3;
+constexpr int SOLVER_VERSION = 4;
 // Slower bodies count as still.
 constexpr float STILL_SPEED = 0.06f, STILL_SPIN = 0.2f;
 
@@ -46,7 +46,8 @@ int PhysicsWorld::awake_bodies() const {
 }
 
 void PhysicsWorld::step(double delta) {
-	if (running_) state_->step(static_cast<float>(delta));
+	if (running_) return state_->step(static_cast<float>(delta));
+	for (Body::Core* body : state_->bodies) body->force = body->torque = Vec3(0);
 }
 
 void PhysicsWorld::press(double delta) { state_->press(static_cast<float>(delta)); }
@@ -60,7 +61,7 @@ void PhysicsWorld::State::add(Body::Core& body) {
 	number_parts(body);
 	body.look_around();
 	body.stirred = false;  // a newcomer wakes nobody by standing there
-	newcomers_ = true;
+	changed = true;
 }
 
 void PhysicsWorld::State::number_parts(Body::Core& body) {
@@ -71,9 +72,12 @@ void PhysicsWorld::State::remove(Body::Core& body) {
 	bool asleep = body.asleep;
 	std::erase_if(contacts_, [&](const Contact& contact) {
 		if (contact.a != &body && contact.b != &body) return false;
-		let_go(contact);
+		if (contact.touching) stir(contact);
 		return true;
 	});
+	for (Hinge::Joint* hinge : hinges)
+		if (hinge->a == &body.node || hinge->b == &body.node) hinge->let_go();
+	for (Body::Core* other : bodies) std::erase(other->touching, &body.node);
 	body.asleep = asleep;
 	bodies.erase(bodies.begin() + body.index);
 	for (size_t i = body.index; i < bodies.size(); ++i) bodies[i]->index = static_cast<int>(i);
@@ -95,14 +99,8 @@ void PhysicsWorld::State::press(float delta) {
 	if (!anything_to_do()) return;
 	make_ready(delta);
 	solver_.run(delta / 2);
-	std::vector<Manifold> here;
-	for (const Contact& contact : contacts_) here.push_back(contact.manifold);
 	take_pushes();
-	for (size_t i = 0; i < here.size(); ++i) contacts_[i].manifold = here[i];
-	for (Body::Core* body : bodies) {
-		body->stirred = false;
-		body->force = body->torque = Vec3(0);
-	}
+	forget();
 	report();
 }
 
@@ -116,7 +114,7 @@ void PhysicsWorld::State::make_ready(float delta) {
 }
 
 bool PhysicsWorld::State::anything_to_do() {
-	bool any = std::exchange(newcomers_, false);
+	bool any = std::exchange(changed, false);
 	for (Body::Core* body : bodies) {
 		if (!body->running) continue;
 		body->look_around();
@@ -170,9 +168,8 @@ void PhysicsWorld::State::look_ahead(Piece& piece, float delta) {
 }
 
 void PhysicsWorld::State::take_results(float delta) {
+	forget();
 	for (Body::Core* body : bodies) {
-		body->stirred = false;
-		body->force = body->torque = Vec3(0);
 		if (!body->mover) continue;
 		if (!body->free()) {
 			body->arrive();
@@ -183,20 +180,45 @@ void PhysicsWorld::State::take_results(float delta) {
 		body->still_for = still ? body->still_for + delta : 0;
 		body->show();
 	}
+	for (Contact& contact : contacts_)
+		if (contact.row >= 0) take_points(contact, solver_.touches[contact.row]);
 	take_pushes();
+}
+
+void PhysicsWorld::State::take_points(Contact& contact, const Solver::Touch& touch) {
+	for (int i = 0; i < touch.count; ++i) {
+		const Solver::Touch::Point& from = touch.points[i];
+		Manifold::Point& point = contact.manifold.points[i];
+		point.gap = from.gap;
+		point.at = (contact.a->at + from.from_a + contact.b->at + from.from_b) * 0.5f;
+	}
 }
 
 void PhysicsWorld::State::take_pushes() {
 	for (Contact& contact : contacts_) {
-		if (contact.row < 0) continue;
-		take(contact);
-		contact.touching = solver_.touches[contact.row].touched || (contact.touching && contact.manifold.lowest() < TOUCH);
+		const Solver::Touch* touch = contact.row >= 0 ? &solver_.touches[contact.row] : nullptr;
+		if (touch) take_push(contact, *touch);
+		contact.touching = (touch && touch->touched) || (contact.touching && contact.manifold.lowest() < TOUCH);
 	}
 	for (Hinge::Joint* joint : hinges) {
 		if (joint->row < 0) continue;
 		const Solver::Hinge& hinge = solver_.hinges[joint->row];
 		joint->pushed = hinge.pushed;
 		joint->turned = hinge.turned;
+	}
+}
+
+void PhysicsWorld::State::take_push(Contact& contact, const Solver::Touch& touch) {
+	for (int i = 0; i < touch.count; ++i) contact.pressed[i] = touch.points[i].pressed;
+	contact.slid = touch.slid;
+	contact.turned = touch.turned;
+}
+
+// What changed and what pulled counts for one step.
+void PhysicsWorld::State::forget() {
+	for (Body::Core* body : bodies) {
+		body->stirred = false;
+		body->force = body->torque = Vec3(0);
 	}
 }
 

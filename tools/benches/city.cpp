@@ -47,6 +47,6 @@ int main() {
 		if (n < 10) frame();
 		else frames.time(frame);
 	}
-	frames.tell("city.frame_msec");
-	std::printf("city.frame_msec_worst: %.4f\n", frames.at(1));
+	frames.tell("city.full_frame_msec");
+	std::printf("city.full_frame_msec_worst: %.4f\n", frames.at(1));
 }

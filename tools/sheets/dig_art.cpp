@@ -41,7 +41,7 @@ Sheet finds("dig_finds", [](Booth& booth) {
 			while (layer > 0 && DigData::STRATA[layer].top > row) --layer;
 			rock(canvas, {corner, Vec2(WIDE, TALL)}, layer);
 			canvas.picture(DigArt::finds(), Rect(corner + Vec2(0, 20), Vec2(120)), DigArt::icon_src(find));
-			canvas.picture(DigArt::icon_sheet(find), Rect(corner + Vec2(116, 84), Vec2(60)), DigArt::icon_src(find));
+			canvas.picture(DigArt::find_texture(find), Rect(corner + Vec2(116, 84), Vec2(60)));
 			canvas.rect({corner + Vec2(0, TALL - 26), Vec2(WIDE, 26)}, {0, 0, 0, 0.7});
 			name(canvas, corner + Vec2(WIDE / 2, TALL - 8), DigData::find_name(find));
 		};

@@ -88,6 +88,7 @@ void CityHud::dress_strip() {
 // ---- How the town stands
 
 void CityHud::refresh() {
+	constexpr double BUSY = 2500;  // people
 	const CityWorld& town = stage_.town;
 	show_money(town);
 	if (people.value() != town.pop) people.set_value(town.pop);
@@ -97,6 +98,8 @@ void CityHud::refresh() {
 	const bool rain = town.omen == Id("flood") || town.omen == Id("storm");
 	stage_.sfx.rain = rain ? 1 - (town.omen_in - 1) / static_cast<double>(D::OMEN_DAYS) : 0;
 	stage_.sfx.ducks = town.ducks > 0;
+	stage_.sfx.bustle = town.pop / BUSY;
+	stage_.sfx.night = stage_.view.night() > 0.5;
 }
 
 void CityHud::show_money(const CityWorld& town) {

@@ -6,7 +6,7 @@
 using Tone = Tones::Tone;
 using enum Tones::Kind;
 
-static constexpr double RAIN_EVERY = 1.2;  // seconds; one shower runs into the next
+static constexpr double RAIN_EVERY = 1.2, MURMUR_EVERY = 2.4;  // seconds; one shower runs into the next
 
 // Hz, seconds, volume, glide, start, kind. What is heard first is made first.
 static const std::vector<std::pair<std::string, std::vector<Tone>>>& table() {
@@ -58,17 +58,27 @@ static const std::vector<std::pair<std::string, std::vector<Tone>>>& table() {
 		{"bird0", {{2800, 0.06, 0.3, 700}, {3300, 0.05, 0.3, -500, 0.09}, {3000, 0.08, 0.3, 900, 0.17}}},
 		{"bird1", {{3600, 0.04, 0.28, -600}, {3600, 0.04, 0.28, -600, 0.07}, {3600, 0.04, 0.28, -600, 0.14}, {4200, 0.1, 0.28, -1200, 0.22}}},
 		{"bird2", {{2200, 0.12, 0.3, 500}, {2700, 0.16, 0.3, -700, 0.14}}},
+		{"cricket", {{4300, 0.03, 0.3}, {4300, 0.03, 0.3, 0, 0.04}, {4300, 0.05, 0.3, 0, 0.08}, {4250, 0.03, 0.26, 0, 0.42}, {4250, 0.03, 0.26, 0, 0.46},
+		             {4250, 0.05, 0.26, 0, 0.5}}},
+		{"horn", {{392, 0.09, 0.3, 0, 0, SOFT}, {494, 0.09, 0.2, 0, 0, SOFT}, {392, 0.2, 0.3, 0, 0.14, SOFT}, {494, 0.2, 0.2, 0, 0.14, SOFT}}},
 	};
 	return TABLE;
 }
 
-// Drops over a wash that never thins out.
-static std::vector<Tone> rain_tones() {
-	constexpr int WASHES = 8, DROPS = 80;
-	constexpr double BEAT = RAIN_EVERY / WASHES;
+// Noise that never thins out while one follows the other.
+static std::vector<Tone> wash(double every, std::initializer_list<std::pair<double, double>> hz_and_volumes) {
+	constexpr int WASHES = 8;
+	const double beat = every / WASHES;
 	std::vector<Tone> tones;
 	for (int i = 0; i < WASHES; ++i)
-		for (auto [hz, volume] : {std::pair(3800.0, 0.2), {900.0, 0.12}}) tones.push_back({hz, 4.8 * BEAT, volume, 0, BEAT * i, NOISE});
+		for (auto [hz, volume] : hz_and_volumes) tones.push_back({hz, 4.8 * beat, volume, 0, beat * i, NOISE});
+	return tones;
+}
+
+// Drops over a wash.
+static std::vector<Tone> rain_tones() {
+	constexpr int DROPS = 80;
+	std::vector<Tone> tones = wash(RAIN_EVERY, {{3800, 0.2}, {900, 0.12}});
 	Random dice(31);
 	for (int i = 0; i < DROPS; ++i) {
 		const double hz = dice.real(2500, 7000), seconds = dice.real(0.012, 0.03), volume = dice.real(0.12, 0.3);
@@ -87,6 +97,7 @@ static ClipPlayer::Set& sounds() {
 		.gap = 0.04,
 		.gaps = {{"grow", 0.11}, {"shrink", 0.2}, {"siren", 1.2}, {"burned", 0.3}, {"fire_out", 0.3}, {"key", 0.03}, {"rain", 0.5}, {"quack", 0.12},
 		         {"bird", 1}},
+		.hum = "murmur",
 	};
 	return set;
 }
@@ -94,13 +105,14 @@ static ClipPlayer::Set& sounds() {
 std::vector<std::string> CitySfx::names() {
 	std::vector<std::string> names;
 	for (const auto& [name, tones] : table()) names.push_back(name);
-	names.push_back("rain");
+	names.insert(names.end(), {"rain", "murmur"});
 	return names;
 }
 
 ClipRef CitySfx::render_named(const std::string& clip) {
 	for (const auto& [name, tones] : table())
 		if (name == clip) return Tones::render(tones);
+	if (clip == "murmur") return Tones::render(wash(MURMUR_EVERY, {{160, 0.6}, {420, 0.15}}));
 	return clip == "rain" ? Tones::render(rain_tones()) : nullptr;
 }
 
@@ -113,7 +125,7 @@ public:
 private:
 	CitySfx& town_;
 	Random dice_{5};
-	double rain_in_ = 0, quack_in_ = 0, bird_in_ = 6;  // seconds
+	double rain_in_ = 0, quack_in_ = 0, bird_in_ = 6, murmur_in_ = 0, horn_in_ = 9;  // seconds
 
 	void frame(double delta) override {
 		delta = std::min(delta, 0.25);
@@ -122,6 +134,9 @@ private:
 		if (!town_.ducks) quack_in_ = 0;
 		else if ((quack_in_ -= delta) <= 0) quack();
 		if (town_.rain <= 0 && !town_.ducks && (bird_in_ -= delta) <= 0) sing();
+		constexpr double QUIET = 0.02, TRAFFIC = 0.2;
+		if (town_.bustle > QUIET && (murmur_in_ -= delta) <= 0) murmur();
+		if (town_.bustle > TRAFFIC && !town_.night && (horn_in_ -= delta) <= 0) honk();
 	}
 	void shower() {
 		rain_in_ += RAIN_EVERY;
@@ -134,9 +149,18 @@ private:
 	}
 	void sing() {
 		bird_in_ = dice_.real(5, 12);
-		const std::string bird = "bird" + std::to_string(dice_.whole(0, 2));
+		const std::string bird = town_.night ? "cricket" : "bird" + std::to_string(dice_.whole(0, 2));
 		const Db volume(dice_.real(-20, -15));
 		town_.play(bird, volume, Pitch(dice_.real(0.9, 1.15)));
+	}
+	void murmur() {
+		murmur_in_ = MURMUR_EVERY;
+		town_.play("murmur", Db(-20 + 12 * std::min(town_.bustle, 1.0) - (town_.night ? 5 : 0)), Pitch(dice_.real(0.9, 1)));
+	}
+	void honk() {
+		horn_in_ = dice_.real(7, 20);
+		const Db volume(dice_.real(-27, -21));
+		town_.play("horn", volume, Pitch(dice_.real(0.85, 1.25)));
 	}
 };
 

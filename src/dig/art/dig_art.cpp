@@ -108,7 +108,6 @@ int DigArt::find_cell(int find) {
 	return DigData::is_geode(base) ? GEODE_CELL : std::clamp(base - 1, 0, 19);
 }
 
-TextureRef DigArt::icon_sheet(int find) { return DigData::is_relic(DigData::base_find(find)) ? finds() : pics(); }
 TextureRef DigArt::find_texture(int find, bool) { return part_of(DigData::is_relic(find) ? finds() : pics(), icon_src(find)); }
 TextureRef DigArt::relic_texture(int find) { return part_of(finds(), icon_src(find)); }
 TextureRef DigArt::relic_shadow(int find) {

@@ -50,7 +50,6 @@ public:
 
 	static int find_cell(int find);
 	static TextureRef find_texture(int find, bool flawless = false);
-	static TextureRef icon_sheet(int find);
 	static Rect icon_src(int find) { return cell(find_cell(find)); }
 	static TextureRef relic_texture(int find);
 	static TextureRef relic_shadow(int find);  // while nobody has found it

@@ -22,8 +22,8 @@ Progress job_progress(const DigGame& game, const DigRecord::Job& job) {
 }
 
 static std::string words_for(const DigRecord::Job& job, const Progress& progress) {
-	const char* figures = job.kind == JobKind::TAKE ? "%s   $%d/$%d" : job.kind == JobKind::HAUL ? "%s   %d/%d" : "%s";
-	return Text::filled(figures, job.text, progress.have, progress.need);
+	const char* figures = job.kind == JobKind::TAKE ? "%s   $%s/$%s" : job.kind == JobKind::HAUL ? "%s   %s/%s" : "%s";
+	return Text::filled(figures, job.text, Text::grouped(progress.have), Text::grouped(progress.need));
 }
 
 Tracker::Tracker() : Control("Tracker") {

@@ -42,10 +42,14 @@ void Happenings::hear_gas_and_fluids() {
 		view_.air.embers(at * T, {0.9, 1, 0.4}, 20);
 		view_.kick(clamped(0.5 + 0.2 * size, 0.5, 1));
 	});
-	game.water_reached.connect(*this, [this](int c, int r) {
-		view_.air.splash(view_.middle(c, r) - Vec2(0, 0.35 * T), {0.55, 0.8, 0.9, 0.8}, 5);
+	// Lakes run dry all over the claim; their drops would take the place of those that are seen.
+	const auto seen = [this](int c, int r) { return Rect(view_.corner(), view_.screen()).grown(T).holds(view_.middle(c, r)); };
+	game.water_reached.connect(*this, [this, seen](int c, int r) {
+		if (seen(c, r)) view_.air.splash(view_.middle(c, r) - Vec2(0, 0.35 * T), {0.55, 0.8, 0.9, 0.8}, 5);
 	});
-	game.lava_reached.connect(*this, [this](int c, int r) { view_.fx.embers(view_.middle(c, r), {1, 0.55, 0.15}, 6); });
+	game.lava_reached.connect(*this, [this, seen](int c, int r) {
+		if (seen(c, r)) view_.fx.embers(view_.middle(c, r), {1, 0.55, 0.15}, 6);
+	});
 }
 
 void Happenings::hear_quakes() {

@@ -27,6 +27,12 @@ void set_meets_pegs(Coin& coin, bool meets) {
 	coin.set_mask(meets ? coin.mask() | PegWorks::PEG_LAYER : coin.mask() & ~uint32_t(PegWorks::PEG_LAYER));
 }
 
+// Nothing holds it but the heap that has grown up into the field; knocks would only shake that for ever.
+bool lies_on_heap(const Coin& coin) {
+	auto is_coin = [](const Ref<Body>& body) { return dynamic_cast<const Coin*>(body.get()) != nullptr; };
+	return !(coin.mask() & PegWorks::PEG_LAYER) && std::ranges::any_of(coin.touching(), is_coin);
+}
+
 // A wedge from its tip to the side wall.
 ShapeRef bumper_shape(double tip, double wall) {
 	double middle = (tip + wall) / 2;
@@ -228,7 +234,7 @@ bool PegWorks::watch(Table& table, Falling& falling) {
 	if (height < falling.lowest - DESCENT) {
 		falling.lowest = height;
 		falling.still = 0;
-	} else if (height < FIELD_TOP - TOP_MARGIN && ++falling.still > STILL_TICKS) {
+	} else if (height < FIELD_TOP - TOP_MARGIN && ++falling.still > STILL_TICKS && !lies_on_heap(coin)) {
 		knock(falling);
 	}
 	return true;

@@ -65,8 +65,24 @@ TEST_F(CitySfxTest, BirdsSingInFairWeatherOnly) {
 	EXPECT_EQ(count(sounds, "bird"), 0);
 }
 
+TEST_F(CitySfxTest, ABusyTownIsHeard) {
+	sfx.bustle = 0.1;
+	std::vector<Sound> sounds = listen(60);
+	EXPECT_EQ(count(sounds, "murmur"), 25);
+	EXPECT_EQ(count(sounds, "horn"), 0);
+	const double hamlet = std::ranges::find(sounds, "murmur", &Sound::clip)->volume;
+	sfx.bustle = 1;
+	sounds = listen(60);
+	EXPECT_GE(count(sounds, "horn"), 2);
+	EXPECT_GT(std::ranges::find(sounds, "murmur", &Sound::clip)->volume, hamlet + 10);
+	sfx.night = true;
+	sounds = listen(60);
+	EXPECT_EQ(count(sounds, "horn") + count(sounds, "bird"), 0);
+	EXPECT_GE(count(sounds, "cricket"), 4);
+}
+
 TEST(CitySounds, AreAllThere) {
-	EXPECT_EQ(CitySfx::names().size(), 37u);
+	EXPECT_EQ(CitySfx::names().size(), 40u);
 	for (auto [clip, seconds] : {std::pair("tap", 0.07), {"landmark", 1.31}, {"siren", 1.21}, {"thunder", 1.69}, {"quack", 0.235}, {"rain", 1.8}})
 		EXPECT_NEAR(CitySfx::render_named(clip)->seconds(), seconds, 0.001) << clip;
 	EXPECT_EQ(CitySfx::render_named("moo"), nullptr);

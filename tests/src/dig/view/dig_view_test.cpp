@@ -179,6 +179,7 @@ TEST_F(DigSeen, EachEventThrowsItsOwnDust) {
 		{"gas that burns", [&] { game.gas_lit(0, {15, 500}, 1); }, 30, 70, 0.7},
 		{"water", [&] { game.water_reached(15, 500); }, 0, 5, 0},
 		{"lava", [&] { game.lava_reached(15, 500); }, 6, 0, 0},
+		{"water far away", [&] { game.water_reached(15, 700); }, 0, 0, 0},
 		{"heat", [&] { game.strain(DigGame::Hurt::HEAT, 1); }, 0, 1, 0},
 		{"a cache", [&] { game.cache_opened(15, 500, 3, 40); }, 18, 16, 0},
 		{"the beacon", [&] { game.beacon_set(15, 500); }, 0, 16, 0},

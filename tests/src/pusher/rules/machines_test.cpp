@@ -1,6 +1,7 @@
 #include "src/pusher/rules/machines/machines.h"
 
 #include "engine/base/constants.h"
+#include "src/prizes/things/things.h"
 #include "src/pusher/rules/machines/pegs.h"
 #include "src/pusher/rules/run.h"
 #include "src/pusher/rules/run_host.h"
@@ -113,6 +114,19 @@ TEST_F(Pegs, CoinsComeOutBelowAndLandThere) {
 	ASSERT_EQ(acts, (std::vector<std::string>{"landed", "split"}));
 	EXPECT_LT(heights[0], PegWorks::PEGS_FLOOR);
 	for (const Ref<Coin>& coin : played.table.coins) EXPECT_LT(coin->position().y, PegWorks::PEGS_FLOOR);
+}
+
+TEST_F(Pegs, WhatLiesOnAHeapIsLeftInPeace) {
+	for (double x = -3; x <= 3; x += 0.5) {
+		Coin& heap = played.lay(Coin::BIG, Vec3(x, 1.9, -3.8));
+		heap.marks().set("pegs", true);
+		heap.set_frozen(true);
+	}
+	Coin& duck = played.table.drop_thing(0.9, Things::DUCK);
+	played.run(12);
+	EXPECT_GT(PegWorks::height_of(duck), PegWorks::PEGS_FLOOR);
+	EXPECT_EQ(pegs->knocks, PegWorks::KNOCKS_BEFORE_DROP + 1);
+	EXPECT_TRUE(duck.asleep());
 }
 
 TEST_F(Pegs, PrizesTakeTheLanes) {

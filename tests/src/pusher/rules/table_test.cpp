@@ -111,6 +111,14 @@ TEST(Table, AnObjectAimedAtTheGlassStartsBesideIt) {
 	}
 }
 
+TEST(Table, AnObjectStartsAboveWhatFillsItsPlace) {
+	PlayedTable played;
+	const double first = played.table.drop_thing(0, Things::RING).position().y, second = played.table.drop_thing(0, Things::RING).position().y;
+	EXPECT_GT(second, first + 0.3);
+	played.run(0.1);
+	for (const Ref<Coin>& coin : played.table.coins) EXPECT_LT(coin->velocity().y, 0);
+}
+
 TEST(Table, SpecialCoinsActWhenTheyLand) {
 	PlayedTable played;
 	Ear ear(played.table);
