@@ -82,7 +82,8 @@ void MovedBody::move_to_next(const Transform& global) {
 }
 
 void RigidBody::set_mass(double mass) {
-	core_->mass = mass;
+	constexpr double LEAST = 1e-4;  // nothing would fly off at a touch
+	core_->mass = std::max(LEAST, mass);
 	core_->weigh();
 }
 double RigidBody::mass() const { return core_->mass; }
@@ -173,12 +174,17 @@ Transform Body::Core::place() const {
 }
 
 void Body::Core::put(const Transform& global) {
+	stand(global);
+	going = false;
+	++changes;
+	stir();
+}
+
+void Body::Core::stand(const Transform& global) {
 	Basis basis = orthonormal(global.basis);
 	turn = glm::normalize(glm::quat_cast(basis));
 	at = global.origin + basis * center;
 	seen = global;
-	going = false;
-	stir();
 }
 
 void Body::Core::follow(const Solver::Mover& mover) {
@@ -191,14 +197,14 @@ void Body::Core::follow(const Solver::Mover& mover) {
 }
 
 void Body::Core::arrive() {
-	put(next);
-	stirred = false;
+	stand(next);
+	going = false;
 	node.follow(next);
 	seen = node.global_transform();
 }
 
 void Body::Core::weigh() {
-	++forms;
+	++changes;
 	stir();
 	if (motion != Motion::FREE) return;
 	Transform origin = place();
@@ -238,7 +244,13 @@ void Body::Core::look_around() {
 		part_sizes[i] = parts[i].shape->size();
 		weigh();
 	}
-	if (motion == Motion::FREE || going) return;
+	if (motion == Motion::FREE) {
+		// What no number can tell, as after a division by nothing, would spread to all that it touches.
+		Vec3 all = velocity + spin + force + torque + constant_force;
+		if (!std::isfinite(all.x + all.y + all.z)) velocity = spin = force = torque = constant_force = Vec3(0);
+		return;
+	}
+	if (going) return;
 	Transform global = node.global_transform();
 	if (global != seen) put(global);
 }

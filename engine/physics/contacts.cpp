@@ -78,7 +78,7 @@ Approach PhysicsWorld::State::approach(const Piece& a, const Piece& b) {
 // that nothing new can touch. The solver keeps count of the gaps at the points that were found.
 bool PhysicsWorld::State::hardly_moved(const Contact& contact, const Piece& a, const Piece& b, const Approach& coming) {
 	const Contact::Stand& then = contact.stand;
-	if (then.forms != a.body->forms + b.body->forms) return false;
+	if (then.changes != a.body->changes + b.body->changes) return false;
 	auto turned = [](const Piece& piece, const Quat& from) {
 		return 2 * glm::length(piece.body->turn - from) * piece.placed.solid->reach;
 	};
@@ -89,7 +89,7 @@ bool PhysicsWorld::State::hardly_moved(const Contact& contact, const Piece& a, c
 void PhysicsWorld::State::update(Contact& contact, const Piece& a, const Piece& b) {
 	Approach coming = approach(a, b);
 	if (hardly_moved(contact, a, b, coming)) return;
-	contact.stand = {b.placed.at - a.placed.at, a.body->turn, b.body->turn, a.body->forms + b.body->forms};
+	contact.stand = {b.placed.at - a.placed.at, a.body->turn, b.body->turn, a.body->changes + b.body->changes};
 	Manifold now = contact.manifold;
 	if (!collide(a.placed, b.placed, coming, now)) {
 		now.count = 0;

@@ -117,7 +117,7 @@ void Solver::Quad::find_middle() {
 		weights += weight[i];
 	}
 	for (int i = 0; i < count; ++i) {
-		weight[i] /= weights;
+		weight[i] /= most(weights, all(TINY));
 		middle_a += points[i].arm_a * weight[i];
 		middle_b += points[i].arm_b * weight[i];
 	}

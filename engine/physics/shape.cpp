@@ -153,6 +153,11 @@ void Shape::Solid::make_hull(const std::vector<Vec3>& points) {
 		for (size_t k = 1; k + 1 < face.ring.size(); ++k)
 			moments.add_tetrahedron(face.ring[0] - center, face.ring[k] - center, face.ring[k + 1] - center);
 		innermost = std::min(innermost, glm::dot(face.normal, face.ring[0] - center));
+		// A facet hasn't room for all corners of a very round face, but they shall stand all around.
+		if (size_t all = face.ring.size(); all > Facet::MOST) {
+			for (size_t k = 0; k < Facet::MOST; ++k) face.ring[k] = face.ring[k * all / Facet::MOST];
+			face.ring.resize(Facet::MOST);
+		}
 		faces.push_back(std::move(face));
 	}
 	if (moments.volume <= 0) return;

@@ -38,7 +38,7 @@ struct Body::Core {
 	Vec3 constant_force{0, 0, 0}, force{0, 0, 0}, torque{0, 0, 0};
 	Transform next;  // of a moved body: where the coming step takes it
 	bool going = false;
-	int forms = 0;        // that it had: goes up when its shapes change
+	int changes = 0;      // of its shapes, and of its place without a step: what it touched must be found anew
 	bool stirred = true;  // stands elsewhere or otherwise than before: whoever rests on it must notice
 	Transform seen;       // where the node was put last
 	int index = 0;        // among the world's bodies
@@ -52,6 +52,7 @@ struct Body::Core {
 	bool resting() const { return free() ? asleep : !stirred; }
 	Transform place() const;  // of the body's origin
 	void put(const Transform& global);
+	void stand(const Transform& global);
 	void follow(const Solver::Mover& mover);
 	void show() { node.follow(place()); }
 	void arrive();  // where the step took it
@@ -95,7 +96,7 @@ struct Contact {
 	struct Stand {
 		Vec3 apart{0, 0, 0};  // from middle to middle
 		Quat turn_a{0, 0, 0, 0}, turn_b{0, 0, 0, 0};
-		int forms = 0;
+		int changes = 0;  // that both had seen
 	} stand;
 	int piece_a = 0, piece_b = 0;  // among the world's
 	int row = -1;                  // among the solver's

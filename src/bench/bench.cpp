@@ -25,12 +25,6 @@ constexpr int AFTER_ALL = 1 << 30;
 
 void say(const std::string& line) { Log::line("QUORVALE_BENCH " + line); }
 
-std::string listed(const std::vector<Id>& ids) {
-	std::vector<std::string> names;
-	for (Id id : ids) names.push_back(id.text());
-	return joined(names);
-}
-
 }  // namespace
 
 Bench::Bench() : Node("Bench") {
@@ -79,11 +73,11 @@ bool Bench::machine_exists() const {
 	if (!Machines::is_ready(request_.machine)) {
 		std::vector<Id> ready = Machines::ids();
 		std::erase_if(ready, [](Id id) { return !Machines::is_ready(id); });
-		return refuse(Text::filled("unknown machine %s (ready: %s)", machine, listed(ready)), "machine=" + machine);
+		return refuse(Text::filled("unknown machine %s (ready: %s)", machine, joined(ready)), "machine=" + machine);
 	}
 	const std::vector<Id> allowed = Machines::make(request_.machine)->house_rules;
 	if (!rule.empty() && !std::ranges::count(allowed, request_.rule))
-		return refuse(Text::filled("unknown rule %s for %s (it takes: %s)", rule, machine, listed(allowed)), "rule=" + rule);
+		return refuse(Text::filled("unknown rule %s for %s (it takes: %s)", rule, machine, joined(allowed)), "rule=" + rule);
 	return true;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/geometry/screen.h"
 #include "engine/physics/world.h"
 #include "engine/sound/buses.h"
+#include "src/bench/figures.h"
 #include "src/common/display_rate.h"
 #include "src/common/phone_bench.h"
 #include "src/looks/coin_look.h"
@@ -166,7 +167,7 @@ void BenchSwitches::no_sky() {
 void BenchSwitches::coin_look(const std::string& name) {
 	undo_.push_back([before = CoinLook::look()] { CoinLook::set_look(before); });
 	if (!CoinLook::set_look(name))
-		Log::line(Text::filled("QUORVALE_BENCH unknown coin look coins=%s (known: mirror, full, subtle, plain)", name));
+		Log::line(Text::filled("QUORVALE_BENCH unknown coin look coins=%s (known: %s)", name, joined(CoinLook::looks())));
 }
 
 void BenchSwitches::plain_coins() {

@@ -50,6 +50,12 @@ std::string joined(const std::vector<std::string>& all, const char* between) {
 	return text;
 }
 
+std::string joined(const std::vector<Id>& all) {
+	std::vector<std::string> names;
+	for (Id id : all) names.push_back(id.text());
+	return joined(names);
+}
+
 // ---- The processor
 
 double CpuTime::of_stat(const std::string& line) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/id.h"
+
 #include <array>
 #include <string>
 #include <vector>
@@ -22,6 +24,7 @@ OpenStats open_stats(const std::vector<double>& frames, double target);
 
 std::string fixed(double value, int decimals);
 std::string joined(const std::vector<std::string>& all, const char* between = ", ");
+std::string joined(const std::vector<Id>& all);
 
 // Seconds of processor time since the start, of the whole process and of the main thread; -1 where nobody can tell.
 struct CpuTime {

@@ -40,18 +40,23 @@ const Kind& kind_of(int kind) {
 // many hands; the finest of these only where a coin is seen at least about this many pixels wide.
 using Settings = std::vector<std::pair<Id, double>>;
 const Settings USUAL_LOOK = {{"polish", 1}, {"cavity", 1}, {"hood", 1}, {"handling", 1}, {"near_px", 150}};
-const std::map<Id, Settings> LOOKS = {
+const std::vector<std::pair<Id, Settings>> LOOKS = {
 	{"mirror", {}},
 	{"full", {{"near_px", 0}}},
 	{"subtle", {{"polish", 0}, {"cavity", 0}, {"hood", 0}, {"near_px", 0}}},
 	{"plain", {{"polish", 0}, {"cavity", 0}, {"hood", 0}, {"handling", 0}}},
 };
 
+const Settings* settings_of(Id look) {
+	const auto at = std::ranges::find(LOOKS, look, &std::pair<Id, Settings>::first);
+	return at == LOOKS.end() ? nullptr : &at->second;
+}
+
 Id present_look = "mirror";
 std::map<int, MaterialRef> made;
 
 void apply_look(Material& material) {
-	for (const auto* settings : {&USUAL_LOOK, &LOOKS.at(present_look)})
+	for (const auto* settings : {&USUAL_LOOK, settings_of(present_look)})
 		for (const auto& [name, value] : *settings) material.set(name, value);
 }
 
@@ -140,13 +145,19 @@ MeshRef CoinLook::mesh() {
 }
 
 bool CoinLook::set_look(Id name) {
-	if (!LOOKS.contains(name)) return false;
+	if (!settings_of(name)) return false;
 	present_look = name;
 	for (const auto& [kind, material] : made) apply_look(*material);
 	return true;
 }
 
 Id CoinLook::look() { return present_look; }
+
+std::vector<Id> CoinLook::looks() {
+	std::vector<Id> names;
+	for (const auto& [name, settings] : LOOKS) names.push_back(name);
+	return names;
+}
 
 double CoinLook::wear(CoinFacts::Kind kind, uint64_t number) {
 	double roll = hash32(static_cast<int64_t>(number)) % 1000 / 1000.0;

@@ -41,6 +41,7 @@ public:
 	// "mirror", "full", "subtle" or "plain": how much is done for the metal. False for another name.
 	static bool set_look(Id name);
 	static Id look();
+	static std::vector<Id> looks();
 
 	// How worn this one of all coins is.
 	static double wear(CoinFacts::Kind kind, uint64_t number);

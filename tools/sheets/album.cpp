@@ -1,5 +1,5 @@
 // The prize album on four phones: as a new player finds it, on its way, with finished sets, all in gold, in a
-// house, and after a run that made sets better.
+// house, and after a run that made sets better. Then each set, its prizes at all finishes.
 #include "engine/base/clock.h"
 #include "engine/base/switches.h"
 #include "engine/base/workers.h"
@@ -28,6 +28,15 @@ SaveData halfway() {
 	for (const char* set : {"night_shift", "wings", "riverbank", "originals"})
 		for (int i = 0; Id prize : AlbumSets::info(set)->members)
 			for (int count = 5 * ++i % 12 - 1; count > 0; --count) save.record_prize(prize);
+	return save;
+}
+
+// Of each set a prize that is missing, one in bronze, one in silver, one in gold, and so on.
+SaveData mixed() {
+	SaveData save;
+	for (Id set : AlbumSets::ids())
+		for (int place = 0; Id prize : AlbumSets::info(set)->members)
+			for (int count = std::array{1, 3, 8, 0}[place++ % 4]; count > 0; --count) save.record_prize(prize);
 	return save;
 }
 
@@ -76,6 +85,12 @@ Sheet sheet("album", [](Booth& booth) {
 		take(booth, "house", "Prize_owl");
 		AlbumBook::show_on(host(booth), &sets, nullptr, [] {}, with({{"night_shift", 2}, {"ocean", 7}}).prize_counts());
 		take(booth, "after_run");
+	}
+
+	const SaveData finishes = mixed();
+	for (Id set : AlbumSets::ids()) {
+		AlbumBook::show_on(host(booth), &finishes, nullptr);
+		take(booth, set.text(), ("Chip_" + set.text()).c_str());
 	}
 });
 

@@ -108,7 +108,8 @@ private:
 
 // ---- Moments
 
-static constexpr double CARD_AT = 0.36, CARD_SHORT = 2.4, TOAST_SHORT = 0.65, BANNER_SHORT = 0.6;  // where others wait
+static constexpr double CARD_AT = 0.52, THUMBS = 500;  // below the rig, and clear of the pad where there is room
+static constexpr double CARD_SHORT = 2.4, TOAST_SHORT = 0.65, BANNER_SHORT = 0.6;  // where others wait
 static constexpr double GAP = 0.12;
 static constexpr Vec2 CARD_PICTURE{240, 240}, ICON{110, 110};
 
@@ -248,7 +249,8 @@ void Moments::next_card() {
 	lit(*title_, 0.3);
 	body_->set_text(card.body);
 	const double clear = banner_left_ > 0 ? banner_y_ + BANNER_H + 16 : 0;
-	card_->pin_y(0, std::max(CARD_AT * Page::size().y, clear));
+	const double page = Page::size().y, height = Layout::settle(*card_).y;
+	card_->pin_y(0, std::max(std::min(CARD_AT * page, page - THUMBS - height), clear));
 	card_->set_pivot(Layout::settle(*card_) / 2.0f);
 	card_left_ = CARD;
 	card_age_ = 0;

@@ -15,7 +15,10 @@ void DigWatches::enter() {
 	was_below_ = game.underground();
 	every(FUEL_LOOK, [this] { watch_fuel(); });
 	if (stage_.autoplay) return;
-	every(RADAR_LOOK, [this] { watch_radar(); });
+	every(RADAR_LOOK, [this] {
+		watch_radar();
+		watch_ceiling();
+	});
 	game.close_shave.connect(*this, [this] {
 		if (!stage_.blocked() && !tree()->paused()) slow_->begin();
 	});
@@ -153,6 +156,17 @@ void DigWatches::watch_radar() {
 		radar_told = true;
 		return messages_.say(messages_.quips.next("hollow_radar"), 0, Moments::TOAST + 1);
 	}
+}
+
+// ---- Pushing up against rock
+
+void DigWatches::watch_ceiling() {
+	constexpr int LONG = 4;
+	const DigGame& game = stage_.game;
+	const bool moved = glm::distance(std::exchange(seen_at_, game.pos), game.pos) > 0.05;
+	const bool pushes = game.underground() && game.state == DigGame::DRIVE && game.arrow.y < 0;
+	stuck_ = pushes && !moved ? stuck_ + 1 : 0;
+	if (stuck_ == LONG) messages_.say_once("ceiling", "UP FLIES, IT DOESN'T DRILL. Take your own tunnel back.");
 }
 
 // ---- The first trip

@@ -29,6 +29,8 @@ private:
 	double crunch_ = 0, drill_buzz_ = 0;  // seconds until the next one
 	Fuel fuel_told_ = FUEL_FINE;          // on this trip
 	bool was_below_ = false;
+	Vec2 seen_at_{0, 0};                  // at the last look at the ceiling,
+	int stuck_ = 0;                       // under which it has been for so many looks
 	double pulse_ = 0;                    // seconds that the hint was seen
 
 	// Tips that are given once, however often the game is opened.
@@ -42,5 +44,6 @@ private:
 	std::string way_out(size_t way_points) const;
 	void watch_roofs();
 	void watch_radar();
+	void watch_ceiling();
 	void pulse_hint(double delta);
 };

@@ -40,8 +40,11 @@ static Opening decide(const ArcadeClient* client, const Map& held) {
 Opening Opening::next(const ArcadeClient* client) { return decide(client, PusherSpot::read()); }
 
 Opening Opening::take(const ArcadeClient* client) {
-	if (const Map lost = PusherSpot::lost(); !lost.empty()) settle(lost);
-	const Map held = PusherSpot::take();
+	Map held;
+	if (!Opening{.daily = Arcade::pending_daily}.is_bench()) {
+		if (const Map lost = PusherSpot::lost(); !lost.empty()) settle(lost);
+		held = PusherSpot::take();
+	}
 	Opening opening = decide(client, held);
 	if (!held.empty() && opening.spot.empty()) settle(held);
 	Arcade::pending_daily.clear();

@@ -22,7 +22,8 @@ struct Opening {
 
 	// Without a client there are no duels.
 	static Opening next(const ArcadeClient* client);
-	// The same, and nothing is asked for any more. A run that was left and doesn't go on counts as finished.
+	// The same, and nothing is asked for any more. A run that was left and doesn't go on counts as finished; a bench
+	// leaves it as it is.
 	static Opening take(const ArcadeClient* client);
 	// Of the run that was left, when it doesn't go on.
 	static void settle(const Map& spot);

@@ -16,6 +16,7 @@
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/scene/loading_screen.h"
 #include "src/pusher/scene/opening.h"
+#include "src/pusher/surprises/all_surprises.h"
 
 struct PusherLoader::Step {
 	const char* id;
@@ -151,6 +152,7 @@ Flow<> PusherLoader::warm_cabinet() {
 	for (int thing = Things::DUCK; thing <= Things::KEY; ++thing) cabinet.make<MeshNode>("Thing", Things::mesh(thing), Things::material());
 	cabinet.make<Instances>("Things", Things::mesh(Things::DIE), Things::material()).set_count(1);
 	Feel::warm(cabinet);
+	AllSurprises::warm(cabinet);
 	co_await build_pictures(world, CABINET);
 }
 

@@ -85,7 +85,7 @@ void PusherScene::begin() {
 	online_ = &make<PusherOnline>(*this);
 	if (is_duel()) begin_duel();
 	else online_->begin();
-	if (!is_bench()) every(KEPT_EVERY, [this] { keep_beside(); });
+	every(KEPT_EVERY, [this] { keep_beside(); });
 }
 
 void PusherScene::choose(const Opening& opening) {
@@ -95,10 +95,10 @@ void PusherScene::choose(const Opening& opening) {
 	machine = Machines::make(opening.machine);
 	marks().set("machine", machine->id);  // for a bug report
 	Machines::playing = machine->id;
-	save = std::make_unique<SaveData>(Opening::SAVE_PATH, machine->id);
+	save = std::make_unique<SaveData>(is_bench() ? "" : Opening::SAVE_PATH, machine->id);  // a bench wins nothing
 	save->load_file();
 	connect_client();
-	if (!opening.classic() && !is_bench()) save->set_last_machine(machine->id);
+	if (!opening.classic()) save->set_last_machine(machine->id);
 	notes_.prev_best = save->best_rounds();
 }
 
@@ -523,7 +523,7 @@ bool PusherScene::is_bench() const { return daily()["date"].text() == Opening::B
 
 Id PusherScene::machine_to_keep() const { return machine && !is_duel() && daily().empty() ? machine->id : Id(); }
 
-bool PusherScene::can_hold() const { return run && table && !is_duel() && run->state != Run::OVER && !leaving_; }
+bool PusherScene::can_hold() const { return run && table && !is_duel() && !is_bench() && run->state != Run::OVER && !leaving_; }
 
 void PusherScene::hold() {
 	if (!can_hold()) return;
@@ -550,7 +550,7 @@ void PusherScene::keep_beside() {
 
 void PusherScene::forget_spot() {
 	writing_.wait();
-	PusherSpot::clear();
+	if (!is_bench()) PusherSpot::clear();  // what lies there is the player's
 }
 
 void PusherScene::pause() {

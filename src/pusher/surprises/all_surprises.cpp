@@ -72,6 +72,13 @@ void AllSurprises::hand_in() {
 	};
 }
 
+void AllSurprises::warm(Spatial& under) {
+	under.make<SurpriseSpill>(BLACK, WHITE);
+	under.make<SurpriseKit::Shade>();
+	under.make<SurpriseKit::Glint>(WHITE);
+	under.make<MeshNode>("Ball", Mesh::plane({1, 1}), BowlingBall::skin());
+}
+
 Value AllSurprises::record() {
 	List kinds;
 	for (const auto& kind : Surprises::make_all())

@@ -41,7 +41,6 @@ private:
 		Spatial& balloon = add(SurpriseKit::piece_or_box(s, "balloon", 2.3, s.tint, {0.7, 0.85, 0.7}));
 		Spatial& scraps = add(SurpriseKit::piece_or_box(s, "scraps", 3.2, s.tint, {0.9, 0.5, 0.05}));
 
-
 		void show(double) override {
 			const double bed = SurpriseKit::bed_y(table);
 			const Vec3 from(s.from_x, bed - 1, table.layout->front_z + 0.5), to(s.to_x, bed + 3.4, table.layout->play_from_z + 1);

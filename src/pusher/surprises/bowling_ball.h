@@ -26,7 +26,7 @@ public:
 		Surprise::fields(visit);
 		visit("ball", ball);
 		visit("gone", gone);
-		visit("bottom", bottom);
+		visit("_bottom", bottom);
 		visit("stuck", stuck, 0.0, MOST);
 	}
 
@@ -64,6 +64,7 @@ public:
 	void end() override { remove(); }
 
 	std::unique_ptr<SurpriseView> build_view() override { return std::make_unique<BallView>(*this); }
+	static MaterialRef skin() { return std::make_shared<Material>("surprises/ball"); }
 
 private:
 	void remove() {
@@ -76,20 +77,20 @@ private:
 		using ViewOf::ViewOf;
 		static constexpr double SEEN = 0.66;  // a little larger than it is
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
-		MeshNode& skin = make<MeshNode>("Ball", Mesh::sphere(SEEN, 40, 24), look(s));
+		MeshNode& globe = make<MeshNode>("Ball", Mesh::sphere(SEEN, 40, 24), look(s));
 
 		void show(double) override {
-			skin.set_visible(bool(s.ball));
+			globe.set_visible(bool(s.ball));
 			shade.set_visible(bool(s.ball));
 			if (!s.ball) return;
 			const double seen = SurpriseKit::ramp(MOST - s.age, 0, 0.5);
-			skin.set_transform({s.ball->transform().basis, s.ball->position() + Vec3(0, SEEN - RADIUS, 0)});
-			skin.set_opacity(seen);
+			globe.set_transform({s.ball->transform().basis, s.ball->position() + Vec3(0, SEEN - RADIUS, 0)});
+			globe.set_opacity(seen);
 			shade.fall(table, s.ball->position() - Vec3(0, RADIUS, 0), 1.8, seen);
 		}
 
 		static MaterialRef look(const BowlingBall& s) {
-			auto look = std::make_shared<Material>("surprises/ball");
+			MaterialRef look = skin();
 			if (TextureRef picture = s.piece("ball")) look->set("picture", picture);
 			return look;
 		}

@@ -19,7 +19,7 @@ public:
 	void fields(V& visit) {
 		Surprise::fields(visit);
 		visit("side", side, -1.0, 1.0);
-		visit("bumps", bumps, 0, int(BUMPS.size()));
+		visit("_done_bumps", bumps, 0, int(BUMPS.size()));
 	}
 
 	std::map<std::string, std::string> art() const override {

@@ -18,8 +18,8 @@ public:
 	void fields(V& visit) {
 		Surprise::fields(visit);
 		visit("x", x);
-		visit("xs", xs);
-		visit("given", given, 0, COINS);
+		visit("_xs", xs);
+		visit("_given", given, 0, COINS);
 		visit("added", added, 0, COINS);
 	}
 

@@ -17,7 +17,7 @@ public:
 	void fields(V& visit) {
 		Surprise::fields(visit);
 		visit("xs", xs);
-		visit("coughed", coughed, 0, int(COUGHS.size()));
+		visit("_coughed", coughed, 0, int(COUGHS.size()));
 		visit("added", added, 0, 6);
 	}
 

@@ -19,7 +19,7 @@ public:
 		Surprise::fields(visit);
 		visit("target", target);
 		visit("aim", aim);
-		visit("flicked", flicked, 0, int(FLICKS.size()));
+		visit("_flicked", flicked, 0, int(FLICKS.size()));
 	}
 
 	std::map<std::string, std::string> art() const override {

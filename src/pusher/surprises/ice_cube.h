@@ -33,8 +33,8 @@ public:
 		visit("to_z", to_z);
 		visit("gone", gone);
 		visit("stuck", stuck, 0.0, MELT);
-		visit("bottom", bottom);
-		visit("floor", floor);
+		visit("_bottom", bottom);
+		visit("_floor", floor);
 	}
 
 	std::map<std::string, std::string> art() const override {

@@ -16,8 +16,8 @@ public:
 	template <class V>
 	void fields(V& visit) {
 		Surprise::fields(visit);
-		visit("extra", extra, 0.0, EXTRA);
-		visit("last_phase", last_phase, 0.0, 1.0);
+		visit("_extra", extra, 0.0, EXTRA);
+		visit("_last_phase", last_phase, 0.0, 1.0);
 		visit("stage", stage, OVER);
 	}
 

@@ -31,7 +31,7 @@ public:
 		Surprise::fields(visit);
 		visit("pops", pops);
 		visit("at", at);
-		visit("popped", popped, 0, int(POPS.size()));
+		visit("_popped", popped, 0, int(POPS.size()));
 	}
 
 	std::map<std::string, std::string> art() const override {

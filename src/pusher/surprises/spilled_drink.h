@@ -31,8 +31,8 @@ public:
 		visit("x", x);
 		visit("back_z", back_z);
 		visit("front_z", front_z);
-		visit("start_z", start_z);
-		visit("end_z", end_z);
+		visit("_start_z", start_z);
+		visit("_end_z", end_z);
 	}
 
 	std::map<std::string, std::string> art() const override {

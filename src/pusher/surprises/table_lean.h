@@ -18,7 +18,7 @@ public:
 	template <class V>
 	void fields(V& visit) {
 		Surprise::fields(visit);
-		visit("gravity", gravity, 0.0, 1000.0);
+		visit("_gravity", gravity, 0.0, 1000.0);
 	}
 
 	std::map<std::string, std::string> art() const override {

@@ -29,9 +29,9 @@ public:
 		visit("from", from);
 		visit("to", to);
 		visit("carrying", carrying);
-		visit("grabbed", grabbed);
-		visit("gravity", gravity, 0.0, 100.0);
-		visit("damping", damping, 0.0, 100.0);
+		visit("_grabbed", grabbed);
+		visit("_gravity", gravity, 0.0, 100.0);
+		visit("_damp", damping, 0.0, 100.0);
 	}
 
 	std::map<std::string, std::string> art() const override {

@@ -228,9 +228,31 @@ TEST(Body, TheWorldCanStandStillWhileTheRestGoesOn) {
 	table.ticks(30);
 	EXPECT_EQ(coin.position(), place);
 	EXPECT_TRUE(table.world.cast_ray({0, 5, 0}, {0, 0, 0}));
+	for (int i = 0; i < 30; ++i) {  // nor does what pulls meanwhile add up
+		coin.apply_force({60, 0, 0});
+		table.ticks(1);
+	}
 	table.world.set_running(true);
 	table.ticks(1);
 	EXPECT_LT(coin.position().y, place.y);
+	EXPECT_EQ(coin.velocity().x, 0);
+}
+
+// A division by nothing in a game costs one body its speed, not all others their floor.
+TEST(Body, WhatIsNoNumberStaysWithItsBody) {
+	const float NONE = std::numeric_limits<float>::quiet_NaN();
+	const std::function<void(RigidBody&)> FAULTS[] = {
+		[&](RigidBody& coin) { coin.set_velocity({NONE, 0, 0}); },
+		[&](RigidBody& coin) { coin.apply_force({0, INFINITY, 0}); },
+		[&](RigidBody& coin) { coin.set_mass(0); },
+	};
+	for (const auto& fault : FAULTS) {
+		CoinTable table;
+		for (int i = 0; i < 5; ++i) table.coin(Vec3(1.1 * (i - 2), 0.08, 0));
+		fault(*table.coins[2]);
+		table.seconds(0.5);
+		for (const RigidBody* coin : table.coins) EXPECT_NEAR(coin->position().y, 0.07, 0.01);
+	}
 }
 
 TEST(Body, AMovedBodyArrivesAndPushesWithItsSpeed) {
@@ -255,7 +277,7 @@ TEST(Body, AMovedBodyArrivesAndPushesWithItsSpeed) {
 }
 
 TEST(Body, SleepEndsWhenTheSupportGoesOrMoves) {
-	enum { REMOVED, SHRUNK, MOVED, LOWERED, FROZEN_THAWED, LAST };
+	enum { REMOVED, HELD, SHRUNK, MOVED, LOWERED, FROZEN_THAWED, LAST };
 	for (int what = 0; what < LAST; ++what) {
 		CoinTable table;
 		MovedBody& support = table.block<MovedBody>({1, 1, 1}, {0, 0.5f, 0});
@@ -265,6 +287,7 @@ TEST(Body, SleepEndsWhenTheSupportGoesOrMoves) {
 		table.seconds(2);
 		ASSERT_EQ(table.world.awake_bodies(), 0);
 		if (what == REMOVED) support.free_now();
+		if (what == HELD) support.set_held(true);
 		if (what == SHRUNK) support.shapes()[0].shape->set_size({1, 0.5f, 1});
 		if (what == MOVED) support.set_position({2, 0.5f, 0});
 		if (what == LOWERED) support.set_position({0, 0.47f, 0});
@@ -310,6 +333,25 @@ TEST(Body, PutInAsleepItStaysAsleepAndWakesNobody) {
 	table.coins[0]->wake();
 	table.ticks(1);
 	EXPECT_EQ(table.world.awake_bodies(), 5);
+}
+
+TEST(Hinge, WhatHangsAsleepNoticesWhenTheOtherEndGoes) {
+	enum { NOTHING, MOVED, HEAD_FREED, HINGE_FREED, LAST };
+	for (int what = 0; what < LAST; ++what) {
+		CoinTable table;
+		MovedBody& head = table.block<MovedBody>({0.5f, 0.4f, 0.5f}, {0, 4, 0});
+		RigidBody& lamp = table.block<RigidBody>({0.1f, 1, 0.1f}, {0, 3.2f, 0});
+		Hinge& hinge = table.tree.root().make<Hinge>(head, lamp);
+		hinge.set_position({0, 3.75f, 0});
+		table.seconds(2);
+		ASSERT_EQ(table.world.awake_bodies(), 0);
+		if (what == MOVED) head.move_to_next(Transform::at({0, 3.9f, 0}));
+		if (what == HEAD_FREED) head.free_now();
+		if (what == HINGE_FREED) hinge.free_now();
+		table.seconds(0.8);
+		const double height = what == NOTHING ? 3.2 : what == MOVED ? 3.1 : 0.5;
+		EXPECT_NEAR(lamp.position().y, height, 0.01) << what;
+	}
 }
 
 // The claw's prongs: light, on a moved head, driven by a torque anew each tick.

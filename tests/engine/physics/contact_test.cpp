@@ -24,6 +24,41 @@ TEST(Contacts, BeginOnce) {
 	EXPECT_EQ(begun, 2);
 }
 
+// Not when a coin slides from one of its boxes to the next.
+TEST(Contacts, WithABodyOfManyPartsBeginOnce) {
+	CoinTable table;
+	table.bed->free_now();
+	auto bed = std::make_unique<StaticBody>();
+	for (int i = -8; i <= 8; ++i) bed->add_shape(Shape::box({7, 1, 1}), Transform::at({0, -0.5, i}));
+	table.tree.root().add(std::move(bed));
+	RigidBody& coin = table.coin(Vec3(0, 0.07, -5));
+	coin.report_contacts(2);
+	coin.set_velocity({0, 0, 9});
+	int begun = 0;
+	coin.touched.connect([&](Body&) { ++begun; });
+	table.seconds(1);
+	EXPECT_GT(coin.position().z, -1);
+	EXPECT_EQ(begun, 1);
+}
+
+// Even if the boxes around them still meet.
+TEST(Contacts, EndWhenABodyIsPutALittleAside) {
+	CoinTable table;
+	auto ball = [&]<class B>(std::unique_ptr<B> body) -> B& {
+		body->add_shape(Shape::ball(1));
+		return table.tree.root().add(std::move(body));
+	};
+	ball(std::make_unique<StaticBody>()).set_position({0, 5, 0});
+	RigidBody& thing = ball(std::make_unique<RigidBody>());
+	thing.set_gravity_scale(0);
+	thing.report_contacts(2);
+	for (auto [distance, touches] : {std::pair{1.999, 1u}, {2.3, 0u}, {1.999, 1u}}) {
+		thing.set_position(Vec3(0, 5, 0) + normalized(Vec3(1, 1, 0)) * float(distance));
+		table.ticks(2);
+		EXPECT_EQ(thing.touching().size(), touches);
+	}
+}
+
 TEST(Contacts, AreReportedUpToTheNumberAskedFor) {
 	CoinTable table;
 	for (double x : {-1.0, 0.0, 1.0}) table.block<StaticBody>({0.9f, 0.5f, 0.9f}, {x, 0.25f, 0});
@@ -143,6 +178,17 @@ TEST(Contacts, TellHowFarTwoSolidsAreApartOrInEachOther) {
 		}
 		EXPECT_LE(wrong, 3) << row.what;
 	}
+}
+
+// Corners that a contact hasn't room for are left out all around, or a drum would lean.
+TEST(Contacts, VeryRoundFacesStandOnAllSides) {
+	std::vector<Vec3> drum;
+	for (int i = 0; i < 40; ++i)
+		for (double y : {-0.5, 0.5}) drum.emplace_back(std::cos(TAU * i / 40), y, std::sin(TAU * i / 40));
+	const Facet foot = Shape::hull(drum)->solid().facing({0, -1, 0});
+	Vec3 middle(0);
+	for (int i = 0; i < foot.count; ++i) middle += foot.points[i] / float(foot.count);
+	EXPECT_LT(glm::length(middle - Vec3(0, -0.5, 0)), 0.05);
 }
 
 TEST(Questions, RaysAndShapesFindTheFirstThingOnTheirLayers) {

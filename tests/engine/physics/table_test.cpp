@@ -67,6 +67,20 @@ TEST(Table, WhatWasMadeToPressHoldsFromTheFirstStep) {
 	EXPECT_LT(speed_after(8), speed_after(0) / 2);
 }
 
+// What was known of their contacts was known for the old place.
+TEST(Table, AStackThatIsPutElsewhereAsAWholeStaysCalm) {
+	CoinTable table;
+	table.block<StaticBody>({2, 1, 2}, {0, 0.5, 0});
+	for (int i = 0; i < 2; ++i) table.coin(Vec3(0.1 * i, 1.07 + 0.14 * i, 0));
+	table.seconds(0.3);
+	for (const auto& node : table.tree.root().children())
+		if (auto* body = dynamic_cast<Body*>(node.get())) body->set_position(body->position() + Vec3(0, 0, 3));
+	for (int i = 0; i < 30; ++i) {
+		table.ticks(1);
+		for (const RigidBody* coin : table.coins) EXPECT_LT(glm::length(coin->spin()), 0.05);
+	}
+}
+
 // A saved table is built anew from transforms, speeds and sleep, and goes on as it was.
 TEST(Table, ARestoredPileDoesNotPop) {
 	CoinTable before;

@@ -103,12 +103,15 @@ TEST_F(BenchTest, AGameIsMeasuredPartByPart) {
 }
 
 TEST_F(BenchTest, TheCoinPusherIsKeptFullAndScoresNothing) {
+	constexpr const char *HELD = "pusher_spot.bin", *SAVE = "quorvale_save.json";
+	Files::write_whole(HELD, "the player's");
 	const auto app = start("machine=tower,rule=big,seconds=6,base,coins120");
 	app->run(0.1);
 	const auto& scene = dynamic_cast<PusherScene&>(*app->tree.scene());
 	EXPECT_EQ(std::tuple(scene.machine->id, scene.table->house_rule), std::tuple(Id("tower"), HouseRules::BIG));
 	while (!ear.heard("begin part=base") && app->tree.frame_number() < 10000) app->run(0.1);
 	app->run(5.5);
+	app->tree.notify(Notice::PAUSED);
 	EXPECT_GT(scene.table->coins_on_table(), 150);
 	EXPECT_EQ(std::tuple(scene.run->won, scene.run->lost, scene.run->dropped), std::tuple(0, 0, 0));
 	app->run(5);
@@ -117,4 +120,6 @@ TEST_F(BenchTest, TheCoinPusherIsKeptFullAndScoresNothing) {
 	app->run(3);
 	EXPECT_TRUE(app->tree.quitting());
 	EXPECT_THAT(story(), Contains("QUORVALE_BENCH rule"));
+	EXPECT_EQ(Files::read(HELD), "the player's");
+	EXPECT_FALSE(Files::exists(SAVE));
 }

@@ -35,6 +35,8 @@ public:
 	virtual std::map<std::string, std::string> art() const { return {}; }
 	// One of them; null when there is no such picture.
 	TextureRef piece(const std::string& name) const;
+	// Reads them all on a worker, so that no frame waits for them when it begins.
+	void load_ahead() const;
 
 	// Whether it would be any good on this table now.
 	virtual bool fits(const Table&) const { return true; }

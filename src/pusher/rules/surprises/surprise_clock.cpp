@@ -19,8 +19,13 @@ void SurpriseClock::round_started(int index) {
 	std::unique_ptr<Surprise> pick = picked(fraction);
 	if (!pick || !pick->fits(table_)) return;
 	pick->rng.set_seed(seed);
-	next_ = std::move(pick);
+	await(std::move(pick));
 	wait_ = delay;
+}
+
+void SurpriseClock::await(std::unique_ptr<Surprise> surprise) {
+	next_ = std::move(surprise);
+	if (next_) next_->load_ahead();
 }
 
 std::unique_ptr<Surprise> SurpriseClock::picked(double fraction) {
@@ -101,7 +106,7 @@ void SurpriseClock::restore_spot(const Map& record, const Surprise::Coins& coins
 	seeded_ = record.get("seeded").flag();
 	coins_added = static_cast<int>(clamped(record.get("added").real(), 0, PusherSpot::MOST));
 	wait_ = clamped(record.get("wait").real(), 0, DELAY_MAX);
-	next_ = made_from(record.get("next"));
+	await(made_from(record.get("next")));
 	take_up(record.get("active").map(), coins);
 }
 

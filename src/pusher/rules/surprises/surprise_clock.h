@@ -42,6 +42,7 @@ private:
 
 	void seed();
 	static std::unique_ptr<Surprise> picked(double fraction);
+	void await(std::unique_ptr<Surprise> surprise);
 	void begin(std::unique_ptr<Surprise> surprise);
 	void take_up(const Map& record, const Surprise::Coins& coins);
 };

@@ -12,6 +12,9 @@ std::unique_ptr<Surprise> Surprises::make(Id id) {
 	return nullptr;
 }
 
-TextureRef Surprise::piece(const std::string& name) const {
-	return Texture::load("assets/surprises/" + id.text() + "/" + name + ".webp");
+static std::string path_of(Id kind, const std::string& piece) { return "assets/surprises/" + kind.text() + "/" + piece + ".webp"; }
+
+TextureRef Surprise::piece(const std::string& name) const { return Texture::load(path_of(id, name)); }
+void Surprise::load_ahead() const {
+	for (const auto& [name, brief] : art()) Texture::load_ahead(path_of(id, name));
 }

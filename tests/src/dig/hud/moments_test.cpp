@@ -1,4 +1,5 @@
 #include "engine/tree/tree.h"
+#include "engine/ui/page.h"
 #include "src/dig/hud/flying.h"
 #include "src/dig/hud/moments.h"
 
@@ -30,6 +31,13 @@ struct MomentsTest : testing::Test {
 		return seconds;
 	}
 };
+
+TEST_F(MomentsTest, ACardStandsBelowTheRigAndClearOfTheThumbs) {
+	moments.card({.title = "A find"});
+	const Rect card = moments.card_panel().rect();
+	EXPECT_GT(card.position.y, 0.5 * Page::size().y);
+	EXPECT_LE(card.end().y, Page::size().y - 500);
+}
 
 TEST_F(MomentsTest, ToastsHurryWhileOthersWaitAndTheOldestOfTooManyIsDropped) {
 	for (const char* text : {"1", "2", "3", "4", "5", "6", "7"}) moments.say(text);

@@ -1,3 +1,4 @@
+#include "engine/base/text.h"
 #include "engine/tree/tree.h"
 #include "src/dig/hud/alarms.h"
 #include "src/dig/hud/gauges.h"
@@ -65,7 +66,7 @@ TEST(Tracker, FollowsTheJobThatIsNearestToDone) {
 	game.cargo[5] = 7;
 	const auto haul = job(Kind::HAUL, 5, 3, "Five of those"), done = job(Kind::HAUL, 5, 5, "Five of these"), reach = job(Kind::REACH, 1, 4, "Go down"),
 	           take = job(Kind::TAKE, 100'000, 0, "Sell a $100,000 load"), relic = job(Kind::RELIC, 1, 0, "Find one");
-	const std::string worth = "$" + std::to_string(game.cargo_value()) + "/$100000";
+	const std::string worth = "$" + Text::grouped(game.cargo_value()) + "/$100,000";
 	struct Row {
 		std::array<DigRecord::Job, 3> jobs;
 		std::string text;

@@ -165,6 +165,21 @@ TEST_F(DigScreen, TheBalloonDoesNotCarryTheRigOutOfSight) {
 	EXPECT_TRUE(dig.shop->is_open());
 }
 
+TEST_F(DigScreen, WhoPushesUpAgainstRockIsToldOnce) {
+	GameApp app = opened();
+	dig_down(app, 2);
+	fly_up(app);
+	EXPECT_FALSE(told(app, "UP FLIES"));
+	dig_down(app, 2);
+	thumb(app, RIGHT);
+	while (at(app).x < HOME + 5) app.run(0.1);
+	lift(app);
+	app.run(1);
+	thumb(app, UP);
+	for (int tries = 0; !told(app, "UP FLIES") && tries < 50; ++tries) app.run(0.1);
+	EXPECT_TRUE(told(app, "UP FLIES"));
+}
+
 TEST_F(DigScreen, ThePadChangesHandsForGood) {
 	{
 		GameApp app = opened();

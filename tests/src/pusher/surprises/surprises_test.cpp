@@ -12,6 +12,7 @@
 #include "tests/support/played_table.h"
 
 #include <gmock/gmock.h>
+#include <thread>
 
 namespace {
 
@@ -66,6 +67,21 @@ TEST_F(Surprised, EveryPieceIsPainted) {
 		EXPECT_FALSE(kind->art().empty()) << kind->id.text();
 		for (const auto& [piece, brief] : kind->art()) EXPECT_TRUE(kind->piece(piece)) << kind->id.text() << ": " << piece;
 	}
+}
+
+// The first frame of a surprise doesn't wait for them.
+TEST_F(Surprised, PicturesAreReadWhileOneIsAwaited) {
+	PlayedTable played;
+	SurpriseClock& clock = *played.table.surprises;
+	for (const auto& kind : Surprises::make_all())
+		for (const auto& [piece, brief] : kind->art()) Texture::forget("assets/surprises/" + kind->id.text() + "/" + piece + ".webp");
+	for (int round = 2; !clock.pending(); ++round) clock.round_started(round);
+	const auto read = [&] {
+		const std::string folder = "assets/surprises/" + clock.pending()->id.text() + "/";
+		return std::ranges::all_of(clock.pending()->art(), [&](const auto& piece) { return Texture::loaded_share(folder + piece.first + ".webp") == 1; });
+	};
+	for (int i = 0; i < 1000 && !read(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+	EXPECT_TRUE(read()) << clock.pending()->id.text();
 }
 
 // Whether it comes to its end or is cut short anywhere: nothing stays behind but coins and what they are worth.
