@@ -45,11 +45,7 @@ const std::vector<BenchSwitches::Row> BenchSwitches::ROWS = {
 	{"half3d", [](Self& s) { s.change(World::scale, World::scale / 2); }},
 	{"full3d", [](Self& s) { s.change(World::scale, 1.0); }},
 	{"no3d", [](Self& s) { s.change(World::shown, false); }},
-	{"frozen", [](Self& s) {
-		PhysicsWorld& physics = PhysicsWorld::of(s.tree());
-		s.undo_.push_back([&physics, before = physics.running()] { physics.set_running(before); });
-		physics.set_running(false);
-	}},
+	{"frozen", [](Self& s) { s.no_physics(); }},
 	{"nodraw", [](Self& s) {
 		if (Screen::most_frames == 0) s.change(Screen::most_frames, 120);
 		s.change(Screen::drawing, false);
@@ -217,6 +213,15 @@ void BenchSwitches::no_reverb() {
 		MasterEffects::set_on(i, false);
 		undo_.push_back([i] { MasterEffects::set_on(i, true); });
 	}
+}
+
+void BenchSwitches::no_physics() {
+	PhysicsWorld& physics = PhysicsWorld::of(tree());
+	undo_.push_back([&physics, before = physics.running()] { physics.set_running(before); });
+	physics.set_running(false);
+	if (!pusher_) return;
+	// The table sends them on meanwhile; from there they would jump into the pile.
+	undo_on(table(), [before = table().pushers](Table& table) { table.pushers = before; });
 }
 
 void BenchSwitches::leave_workers(int count) {

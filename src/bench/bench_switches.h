@@ -73,6 +73,7 @@ private:
 	void coin_look(const std::string& name);
 	void ask_for_rate(int hz);
 	void govern();
+	void no_physics();
 	void leave_workers(int count);
 	void stop(const std::string& name);
 

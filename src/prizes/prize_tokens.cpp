@@ -120,12 +120,13 @@ void PrizeTokens::show_object(int tile) {
 	const ThingDef::Box box = there ? Things::def(thing)->box : ThingDef::Box{{-0.35, -0.5, -0.35}, {0.7, 1, 0.7}};
 	MeshNode& object = stand_.make<MeshNode>("", there ? Things::mesh(thing) : shadow, there ? Things::material() : dark);
 
-	// As large as the tile lets it be, with the coin in front of it; both together in the tile's middle.
+	// As large as the tile lets it be, with the coin in front of it and around it; both together in the tile's middle.
 	const double front = CoinFacts::RADIUS * deep + CoinFacts::THICKNESS * up;  // of the coin, below its middle
 	const double half_depth = (std::abs(turn[0].z) * box.size.x + std::abs(turn[2].z) * box.size.z) / 2;
 	const double rises = box.size.y * up + half_depth * deep;
 	const double largest = std::max({box.size.x, box.size.y, box.size.z});
-	const double scale = std::min(PITCH * 0.78 / largest, (PITCH * 0.96 - front) / rises);
+	const double covers = std::min(box.size.x, box.size.z) / (2 * CoinFacts::RADIUS);
+	const double scale = std::min({PITCH * 0.78 / largest, (PITCH * 0.96 - front) / rises, 0.76 / covers});
 	const double lower = (std::max(rises * scale, CoinFacts::RADIUS * deep) - front) / 2;
 	const Vec3 at = spot(tile, PITCH / deep) + Vec3(0, 0, lower / deep);
 	const Vec3 middle = turn * (box.corner + box.size / 2.0f) * scale;

@@ -76,7 +76,7 @@ void CityHud::dress_strip() {
 	const Rect ground(SIDE, y, hall - GAP - SIDE, STRIP), inner = ground.grown(-MARGIN);
 	strip.place(ground);
 	strip.set_ground(glass(22));
-	strip.pressed.connect(*this, &CityHud::show_place);
+	strip.pressed.connect(*this, &CityHud::go_there);
 	for (Control* over : std::initializer_list<Control*>{&demand, &goal}) mute(*over);
 	demand.place({inner.position, {BARS, inner.size.y}});
 	goal.place({inner.position.x + BARS + APART, ground.position.y + 4, inner.size.x - BARS - APART, ground.size.y - 8});
@@ -115,10 +115,9 @@ void CityHud::show_money(const CityWorld& town) {
 	net.set_visible(!town.bust);
 }
 
-void CityHud::show_place() {
-	const int place = stage_.visiting() ? -1 : TownWords::goal_tile(stage_.town);
-	if (place < 0) return;
-	const Vec2i at = CityTown::tile(place);
+void CityHud::go_there() {
+	if (place_ < 0) return;
+	const Vec2i at = CityTown::tile(place_);
 	stage_.feel("tap");
 	stage_.view.fly_to(CityMap::spot(at));
 	stage_.view.show_reach(at.x, at.y, {});
@@ -127,6 +126,13 @@ void CityHud::show_place() {
 // In a camp the tool that it names is pointed at as well.
 void CityHud::show_goal(const CityWorld& town) {
 	constexpr double SIZE = 30, LEAST = 20;
+	const bool led = place_ >= 0;
+	place_ = stage_.visiting() ? -1 : TownWords::goal_tile(town);
+	if (led != (place_ >= 0)) {
+		BoxStyle ground = glass(22);
+		if (!led) ground.border_color = GOLD;
+		strip.set_ground(ground);
+	}
 	const std::string words = stage_.visiting() ? TownWords::visitors_goal(town) : TownWords::goal(town);
 	if (words == goal.text()) return;
 	goal.set_text(words);

@@ -42,10 +42,11 @@ public:
 
 private:
 	CityStage& stage_;
+	int place_ = -1;  // the goal's tile, if it has one
 
 	void dress_readouts();
 	void dress_strip();
 	void show_money(const CityWorld& town);
 	void show_goal(const CityWorld& town);
-	void show_place();
+	void go_there();
 };

@@ -159,7 +159,7 @@ void TheCity::listen() {
 void TheCity::hear_troubles() {
 	town->fire_started.connect(*this, [this] {
 		stage_->feel("wrong", "siren");
-		hud->calls.say("FIRE!");
+		if (town->fires.size() == 1) hud->calls.say("FIRE!");  // that it spreads covers no better news
 	});
 	town->fire_out.connect(*this, [this] { sfx_->play("fire_out", Db(-4)); });
 	town->burned.connect(*this, [this] {

@@ -132,7 +132,7 @@ void ToolTray::show_tool(int chosen) {
 	chosen_ = chosen;
 	point_at(pointed_);
 	constexpr double RAISED = 10;
-	constexpr Color LIT{1.25, 1.25, 1.25}, DIM{0.78, 0.78, 0.84};
+	constexpr Color LIT{1.25, 1.25, 1.25}, DIM{0.94, 0.94, 0.96};
 	for (int n = 0; n < static_cast<int>(keys_.size()); ++n) {
 		keys_[n]->set_tint(n == chosen ? LIT : DIM);
 		keys_[n]->set_position(place_of(n) - Vec2(0, n == chosen ? RAISED : 0));

@@ -4,6 +4,8 @@
 #include "src/city/screen/city_stage.h"
 #include "src/city/screen/town_words.h"
 
+#include <ranges>
+
 using namespace UiKit;
 using D = CityData;
 using Text::filled;
@@ -149,6 +151,7 @@ void TownBuilder::build() {
 	const int64_t before = stage_.town.money;
 	if (deals()) close_deal(tiles.back());
 	else if (!dear.empty()) ask_before_dozing(tiles, dear);
+	else if (kind == D::GRASS && clears_streets(tiles)) ask_before_clearing(tiles);
 	else lay(kind, tiles);
 	if (const int64_t spent = before - stage_.town.money; spent > 0)
 		hud_.pops.say(stage_.view.on_screen(CityMap::spot(tiles.back()) - Vec2(0, OVER_IT)), TownWords::money(-spent), 48, GOLD);
@@ -197,6 +200,34 @@ void TownBuilder::ask_before_dozing(const TileList& tiles, const TileList& dear)
 	});
 }
 
+static auto buildings(const CityWorld& town, const CityWorld::TileList& tiles) {
+	return tiles | std::views::transform([](const Vec2i& t) { return CityTown::at(t.x, t.y); }) |
+	       std::views::filter([&town](int i) { return D::is_zone(town.kind[i]) && town.level[i] > 0; });
+}
+
+bool TownBuilder::clears_streets(const TileList& tiles) const {
+	constexpr int MANY = 10;
+	return std::ranges::distance(buildings(stage_.town, tiles)) >= MANY;
+}
+
+// One careless stroke could end a town.
+void TownBuilder::ask_before_clearing(const TileList& tiles) {
+	const CityWorld& town = stage_.town;
+	int count = 0;
+	int64_t people = 0;
+	for (int i : buildings(town, tiles)) ++count, people += town.kind[i] == D::RES ? town.holds(i, town.level[i]) : 0;
+	hud_.pages.tell({
+		.head = filled("KNOCK DOWN %d BUILDINGS?", count),
+		.figure = filled("%s PEOPLE", grouped(people)),
+		.line = "That's how many live there, and they won't wait for new homes.",
+		.yes = "KNOCK THEM DOWN",
+		.no = "KEEP THEM",
+	}, [this, tiles] {
+		lay(D::GRASS, tiles);
+		hud_.refresh();
+	});
+}
+
 // ---- Land, landmarks and civic buildings
 
 TownBuilder::Deal TownBuilder::deal(const Vec2i& at) const {
@@ -230,6 +261,7 @@ void TownBuilder::close_deal(const Vec2i& at) {
 	if (kind == D::CIVIC) stage_.view.show_reach(at.x, at.y, deal.reach);
 	if (kind != D::LANDMARK) return;
 	hud_.calls.banner(std::string(deal.name));
+	stage_.view.fly_to(CityMap::spot(at));
 	take(0);  // there is one of each
 }
 

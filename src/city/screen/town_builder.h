@@ -47,6 +47,8 @@ private:
 	void mark(const TileList& tiles);
 	void lay(int what, const TileList& tiles);
 	void ask_before_dozing(const TileList& tiles, const TileList& dear);
+	bool clears_streets(const TileList& tiles) const;
+	void ask_before_clearing(const TileList& tiles);
 	void refuse(std::string_view words);
 	void show_help();
 };

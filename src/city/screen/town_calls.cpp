@@ -9,7 +9,6 @@ using namespace UiKit;
 static constexpr double A_LETTER = 0.055;  // seconds, to read it
 
 TownCalls::TownCalls(double map_top, double map_end) : Control("Calls") {
-	constexpr double SIDE = 72, HEIGHT = 130;
 	fill();
 	banner_ = &lit(make<Label>("", TextStyle{.size = 110, .color = GOLD, .outline = 16, .outline_color = INK}), 0.5);
 	banner_->place({0, map_top + 120, Page::WIDTH, 140});
@@ -17,13 +16,22 @@ TownCalls::TownCalls(double map_top, double map_end) : Control("Calls") {
 	plate_ = &make<Panel>(BoxStyle{.fill = GLASS.with_alpha(0.86), .border = 2, .border_color = CREAM.with_alpha(0.5), .radius = 26}, "LineGround");
 	mute(*plate_);
 	line_ = &add(prose("", 34, CREAM, 600));
-	line_->place({SIDE, map_end - 34 - HEIGHT, Page::WIDTH - 2 * SIDE, HEIGHT});
+	foot_ = map_end - 34;
 	line_->set_align(Across::CENTER, Down::BOTTOM);
 	frame(0);
 }
 
 void TownCalls::say(std::string_view line) {
+	constexpr double SIDE = 72, HEIGHT = 130, NARROWER = 40;
+	const auto high_at = [this](double width) {
+		line_->place({(Page::WIDTH - width) / 2, foot_ - HEIGHT, width, HEIGHT});
+		return line_->lines().size().y;
+	};
 	line_->set_text(std::string(line));
+	double width = Page::WIDTH - 2 * SIDE;
+	const double high = high_at(width);
+	while (width > Page::WIDTH / 2 && high_at(width - NARROWER) <= high) width -= NARROWER;  // no word stands alone in its line
+	high_at(width);
 	const Vec2 room = line_->lines().size();
 	const Rect box = line_->rect();
 	plate_->place(Rect(box.center().x - room.x / 2, box.end().y - room.y, room.x, room.y).grown(18));

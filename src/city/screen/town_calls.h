@@ -20,5 +20,6 @@ protected:
 private:
 	Label *line_, *banner_;
 	Panel* plate_;  // behind the line
+	double foot_ = 0;  // of the line
 	double line_left_ = 0, banner_left_ = 0;
 };

@@ -155,7 +155,7 @@ private:
 	}
 	void murmur() {
 		murmur_in_ = MURMUR_EVERY;
-		town_.play("murmur", Db(-20 + 12 * std::min(town_.bustle, 1.0) - (town_.night ? 5 : 0)), Pitch(dice_.real(0.9, 1)));
+		town_.play("murmur", Db(-29 + 12 * std::min(town_.bustle, 1.0) - (town_.night ? 5 : 0)), Pitch(dice_.real(0.9, 1)));
 	}
 	void honk() {
 		horn_in_ = dice_.real(7, 20);

@@ -172,17 +172,13 @@ Coin& Table::drop_thing(double x, int thing) {
 	return drop(Coin::create(Coin::PRIZE, thing, Things::size_on(thing, layout->max_prize_size)), x, false);
 }
 
-// Two things that begin inside each other hook together or fly apart. So where a heap has grown up to where things
-// begin, they begin above it, if there is room.
-Vec3 Table::above_the_heap(const Coin& coin, const Basis& turn, const Vec3& at) const {
-	for (Vec3 higher = at; higher.y < MachineLayout::HIGHEST; higher.y += RAISED) {
-		bool meets_coin = false;
-		for (const Body::Part& part : coin.shapes())
-			for (const Ref<Body>& body : PhysicsWorld::of(*tree()).bodies_at(*part.shape, Transform(turn, higher) * part.at)) {
-				if (!dynamic_cast<const Coin*>(body.get())) return at;
-				meets_coin = true;
-			}
-		if (!meets_coin) return higher;
+// What begins inside something else hooks into it or flies off. So where a heap or a part of the machine stands where
+// things begin, they begin above it, if there is room.
+Vec3 Table::above_all(const Coin& coin, const Basis& turn, const Vec3& at) const {
+	PhysicsWorld& physics = PhysicsWorld::of(*tree());
+	for (Vec3 higher = at; higher.y < layout->ceiling; higher.y += RAISED) {
+		auto is_free = [&](const Body::Part& part) { return physics.bodies_at(*part.shape, Transform(turn, higher) * part.at).empty(); };
+		if (std::ranges::all_of(coin.shapes(), is_free)) return higher;
 	}
 	return at;
 }
@@ -211,7 +207,7 @@ Coin& Table::drop(std::unique_ptr<Coin> coin, double x, bool magnet) {
 		at.y -= static_cast<float>(std::max(0.0, Things::reach(coin->thing, turn, coin->thing_size) - Coin::THICKNESS / 2));
 		double back = Things::reach(coin->thing, turn, coin->thing_size, Vec3(0, 0, -1));
 		at.z = static_cast<float>(std::max<double>(at.z, play_from_z_ + back + 0.02));
-		at = above_the_heap(*coin, turn, at);
+		at = above_all(*coin, turn, at);
 	}
 	coin->set_transform({turn, at});
 	coin->set_spin(Vec3(spin_x, 0, spin_z));

@@ -182,7 +182,7 @@ private:
 	void judge();
 	void touched(Coin& coin, Body& other);
 	Coin& drop(std::unique_ptr<Coin> coin, double x, bool magnet);
-	Vec3 above_the_heap(const Coin& coin, const Basis& turn, const Vec3& at) const;
+	Vec3 above_all(const Coin& coin, const Basis& turn, const Vec3& at) const;
 
 	void handle_landings();
 	void land(Coin& coin);

@@ -348,8 +348,8 @@ TEST(Hinge, WhatHangsAsleepNoticesWhenTheOtherEndGoes) {
 		if (what == MOVED) head.move_to_next(Transform::at({0, 3.9f, 0}));
 		if (what == HEAD_FREED) head.free_now();
 		if (what == HINGE_FREED) hinge.free_now();
-		table.seconds(0.8);
-		const double height = what == NOTHING ? 3.2 : what == MOVED ? 3.1 : 0.5;
+		table.seconds(2);
+		const double height = what == NOTHING ? 3.2 : what == MOVED ? 3.1 : 0.05;
 		EXPECT_NEAR(lamp.position().y, height, 0.01) << what;
 	}
 }

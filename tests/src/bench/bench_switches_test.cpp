@@ -99,6 +99,17 @@ TEST_F(BenchSwitchesTest, EachChangesSomethingAndIsUndoneToWhatWasThere) {
 	Workers::set_threads(0);
 }
 
+TEST_F(BenchSwitchesTest, NoPusherJumpsIntoThePileAfterAStandstill) {
+	PusherScene& scene = open(Machines::DEFAULT);
+	BenchSwitches switches(app.tree.root(), &scene, "pusher");
+	app.run(3);
+	switches.turn("frozen");
+	app.run(Table::PUSHER_PERIOD / 2);
+	switches.undo();
+	app.run(2 / 60.0);
+	for (const Ref<Coin>& coin : scene.table->coins) EXPECT_LT(glm::length(coin->velocity()), 3);
+}
+
 TEST_F(BenchSwitchesTest, CoinsAreThinnedForGood) {
 	PusherScene& scene = open(Machines::DEFAULT);
 	BenchSwitches switches(app.tree.root(), &scene, "pusher");

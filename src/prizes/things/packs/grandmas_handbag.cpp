@@ -33,7 +33,7 @@ protected:
 	void pieces(Pieces& add) const override {
 		auto roasted = [](const Vec3& p) {
 			double brown = 0.5 + 0.5 * std::sin(13 * p.x + 3) * std::sin(11 * p.z + 9 * p.y);
-			return lerp(Color(0.62, 0.27, 0.07), Color(0.4, 0.13, 0.03), smoothstep(0.0, 0.25, p.y) * (0.4 + 0.6 * brown));
+			return lerp(Color(0.86, 0.46, 0.13), Color(0.6, 0.23, 0.05), smoothstep(-0.05, 0.25, p.y) * (0.25 + 0.75 * brown));
 		};
 		const LookAt skin = gloss(roasted, 0.2);
 		const Look paper = vinyl({0.99, 0.99, 0.97}, 0.6), bone = vinyl({0.96, 0.9, 0.76}, 0.4);

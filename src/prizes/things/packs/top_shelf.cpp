@@ -308,8 +308,14 @@ protected:
 	}
 
 	void make(B& b) const override {
-		// The goose left a feather on it, whose barbs have come apart in places.
-		const Basis lies = turned(Vec3(0, 1, 0), 0.1) * turned(Vec3(1, 0, 0), -0.45) * turned(Vec3(0, 0, 1), 0.7);
+		// It cracked a little: right across the front, so that the white of the shell shows.
+		auto shell = [](const Vec3& p) {
+			const double around = std::atan2(p.x, p.z), zigzag = std::abs(floor_mod(around / 0.42, 2.0) - 1) * 0.13;
+			const double gap = 0.036 * smoothstep(1.45, 1.15, std::abs(around)), off = std::abs(p.y - 0.01 - zigzag) - gap;
+			return off < 0 && gap > 0.012 ? Color(1.0, 0.98, 0.92) : off < 0.024 && gap > 0.012 ? Color(0.25, 0.09, 0.01) : Color(1.0, 0.66, 0.06);
+		};
+		// The goose left a feather on its back, whose barbs have come apart in places.
+		const Basis lies = turned(Vec3(0, 1, 0), PI + 0.1) * turned(Vec3(1, 0, 0), -0.45) * turned(Vec3(0, 0, 1), 0.7);
 		auto egg = sd_spun(wide, -0.42, 0.42);
 		auto feather = [=](const Vec3& p) {
 			const Vec3 q = p * lies;
@@ -323,16 +329,7 @@ protected:
 			const Vec3 q = p * lies;
 			return std::abs(q.x - 0.9 * (q.y + 0.02) * (q.y + 0.02)) < 0.012 ? Color(0.62, 0.66, 0.76) : Color(0.99, 0.99, 1.0);
 		};
-		solid(b, {{egg, gloss({1.0, 0.66, 0.06}, 0.05)}, {feather, vinyl(down, 0.8), 0}}, {{-0.36, -0.45, -0.36}, {0.72, 0.9, 0.72}}, 0.02, 0.01,
-		      0.8);
-		// It cracked a little.
-		b.mat(vinyl({0.3, 0.12, 0.01}, 0.5));
-		Points crack;
-		for (int i = 0; i < 7; ++i) {
-			const double y = 0.2 - 0.07 * i, aside = i % 2 ? -0.02 : 0.02;
-			crack.emplace_back(std::sqrt(std::max(wide(y) * wide(y) - aside * aside, 0.0)) + 0.001, y, aside);
-		}
-		tube(b, crack, 0.009, 0.004, 5);
+		solid(b, {{egg, gloss(shell, 0.05)}, {feather, vinyl(down, 0.8), 0}}, {{-0.36, -0.45, -0.36}, {0.72, 0.9, 0.72}}, 0.02, 0.01, 0.8);
 	}
 };
 

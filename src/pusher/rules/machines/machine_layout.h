@@ -26,6 +26,7 @@ public:
 	double fall_y = -0.35;                      // below it a coin has left the table
 	double play_from_z = Table::SCRAPER_FRONT_Z;  // behind it coins don't count as moving
 	double drop_height = Table::DROP_HEIGHT;
+	double ceiling = HIGHEST;                   // nothing begins above it
 	double drop_z = Table::DROP_Z;
 	double drop_half_width = Table::DROP_HALF_WIDTH;
 	double wall_end_z = Table::WALL_END_Z;

@@ -73,6 +73,7 @@ PegWorks::PegWorks() {
 	blurb = "Every coin takes the scenic route. Three pegs are lit; hit one and it pays.";
 	board_id = "pegs";
 	drop_height = FIELD_TOP - 0.3;
+	ceiling = FIELD_TOP;
 	drop_z = FIELD_Z;
 	drop_half_width = 2.8;
 	widen_reach = 0.6;

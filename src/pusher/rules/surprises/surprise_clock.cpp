@@ -108,6 +108,12 @@ void SurpriseClock::restore_spot(const Map& record, const Surprise::Coins& coins
 	wait_ = clamped(record.get("wait").real(), 0, DELAY_MAX);
 	await(made_from(record.get("next")));
 	take_up(record.get("active").map(), coins);
+	if (active) return;
+	// One that is lost can't let go of what it carried.
+	for (const Ref<Coin>& coin : coins) {
+		coin->set_gravity_scale(1);
+		coin->set_damping(0, coin->angular_damping());
+	}
 }
 
 // It builds itself again as when it began, then its fields are put back. One that can't be read ends at once, and

@@ -180,6 +180,7 @@ TEST_F(CityScreen, TheGoalLeadsToItsPlace) {
 	app.run(0.5);
 	EXPECT_EQ(view.pan(), pan) << "it is nowhere in particular";
 	town(app).light(CityTown::at(5, 20));
+	app.run(0.3);
 	app.tap("Strip");
 	app.run(1.5);
 	EXPECT_LT(glm::distance(view.pan(), CityMap::spot(5, 20)), 1);
@@ -216,6 +217,19 @@ TEST_F(CityScreen, DearBuildingsFallOnlyAfterAQuestion) {
 	EXPECT_TRUE(app.reads("-$4,000"));
 	app.tap("KNOCK THEM DOWN");
 	EXPECT_EQ(count(town, D::POWER), 0);
+}
+
+TEST_F(CityScreen, AStrokeOverWholeStreetsIsAskedAbout) {
+	left.fill(D::RES, 10, 10, 14, 11, 1);
+	GameApp app = opened();
+	app.tap("DOZE");
+	drag(app, {10, 10}, {14, 11});
+	EXPECT_TRUE(app.reads("KNOCK DOWN 10 BUILDINGS?"));
+	EXPECT_TRUE(app.reads("60 PEOPLE"));
+	app.tap("KEEP THEM");
+	EXPECT_EQ(count(town(app), D::RES), 10);
+	drag(app, {10, 10}, {13, 11});
+	EXPECT_EQ(count(town(app), D::RES), 2);
 }
 
 TEST_F(CityScreen, ATapOnATowerMeansTheTower) {
@@ -361,6 +375,16 @@ TEST_F(CityScreen, TroublesAreHeardAndTold) {
 		EXPECT_TRUE(app.reads(row.words)) << row.words;
 		heard.clear();
 	}
+}
+
+TEST_F(CityScreen, ASpreadingFireCoversNoNews) {
+	left.fill(D::RES, 20, 20, 21, 20, 1);
+	GameApp app = opened();
+	town(app).light(CityTown::at(20, 20));
+	EXPECT_TRUE(app.reads("FIRE!"));
+	app.scene<TheCity>().hud->calls.say("Hear ye.");
+	town(app).light(CityTown::at(21, 20));
+	EXPECT_TRUE(app.reads("Hear ye."));
 }
 
 // ---- The hall

@@ -257,6 +257,13 @@ TEST_F(Surprised, TheSaucerCarriesOneCoinForwardAndPutsItDown) {
 	const Vec3 from = coin->position();
 	pile.run(TinyUfo::CARRY);
 	EXPECT_GT(coin->position().y, from.y + 1);
+	const Table::SpotIndex numbers = pile.table.spot_index();
+	Map lost = pile.clock.spot_state(numbers);
+	lost.set("active", Map{{"id", "somebody"}});
+	PlayedTable again;
+	const std::vector<Ref<Coin>> coins = again.table.restore_spot(pile.table.spot_state(numbers));
+	again.table.surprises->restore_spot(lost, coins);
+	EXPECT_EQ(coins[numbers.at(coin.get())]->gravity_scale(), 1) << "nobody is left to put it down";
 	pile.run(TinyUfo::LOWER - TinyUfo::CARRY + 0.1);
 	EXPECT_NEAR(coin->position().z, ufo.to.z, 0.4);
 	EXPECT_EQ(coin->gravity_scale(), 1);
