@@ -17,12 +17,23 @@ std::string Zip::pack(std::string_view bytes) {
 	return stream;
 }
 
+// The room grows with what comes out: as much as the densest stream could need takes longer to get than to fill.
 std::optional<std::string> Zip::unpack(std::string_view stream, size_t most) {
-	constexpr size_t DENSEST = 1032;  // no byte of a stream can stand for more
-	std::string bytes(std::min(most, stream.size() * DENSEST), '\0');
-	uLongf size = bytes.size();
-	uLong taken = stream.size();
-	if (uncompress2(data(bytes), &size, data(stream), &taken) != Z_OK || taken != stream.size()) return std::nullopt;
-	bytes.resize(size);
+	z_stream from{};
+	from.next_in = const_cast<Bytef*>(data(stream));
+	from.avail_in = static_cast<uInt>(stream.size());
+	if (inflateInit(&from) != Z_OK) return std::nullopt;
+	std::string bytes;
+	int state = Z_OK;
+	while (state == Z_OK) {
+		const size_t done = bytes.size(), room = std::min(most - done, std::max(4 * stream.size(), done));
+		bytes.resize(done + room);
+		from.next_out = data(bytes) + done;
+		from.avail_out = static_cast<uInt>(room);
+		state = inflate(&from, Z_NO_FLUSH);
+		bytes.resize(bytes.size() - from.avail_out);
+	}
+	inflateEnd(&from);
+	if (state != Z_STREAM_END || from.avail_in > 0) return std::nullopt;
 	return bytes;
 }

@@ -60,7 +60,7 @@ void measure(Gpu& gpu, const char* name, Id id) {
 	tree.set_scene(&scene, id);
 	const Hand play = hand_on(scene);
 	Msec frames;
-	double draw_calls = 0; int drawn = 0;
+	double draw_calls = 0;
 	for (int i = 0; i < OPENING + MEASURED; ++i) {
 		Workers::settle(10);
 		Clock::advance(FRAME);
@@ -68,7 +68,7 @@ void measure(Gpu& gpu, const char* name, Id id) {
 		Redraw::ask();
 		const auto frame = [&] {
 			tree.step(FRAME);
-			drawn += gpu.draw(tree, PAGE, Vec2i(PAGE));
+			gpu.draw(tree, PAGE, Vec2i(PAGE));
 		};
 		if (i < OPENING) {
 			tree.step(FRAME);
@@ -79,7 +79,6 @@ void measure(Gpu& gpu, const char* name, Id id) {
 	}
 	frames.tell(std::string(name) + ".frame_msec");
 	std::printf("%s.draw_calls: %.0f\n", name, draw_calls / MEASURED);
-	std::printf("DRAWN %d tri %ld msec %f\n", drawn, (long)gpu.counts().triangles, gpu.counts().msec); double t=Clock::real_seconds(); gpu.picture(tree, PAGE, Vec2i(PAGE)); std::printf("PICTURE %f\n", Clock::real_seconds()-t);
 	std::fflush(stdout);
 }
 

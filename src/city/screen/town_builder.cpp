@@ -219,7 +219,7 @@ void TownBuilder::ask_before_clearing(const TileList& tiles) {
 	hud_.pages.tell({
 		.head = filled("KNOCK DOWN %d BUILDINGS?", count),
 		.figure = filled("%s PEOPLE", grouped(people)),
-		.line = "That's how many live there, and they won't wait for new homes.",
+		.line = "They won't wait for new homes.",
 		.yes = "KNOCK THEM DOWN",
 		.no = "KEEP THEM",
 	}, [this, tiles] {

@@ -11,7 +11,7 @@ constexpr double WET = 6.0, WET_FULL = 3.6;  // seconds that a flood lies, and f
 constexpr double SOAK_EVERY = 0.5;
 constexpr double RING_LIFE = 0.6, REACH_LIFE = 2.6;
 
-constexpr Color OK(0.4, 1.0, 0.5, 0.5), NO(1.0, 0.25, 0.25, 0.5), IDLE(1.0, 0.74, 0.15, 0.6);
+constexpr Color OK(0.4, 1.0, 0.5, 0.5), NO(1.0, 0.25, 0.25, 0.5), CARE(1.0, 0.74, 0.15, 0.6);
 constexpr Color REACH(1.0, 0.96, 0.7), INK(0.08, 0.07, 0.16), BADGE(0.1, 0.08, 0.16), SKIN(1.0, 0.86, 0.68), FLAG(0.9, 0.12, 0.12);
 
 using glm::fract;
@@ -234,7 +234,8 @@ void EffectsSheet::draw_preview(Canvas& canvas) const {
 	const CityView::Preview& preview = view_.preview;
 	for (const Vec2i& tile : preview.tiles) {
 		const bool ok = preview.ok >= 0 ? preview.ok > 0 : town_.refusal(preview.what, tile.x, tile.y).empty();
-		const bool far = D::is_zone(preview.what) && !town_.road_ok[CityTown::at(tile.x, tile.y)];  // nothing would grow there
-		CityShapes(canvas).diamond(CityMap::spot(tile), 0.96, !ok ? NO : far ? IDLE : OK);
+		// What falls, or would never grow there.
+		const bool sad = preview.what == D::GRASS || (D::is_zone(preview.what) && !town_.road_ok[CityTown::at(tile.x, tile.y)]);
+		CityShapes(canvas).diamond(CityMap::spot(tile), 0.96, !ok ? NO : sad ? CARE : OK);
 	}
 }

@@ -17,6 +17,7 @@ TEST(Zip, GivesBackWhatWasPackedAndNotAByteMoreThanAllowed) {
 		}
 	}
 	EXPECT_LT(Zip::pack(std::string(72121, '\1')).size(), 200u);
+	EXPECT_LT(Zip::unpack(Zip::pack(noise), SIZE_MAX)->capacity(), 10 * noise.size());  // room costs time
 }
 
 TEST(Zip, RefusesDamagedStreams) {
