@@ -50,7 +50,5 @@ private:
 	int side_, tiles_, seed_;
 	std::vector<Spot> spots_;
 
-	float wave(int x, int y, int kind) const;
 	Vec2i whole(const Vec2& grain) const;
-	const Spot& at(int x, int y) const { return spots_[size_t((y + side_) % side_) * side_ + (x + side_) % side_]; }
 };

@@ -26,8 +26,9 @@ void bolts(Diorama& scene, std::initializer_list<Vec3> places, double radius) {
 }
 
 // Whatever is in there wants out: light leaks from the seams.
-void leak(Diorama& scene, const Vec3& at, const Vec3& half) { scene.put(Form::box(half, 0.01f), Stuff::neon({1, 0.72, 0.25}, 1.8),
-	Transform::at(at)); }
+void leak(Diorama& scene, const Vec3& at, const Vec3& half) {
+	scene.put(Form::box(half, 0.01f), Stuff::neon({1, 0.72, 0.25}, 1.8), Transform::at(at));
+}
 
 }  // namespace
 

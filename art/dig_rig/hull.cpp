@@ -36,8 +36,8 @@ struct Hull {
 			return Distance::cut(far(full), window(Vec2(p.x, p.y)), 0.015f);
 		}, care, 32), stuff, {}, [finish, window = window](Stuff& skin, const Vec3& p) {
 			if (finish) finish(skin, p);
-			if (window(Vec2(p.x, p.y)) < 0.03f && std::abs(p.z) < 0.4f) skin = Stuff::paint({0.16, 0.1, 0.08}, 0.7);
-				// the wall's thickness
+			const bool in_wall = window(Vec2(p.x, p.y)) < 0.03f && std::abs(p.z) < 0.4f;
+			if (in_wall) skin = Stuff::paint({0.16, 0.1, 0.08}, 0.7);
 		});
 	}
 	void box(const Vec3& at, const Vec3& half, double edge, const Stuff& stuff, const Vec3& turn = {0, 0, 0}, const Finish& finish = {}) {
@@ -90,8 +90,9 @@ void striped(Stuff& stuff, const Vec3& p) {
 	Rig::used(stuff, p + Vec3(0, 0.25, 0));
 }
 
-float slab(const Vec3& p, const Vec3& from, const Vec3& to, float edge) { return Distance::box(p - (from + to) * 0.5f, (to - from) * 0.5f,
-	edge); }
+float slab(const Vec3& p, const Vec3& from, const Vec3& to, float edge) {
+	return Distance::box(p - (from + to) * 0.5f, (to - from) * 0.5f, edge);
+}
 
 // Two of beans, once. It leaks where the opener went.
 void tin_can(Hull& hull) {

@@ -99,7 +99,7 @@ void PhysicsWorld::State::look_again(float delta) {
 		const Piece &a = pieces_[contact.piece_a], &b = pieces_[contact.piece_b];
 		Approach now = approach(a, b);
 		if (glm::length(now.way) + now.swing < ELSEWHERE) continue;
-		if (contact.row >= 0) take_push(contact, solver_.touches[contact.row]);
+		if (contact.row >= 0) take(contact, solver_.touches[contact.row]);
 		update(contact, a, b);
 		if (contact.manifold.count) add_touch(contact);
 		else if (contact.row >= 0) solver_.touches[contact.row].part();

@@ -177,9 +177,8 @@ private:
 	void add_touch(Contact& contact);
 	void add_hinge(Hinge::Joint& joint);
 	void take_results(float delta);
-	static void take_points(Contact& contact, const Solver::Touch& touch);
 	void take_pushes();
-	static void take_push(Contact& contact, const Solver::Touch& touch);
+	static void take(Contact& contact, const Solver::Touch& touch);
 	void forget();
 	void report();
 };

@@ -99,7 +99,10 @@ void PhysicsWorld::State::press(float delta) {
 	if (!anything_to_do()) return;
 	make_ready(delta);
 	solver_.run(delta / 2);
+	std::vector<Manifold> here;
+	for (const Contact& contact : contacts_) here.push_back(contact.manifold);
 	take_pushes();
+	for (size_t i = 0; i < here.size(); ++i) contacts_[i].manifold = here[i];
 	forget();
 	report();
 }
@@ -180,24 +183,13 @@ void PhysicsWorld::State::take_results(float delta) {
 		body->still_for = still ? body->still_for + delta : 0;
 		body->show();
 	}
-	for (Contact& contact : contacts_)
-		if (contact.row >= 0) take_points(contact, solver_.touches[contact.row]);
 	take_pushes();
-}
-
-void PhysicsWorld::State::take_points(Contact& contact, const Solver::Touch& touch) {
-	for (int i = 0; i < touch.count; ++i) {
-		const Solver::Touch::Point& from = touch.points[i];
-		Manifold::Point& point = contact.manifold.points[i];
-		point.gap = from.gap;
-		point.at = (contact.a->at + from.from_a + contact.b->at + from.from_b) * 0.5f;
-	}
 }
 
 void PhysicsWorld::State::take_pushes() {
 	for (Contact& contact : contacts_) {
 		const Solver::Touch* touch = contact.row >= 0 ? &solver_.touches[contact.row] : nullptr;
-		if (touch) take_push(contact, *touch);
+		if (touch) take(contact, *touch);
 		contact.touching = (touch && touch->touched) || (contact.touching && contact.manifold.lowest() < TOUCH);
 	}
 	for (Hinge::Joint* joint : hinges) {
@@ -208,8 +200,14 @@ void PhysicsWorld::State::take_pushes() {
 	}
 }
 
-void PhysicsWorld::State::take_push(Contact& contact, const Solver::Touch& touch) {
-	for (int i = 0; i < touch.count; ++i) contact.pressed[i] = touch.points[i].pressed;
+void PhysicsWorld::State::take(Contact& contact, const Solver::Touch& touch) {
+	for (int i = 0; i < touch.count; ++i) {
+		const Solver::Touch::Point& from = touch.points[i];
+		Manifold::Point& point = contact.manifold.points[i];
+		contact.pressed[i] = from.pressed;
+		point.gap = from.gap;
+		point.at = (contact.a->at + from.from_a + contact.b->at + from.from_b) * 0.5f;
+	}
 	contact.slid = touch.slid;
 	contact.turned = touch.turned;
 }

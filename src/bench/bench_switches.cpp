@@ -220,7 +220,7 @@ void BenchSwitches::no_physics() {
 	undo_.push_back([&physics, before = physics.running()] { physics.set_running(before); });
 	physics.set_running(false);
 	if (!pusher_) return;
-	// The table sends them on meanwhile; from there they would jump into the pile.
+	// The table sends its pushers on meanwhile; they would jump there, from under their coins.
 	undo_on(table(), [before = table().pushers](Table& table) { table.pushers = before; });
 }
 

@@ -5,8 +5,8 @@
 // What the rest of the app asks of the phone's bench (src/bench), which plays the games unattended.
 class PhoneBench {
 public:
-	// What this process was started to measure: told by code, by an argument or, in builds made for measuring, by
-	// another app of the phone. Empty: nothing.
+	// What this process was started to measure: told by code, by an argument or, in builds made for measuring
+	// (cmake -DMEASURING=ON), by another app of the phone. Empty: nothing.
 	static std::string request();
 	static bool requested() { return !request().empty(); }
 

@@ -166,7 +166,7 @@ Sheet sheet("dig_yard", [](Booth& booth) {
 				Visit visit(booth, height);
 				half_way(*visit.game);
 				load(*visit.game, kinds);
-				const YardSale sale = DigShop::sale_of(*visit.game);
+				const YardSale sale = YardSale::of(*visit.game);
 				visit.game->sell();
 				visit.shop->open(sale);
 				visit.take("sale" + std::to_string(kinds) + "_counting", 0.6);

@@ -58,6 +58,8 @@ void CityWorld::raze(int i) {
 
 // ---- Troubles, announced some days before
 
+double CityWorld::rain() const { return omen == Id("flood") || omen == Id("storm") ? 1 - (omen_in - 1) / static_cast<double>(D::OMEN_DAYS) : 0; }
+
 void CityWorld::trouble() {
 	ducks = std::max(0, ducks - 1);
 	if (!omen.empty()) {

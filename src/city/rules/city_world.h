@@ -87,6 +87,7 @@ public:
 	bool light(int i);
 	void warn(Id what);
 	int strike(Id what);  // how many buildings it hit
+	double rain() const;  // 0 to 1: how near an announced flood or storm is; 0: there is none
 
 	// ---- Keeping
 

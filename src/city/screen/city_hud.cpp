@@ -95,8 +95,7 @@ void CityHud::refresh() {
 	rank.set_text(std::string(D::RANKS[town.rank].name));
 	demand.show(town.demand);
 	show_goal(town);
-	const bool rain = town.omen == Id("flood") || town.omen == Id("storm");
-	stage_.sfx.rain = rain ? 1 - (town.omen_in - 1) / static_cast<double>(D::OMEN_DAYS) : 0;
+	stage_.sfx.rain = town.rain();
 	stage_.sfx.ducks = town.ducks > 0;
 	stage_.sfx.bustle = town.pop / BUSY;
 	stage_.sfx.night = stage_.view.night() > 0.5;

@@ -2,7 +2,6 @@
 
 #include "engine/tree/tree.h"
 #include "src/city/screen/city_stage.h"
-#include "src/online/boards/board_wiring.h"
 #include "src/ui/home_button.h"
 
 using namespace UiKit;

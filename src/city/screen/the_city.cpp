@@ -124,7 +124,7 @@ void TheCity::pay_for_absence(double away) {
 	keep();
 	hud->refresh();
 	if (got.money == 0) return;
-	std::string line = filled("%s day%s went by.", grouped(got.days), got.days == 1 ? "" : "s");
+	std::string line = TownWords::days(got.days) + " went by.";
 	line += got.money > 0 ? " Taxes trickle in with nobody in charge." : " The town cost more than it made.";
 	if (away > D::AWAY_CAP) line += " After a day away, it waits.";
 	hud->pages.tell({.head = "WHILE YOU WERE OUT", .figure = TownWords::change(got.money), .line = line, .yes = "BACK TO WORK"});
@@ -137,7 +137,7 @@ void TheCity::close_day(int64_t income, int64_t upkeep) {
 	});
 	else if (income > upkeep) sfx_->play("coins", Db(-12));
 	hud->pulse_net();
-	if (town->money < 0 && left > 0) hud->calls.say(filled("In the red. %d day%s left.", left, left == 1 ? "" : "s"));
+	if (town->money < 0 && left > 0) hud->calls.say("In the red. " + TownWords::days(left) + " left.");
 	hud->pages.refresh();
 	if (left > 0) keep();
 }

@@ -188,15 +188,12 @@ void TownBuilder::ask_before_dozing(const TileList& tiles, const TileList& dear)
 	for (const Vec2i& t : dear) worth += stage_.town.worth_at(t.x, t.y);
 	const bool one = dear.size() == 1;
 	const std::string name = one ? TownWords::building_name(stage_.town, dear[0].x, dear[0].y) : "";
-	hud_.pages.tell({
+	clear_after_yes(tiles, {
 		.head = one ? filled("KNOCK DOWN THE %s?", name) : filled("KNOCK DOWN %d BIG BUILDINGS?", dear.size()),
 		.figure = TownWords::money(-worth),
 		.line = filled("%s cost $%s to build, and DOZE gives nothing back.", one ? "It" : "They", grouped(worth)),
 		.yes = one ? "KNOCK IT DOWN" : "KNOCK THEM DOWN",
 		.no = one ? "KEEP IT" : "KEEP THEM",
-	}, [this, tiles] {
-		lay(D::GRASS, tiles);
-		hud_.refresh();
 	});
 }
 
@@ -216,13 +213,17 @@ void TownBuilder::ask_before_clearing(const TileList& tiles) {
 	int count = 0;
 	int64_t people = 0;
 	for (int i : buildings(town, tiles)) ++count, people += town.kind[i] == D::RES ? town.holds(i, town.level[i]) : 0;
-	hud_.pages.tell({
+	clear_after_yes(tiles, {
 		.head = filled("KNOCK DOWN %d BUILDINGS?", count),
 		.figure = filled("%s PEOPLE", grouped(people)),
 		.line = "They won't wait for new homes.",
 		.yes = "KNOCK THEM DOWN",
 		.no = "KEEP THEM",
-	}, [this, tiles] {
+	});
+}
+
+void TownBuilder::clear_after_yes(const TileList& tiles, const CityCard::Words& question) {
+	hud_.pages.tell(question, [this, tiles] {
 		lay(D::GRASS, tiles);
 		hud_.refresh();
 	});

@@ -11,7 +11,7 @@ public:
 	const CityData::Tool& tool() const { return CityData::TOOLS[tool_]; }
 	bool looks() const { return tool().kind == CityData::LOOK; }
 	void pick(int tool);  // its key: two of them have a list to choose from first
-	void take(int tool);
+	void take(int tool);  // 0: to look around
 
 	// Points are on screen.
 	void begin(const Vec2& at);
@@ -49,6 +49,7 @@ private:
 	void ask_before_dozing(const TileList& tiles, const TileList& dear);
 	bool clears_streets(const TileList& tiles) const;
 	void ask_before_clearing(const TileList& tiles);
+	void clear_after_yes(const TileList& tiles, const CityCard::Words& question);
 	void refuse(std::string_view words);
 	void show_help();
 };

@@ -7,10 +7,11 @@
 using namespace UiKit;
 
 static constexpr double A_LETTER = 0.055;  // seconds, to read it
+static constexpr double BANNER_SIZE = 110;
 
 TownCalls::TownCalls(double map_top, double map_end) : Control("Calls") {
 	fill();
-	banner_ = &lit(make<Label>("", TextStyle{.size = 110, .color = GOLD, .outline = 16, .outline_color = INK}), 0.5);
+	banner_ = &lit(make<Label>("", TextStyle{.size = BANNER_SIZE, .color = GOLD, .outline = 16, .outline_color = INK}), 0.5);
 	banner_->place({0, map_top + 120, Page::WIDTH, 140});
 	banner_->set_align(Across::CENTER);
 	plate_ = &make<Panel>(BoxStyle{.fill = GLASS.with_alpha(0.86), .border = 2, .border_color = CREAM.with_alpha(0.5), .radius = 26}, "LineGround");
@@ -39,9 +40,9 @@ void TownCalls::say(std::string_view line) {
 	frame(0);
 }
 
-void TownCalls::banner(const std::string& text, double seconds, double size) {
+void TownCalls::banner(const std::string& text, double seconds) {
 	banner_->set_text(text);
-	banner_->set_font_size(fit(display(), text, size, Page::WIDTH - 40));
+	banner_->set_font_size(fit(display(), text, BANNER_SIZE, Page::WIDTH - 40));
 	banner_left_ = seconds;
 	frame(0);
 	banner_->set_pivot(banner_->size() / 2.0f);

@@ -12,7 +12,7 @@ public:
 	// Where the map begins and ends.
 	TownCalls(double map_top, double map_end);
 	void say(std::string_view line);
-	void banner(const std::string& text, double seconds = 3.2, double size = 110);
+	void banner(const std::string& text, double seconds = 3.2);
 
 protected:
 	void frame(double delta) override;

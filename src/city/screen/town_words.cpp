@@ -8,6 +8,7 @@ using Text::grouped;
 
 std::string TownWords::money(int64_t amount) { return (amount < 0 ? "-$" : "$") + grouped(std::abs(amount)); }
 std::string TownWords::change(int64_t amount) { return (amount < 0 ? "" : "+") + money(amount); }
+std::string TownWords::days(int64_t count) { return grouped(count) + (count == 1 ? " day" : " days"); }
 
 template <class Rows>
 static const auto& row(const Rows& rows, int level) { return rows[std::clamp<int>(level - 1, 0, rows.size() - 1)]; }
@@ -82,10 +83,8 @@ struct Goal {
 
 static Goal trouble_goal(const CityWorld& town) {
 	if (town.bust) return {"This town is finished."};
-	if (town.money < 0) {
-		const int64_t days = town.days_left();
-		return {filled("The till is empty: %d day%s to put it right. Raise a tax, cut pay or borrow, at the HALL.", days, days == 1 ? "" : "s")};
-	}
+	if (town.money < 0)
+		return {filled("The till is empty: %s to put it right. Raise a tax, cut pay or borrow, at the HALL.", TownWords::days(town.days_left()))};
 	if (!town.fires.empty()) return {filled("FIRE! %d alight.%s", town.fires.size(), town.fire_stations ? "" : " There is no FIRE station."), town.fires[0]};
 	if (!town.omen.empty()) return {TownWords::coming(town.omen, town.omen_in)};
 	if (town.ducks > 0) return {"DUCKS! They're on every road and nobody can get to the shops. No shop taxes today."};
@@ -165,7 +164,7 @@ std::string TownWords::visitors_goal(const CityWorld& town) {
 // ---- Troubles
 
 std::string TownWords::coming(Id trouble, int days) {
-	const std::string when = days <= 1 ? "tomorrow" : filled("in %d days", days);
+	const std::string when = days <= 1 ? "tomorrow" : "in " + TownWords::days(days);
 	if (trouble == Id("flood")) return filled("The river is rising: a FLOOD %s. Trees or a PARK right beside a building keep it dry.", when);
 	if (trouble == Id("storm")) return filled("Black clouds: a STORM %s. Lightning starts fires, so pay the FIRE stations in full.", when);
 	if (trouble == Id("riot")) return filled("The mood is ugly: a RIOT %s. Put POLICE near the lots where crime is worst.", when);

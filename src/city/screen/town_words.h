@@ -24,5 +24,6 @@ std::string building_name(const CityTown& town, int x, int y);  // "BIG POWER PL
 
 std::string money(int64_t amount);   // "-$1,200"
 std::string change(int64_t amount);  // "+$1,200"
+std::string days(int64_t count);     // "1 day"
 
 }  // namespace TownWords

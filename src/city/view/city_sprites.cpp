@@ -28,6 +28,26 @@ void copy(const Picture& from, Picture& to, const Vec2i& at) {
 	for (int y = 0; y < from.height; ++y) std::copy_n(from.at(0, y), from.width * 4, to.at(at.x, at.y + y));
 }
 
+struct Placed {
+	TextureRef picture;
+	CitySprites::Sprite* sprite;  // null: the plain spot
+	Vec2i at{0, 0};
+};
+
+// In rows, the tallest first. Answers how high they are together.
+int lay_out(std::vector<Placed>& all) {
+	std::ranges::stable_sort(all, std::ranges::greater(), [](const Placed& one) { return one.picture->height(); });
+	Vec2i at(0);
+	int row = 0;
+	for (Placed& one : all) {
+		if (at.x + one.picture->width() + GAP > WIDTH) at = {0, at.y + row}, row = 0;
+		one.at = at;
+		at.x += one.picture->width() + GAP;
+		row = std::max(row, one.picture->height() + GAP);
+	}
+	return at.y + row;
+}
+
 }  // namespace
 
 // ---- One of them
@@ -107,33 +127,19 @@ TextureRef CitySprites::ground(std::string_view name) const {
 
 // ---- All in one
 
-// In rows, the tallest first.
 void CitySprites::pack() const {
 	Picture spot(SPOT, SPOT);
 	std::ranges::fill(spot.pixels, 255);
-	struct One {
-		TextureRef picture;
-		Sprite* sprite;
-		Vec2i at{0, 0};
-	};
-	std::vector<One> all = {{std::make_shared<Texture>(std::move(spot)), nullptr}};
+	std::vector<Placed> all = {{std::make_shared<Texture>(std::move(spot)), nullptr}};
 	for (auto& [name, record] : records_)
 		if (TextureRef picture = take(record.day); picture && picture->width() + GAP <= WIDTH) all.push_back({picture, &record.sprite});
-	std::ranges::stable_sort(all, std::ranges::greater(), [](const One& one) { return one.picture->height(); });
 
-	Vec2i at(0);
-	int row = 0;
-	for (One& one : all) {
-		if (at.x + one.picture->width() + GAP > WIDTH) at = {0, at.y + row}, row = 0;
-		one.at = at;
-		at.x += one.picture->width() + GAP;
-		row = std::max(row, one.picture->height() + GAP);
-	}
-	days_ = std::make_shared<Texture>(Picture(WIDTH, at.y + row));
-	Picture size;
-	size.width = WIDTH, size.height = at.y + row;
+	const int height = lay_out(all);
+	days_ = std::make_shared<Texture>(Picture(WIDTH, height));
+	Picture size;  // without pixels
+	size.width = WIDTH, size.height = height;
 	const auto places = std::make_shared<Texture>(std::move(size));
-	for (const One& one : all) {
+	for (const Placed& one : all) {
 		const Rect part(Vec2(one.at), one.picture->size());
 		copy(one.picture->picture(), days_->edit(), one.at);
 		const auto place = std::make_shared<Texture>(places, part);

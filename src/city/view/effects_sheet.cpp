@@ -88,7 +88,7 @@ void EffectsSheet::soak() {
 double EffectsSheet::water_depth() const {
 	if (!wet_) return 0;
 	if (wet_for_ > 0) return 0.62 * clamped(wet_for_ / WET_FULL, 0, 1);
-	return town_.omen == Id("flood") ? (0.12 + 0.3 * weather.nearness()) * (0.85 + 0.15 * std::sin(2 * time_)) : 0;
+	return town_.omen == Id("flood") ? (0.12 + 0.3 * town_.rain()) * (0.85 + 0.15 * std::sin(2 * time_)) : 0;
 }
 
 // ---- What is seen

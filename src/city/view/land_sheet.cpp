@@ -37,6 +37,21 @@ TextureRef dice() {
 	return all;
 }
 
+// Of something so many tiles high that stands in this tile's middle.
+void throw_shadow(Picture& sun, const Vec2& middle, double high) {
+	const Vec2 end = middle + FROM_SUN * high;
+	const Vec2i from = glm::max(Vec2i((end - Vec2(FOOT)) * FINE), Vec2i(0)), to = glm::min(Vec2i((middle + Vec2(FOOT)) * FINE), Vec2i(D::W * FINE - 1));
+	for (int v = from.y; v <= to.y; ++v)
+		for (int u = from.x; u <= to.x; ++u) {
+			// From here toward the sun: where does that way pass the building?
+			const Vec2 out = (Vec2(u + 0.5, v + 0.5) / double(FINE) - middle) / FROM_SUN, wide = Vec2(FOOT) / glm::abs(FROM_SUN);
+			const double enters = std::max({0.0f, out.x - wide.x, out.y - wide.y}), leaves = std::min(out.x + wide.x, out.y + wide.y);
+			if (enters >= leaves || enters >= high) continue;
+			const double dark = 0.85 * std::min(1.0, (high - enters) * 3) * std::min(1.0, (leaves - enters) * 3);
+			*sun.at(u, v) = std::min(*sun.at(u, v), static_cast<uint8_t>(255 * (1 - dark)));
+		}
+}
+
 }  // namespace
 
 LandSheet::LandSheet(const TownLooks& looks)
@@ -78,18 +93,7 @@ void LandSheet::paint_sun() {
 		const CitySprites::Sprite* sprite = looks_.sprite(x, y);
 		if (!sprite) return;
 		const double high = std::min(LONGEST, (sprite->centre.y * sprite->scale - CityMap::HH / 2) / HIGH);
-		if (high <= 0.1) return;
-		const Vec2 middle(x + 0.5, y + 0.5), end = middle + FROM_SUN * high;
-		const Vec2i from = glm::max(Vec2i((end - Vec2(FOOT)) * FINE), Vec2i(0)), to = glm::min(Vec2i((middle + Vec2(FOOT)) * FINE), Vec2i(D::W * FINE - 1));
-		for (int v = from.y; v <= to.y; ++v)
-			for (int u = from.x; u <= to.x; ++u) {
-				// From here toward the sun: where does that way pass the building?
-				const Vec2 out = (Vec2(u + 0.5, v + 0.5) / double(FINE) - middle) / FROM_SUN, wide = Vec2(FOOT) / glm::abs(FROM_SUN);
-				const double enters = std::max({0.0f, out.x - wide.x, out.y - wide.y}), leaves = std::min(out.x + wide.x, out.y + wide.y);
-				if (enters >= leaves || enters >= high) continue;
-				const double dark = 0.85 * std::min(1.0, (high - enters) * 3) * std::min(1.0, (leaves - enters) * 3);
-				*sun.at(u, v) = std::min(*sun.at(u, v), static_cast<uint8_t>(255 * (1 - dark)));
-			}
+		if (high > 0.1) throw_shadow(sun, Vec2(x, y) + 0.5f, high);
 	});
 	sun_->changed();
 }

@@ -19,12 +19,10 @@ using glm::fract;
 
 }  // namespace
 
-double Weather::nearness() const { return 1 - (looks_.town.omen_in - 1) / double(D::OMEN_DAYS); }
-
 void Weather::advance(double delta) {
-	const double before = time_;
+	const double before = time_, rain = looks_.town.rain();
 	time_ += delta, flashed_ += delta;
-	gloom_ = move_toward(gloom_, rains() ? 0.4 + 0.6 * nearness() : 0, GATHERS * delta);
+	gloom_ = move_toward(gloom_, rain > 0 ? 0.4 + 0.6 * rain : 0, GATHERS * delta);
 	if (flashed_ > BOLT) struck_.clear();
 	const bool thunders = looks_.town.omen == Id("storm") && looks_.town.omen_in < D::OMEN_DAYS;
 	if (thunders && std::floor(before / SHEET_EVERY) != std::floor(time_ / SHEET_EVERY)) flashed_ = 0;
@@ -41,7 +39,7 @@ double Weather::flash() const { return flashed_ > BOLT ? 0 : (1 - flashed_ / BOL
 
 void Weather::draw(Canvas& canvas) const {
 	draw_clouds(canvas);
-	if (rains()) draw_rain(canvas);
+	if (looks_.town.rain() > 0) draw_rain(canvas);
 	for (const Vec2& foot : struck_) draw_bolt(canvas, foot);
 }
 
@@ -66,7 +64,7 @@ void Weather::draw_clouds(Canvas& canvas) const {
 
 // It falls on the town, not on the table.
 void Weather::draw_rain(Canvas& canvas) const {
-	const double heavy = nearness();
+	const double heavy = looks_.town.rain();
 	const int drops = static_cast<int>(120 + 260 * heavy + 1e-6);
 	for (int n = 0; n < drops * FLURRY; ++n) {
 		const double fall = fract(43758.5453 * std::sin(12.9898 * n) + time_ * (1.1 + floor_mod(0.37 * n, 0.5))), high = FALLS_FROM * (1 - fall);

@@ -14,7 +14,6 @@ public:
 
 	double gloom() const { return gloom_; }   // 0 to 1: how dark the clouds are
 	double flash() const;                     // 0 to 1: how far lightning lights up everything
-	double nearness() const;                  // of the trouble that is announced: 1 on its last day
 
 private:
 	const TownLooks& looks_;
@@ -22,7 +21,6 @@ private:
 	double flashed_ = 10;       // seconds ago
 	std::vector<Vec2> struck_;  // where it went, on the map
 
-	bool rains() const { return looks_.town.omen == Id("flood") || looks_.town.omen == Id("storm"); }
 	void draw_clouds(Canvas& canvas) const;
 	void draw_rain(Canvas& canvas) const;
 	void draw_bolt(Canvas& canvas, const Vec2& foot) const;

@@ -2,6 +2,7 @@
 
 #include "engine/base/files.h"
 #include "engine/base/switches.h"
+#include "engine/canvas/canvas.h"
 
 namespace {
 
@@ -100,6 +101,10 @@ Rect DigArt::timber(int column, int row) {
 Rect DigArt::chip(int i) {
 	const Vec2 half(CELL / 2);
 	return {misc(CHIPS).position + Vec2(i % 2, i / 2 % 2) * half, half};
+}
+
+void DigArt::effect(Canvas& canvas, const Vec2i& cell, const Vec2& middle, const Vec2& size, const Color& color) {
+	canvas.picture(atlas(), {middle - size * 0.5, size}, misc(cell), color);
 }
 
 int DigArt::find_cell(int find) {

@@ -3,6 +3,8 @@
 #include "engine/geometry/material.h"
 #include "src/dig/rules/dig_data.h"
 
+class Canvas;
+
 // Every picture of the dig, and the tints and measures that go with them: nobody else names its assets. What is
 // painted where stands here, the painters are art/dig_*.
 //
@@ -45,6 +47,8 @@ public:
 	static TextureRef atlas();
 	static Rect misc(const Vec2i& cell) { return {CELL * cell.x, CELL * cell.y, CELL, CELL}; }
 	static Rect chip(int i);  // 0 to 3
+	// One of their cells around a point.
+	static void effect(Canvas& canvas, const Vec2i& cell, const Vec2& middle, const Vec2& size, const Color& color = WHITE);
 
 	// ---- Finds, by their byte. A flawless one looks like any other.
 

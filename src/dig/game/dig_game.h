@@ -202,6 +202,7 @@ public:
 	int hollow_at(int c, int r) const;
 	bool hollow_hidden(int c, int r) const;  // it looks like any rock
 	double hollow_clock(int i) const;        // seconds; 0 once it is down, -1 for others
+	double roof_time(int i) const;           // seconds that it holds in all
 	double hollow_hum() const;               // 0 to 1: how near a sealed one is
 
 	// ---- Keeping it. The record is the player's game in the yard; a trip under way is held beside it, and only goes on
@@ -377,7 +378,6 @@ private:
 	void hollow_fall(int i);
 	void hollow_settle(int i);
 	void settle_hollows();
-	double roof_time(int i) const;
 
 	// Coming up and the yard
 	void trip_begins(int from_row);

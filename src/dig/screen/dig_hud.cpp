@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
+#include "src/dig/yard/yard_words.h"
 #include "src/game/top_bar.h"
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
@@ -73,7 +74,7 @@ static void outline(Label& label, double width) {
 
 void DigHud::dress_readouts() {
 	const double right = Page::WIDTH - SIDE;
-	money.set_form([](int64_t amount) { return "$" + Text::grouped(amount); });
+	money.set_form(YardWords::money);
 	money.place({SIDE + HOME.x + 10, top - 6, Page::WIDTH - 2 * SIDE - HOME.x - DEPTH_WIDTH - 10, BAR_H + 12});
 	depth.place({right - DEPTH_WIDTH, top - 8, DEPTH_WIDTH, 66});
 	stratum.place({right - DEPTH_WIDTH, top + 51, DEPTH_WIDTH, 52});
@@ -115,7 +116,7 @@ bool DigHud::blocked() const { return survey.visible() || wreck.is_up() || washe
 
 void DigHud::refresh(const DigGame& game) {
 	if (money.value() != game.money) {
-		money.set_font_size(fit(display(), "$" + Text::grouped(game.money), MONEY_SIZE, money.size().x - 14));
+		money.set_font_size(fit(display(), YardWords::money(game.money), MONEY_SIZE, money.size().x - 14));
 		money.set_value(game.money, game.money > money.value());
 	}
 	gauges.track(game);
@@ -144,6 +145,6 @@ std::string DigHud::leave_words(const DigGame& game) {
 		return "The loaner goes back to the post and this trip does not count. Your claim and your cash are untouched, "
 		       "and today's Survey is still there to dig.";
 	if (game.on_grass()) return "The rig is as good as home. What it carries is sold, and everything else is kept.";
-	const std::string fee = game.tow_cost() > 0 ? Text::filled("The tow costs $%s. ", Text::grouped(game.tow_cost())) : "";
+	const std::string fee = game.tow_cost() > 0 ? "The tow costs " + YardWords::money(game.tow_cost()) + ". " : "";
 	return "The rig gets towed up and the cargo stays down there. " + fee + "The money, the upgrades and the claim are kept.";
 }

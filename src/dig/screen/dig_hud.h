@@ -8,6 +8,8 @@
 #include "src/dig/hud/moments.h"
 #include "src/dig/hud/tracker.h"
 #include "src/dig/screen/dig_panels.h"
+#include "src/dig/screen/wreck_panel.h"
+#include "src/game/question.h"
 #include "src/ui/rolling_number.h"
 
 // Everything of the dig that lies over the world: readouts, what the thumbs use, the yard's page and the panels. It

@@ -1,6 +1,7 @@
 #include "src/dig/screen/dig_messages.h"
 
 #include "engine/base/text.h"
+#include "src/dig/yard/yard_words.h"
 
 using namespace UiKit;
 using Dig = DigData;
@@ -8,6 +9,7 @@ using Text::filled;
 using Text::grouped;
 using Text::lower;
 using Text::upper;
+using YardWords::money;
 
 namespace {
 constexpr double ENDING = 4;          // seconds from the plug until the claim counts as finished
@@ -27,7 +29,8 @@ void DigMessages::enter() {
 	hear_digging();
 	hear_finds();
 	hear_blows();
-	hear_ground();
+	hear_gas_and_fluids();
+	hear_quakes();
 	hear_hollows();
 	hear_creatures();
 	hear_items();
@@ -155,7 +158,7 @@ void DigMessages::picked(int find, int c, int r) {
 	const Color base = gem ? lerp(DigView::find_hue(find), GOLD, 0.45) : GOLD;
 	if (step == TOP_STEP && game.streak == TOP_STEP + 1) flash(GOLD, 0.25);
 	const int64_t price = Dig::is_mineral(find) ? game.world->sale_value(Dig::base_find(find)) * (flawless ? Dig::FLAWLESS_MULT : 1) : value;
-	std::string text = "+$" + grouped(price + game.streak_paid);
+	std::string text = "+" + money(price + game.streak_paid);
 	if (step > 0 && game.streak_paid > 0) text += "  x" + Text::of(std::round(game.streak_mult() * 100) / 100);
 	const Vec2 at(c + 0.5, r + 0.3);
 	pop(at, text, 48 + 6 * tier + 2 * step, lerp(base, WARM_WHITE, double(step) / TOP_STEP));
@@ -173,10 +176,10 @@ void DigMessages::relic(int find, int c, int r) {
 	const bool pays = !stage_.game.leased && !std::exchange(relics_[find - Dig::RELIC_BASE], 1);
 	stage_.hud.moments.card({.picture = DigArt::relic_texture(find),
 	                         .title = upper(relic.name),
-	                         .body = std::string(relic.blurb) + (pays ? "\n+$" + grouped(relic.fee) : ""),
+	                         .body = std::string(relic.blurb) + (pays ? "\n+" + money(relic.fee) : ""),
 	                         .tag = filled("RELIC  ·  %s %d/%d", upper(Dig::SETS[relic.set].name), have, Dig::SET_SIZE),
 	                         .color = PINK});
-	if (pays) pop({c + 0.5, r + 0.3}, "+$" + grouped(relic.fee), 60, PINK);
+	if (pays) pop({c + 0.5, r + 0.3}, "+" + money(relic.fee), 60, PINK);
 }
 
 void DigMessages::flawless(int find, int c, int r) {
@@ -186,7 +189,7 @@ void DigMessages::flawless(int find, int c, int r) {
 	const int64_t worth = stage_.game.world->sale_value(Dig::base_find(find)) * Dig::FLAWLESS_MULT;
 	stage_.hud.moments.card({.picture = DigArt::find_texture(find, true),
 	                         .title = upper(Dig::find_name(find)),
-	                         .body = "Not a mark on it. Worth five times the usual: +$" + grouped(worth) + ".",
+	                         .body = "Not a mark on it. Worth five times the usual: +" + money(worth) + ".",
 	                         .tag = "FLAWLESS GEM",
 	                         .color = CYAN});
 	pop({c + 0.5, r + 0.3}, "FLAWLESS", 54, CYAN);
@@ -197,7 +200,7 @@ void DigMessages::set_whole(int set, int64_t bonus) {
 	stage_.view.kick(0.3);
 	stage_.hud.moments.card({.picture = DigArt::relic_texture(Dig::RELIC_BASE + set * Dig::SET_SIZE),
 	                         .title = upper(Dig::SETS[set].name),
-	                         .body = filled("%s\nThe whole set is in. +$%s", Dig::SETS[set].line, grouped(bonus)),
+	                         .body = filled("%s\nThe whole set is in. +%s", Dig::SETS[set].line, money(bonus)),
 	                         .tag = "SET COMPLETE",
 	                         .color = GOLD,
 	                         .burst = true});
@@ -209,7 +212,7 @@ void DigMessages::copy_jobs() {
 
 void DigMessages::job_done(int slot, int64_t bonus) {
 	stage_.buzz("cash");
-	say(filled("JOB DONE  +$%s\n%s", grouped(bonus), jobs_[slot].empty() ? "A job" : jobs_[slot]));
+	say(filled("JOB DONE  +%s\n%s", money(bonus), jobs_[slot].empty() ? "A job" : jobs_[slot]));
 }
 
 // ---- What hits the rig
@@ -273,14 +276,14 @@ void DigMessages::submerged(bool under) {
 void DigMessages::shaved(DigTrip::Shave kind, int64_t bonus) {
 	static constexpr std::string_view QUIP[] = {"shave_rock", "shave_gas", "shave_quake", "shave_trap"};
 	stage_.buzz("dig_shave");
-	pop(stage_.game.pos - Vec2(0, 1.5), "CLOSE SHAVE +$" + grouped(bonus), 46, GOLD);
+	pop(stage_.game.pos - Vec2(0, 1.5), "CLOSE SHAVE +" + money(bonus), 46, GOLD);
 	flash({1, 0.85, 0.4}, 0.35);
 	say(quips.next(QUIP[int(kind)]));
 }
 
 // ---- The ground
 
-void DigMessages::hear_ground() {
+void DigMessages::hear_gas_and_fluids() {
 	DigGame& game = stage_.game;
 	game.gas_burst.connect(*this, [this](int c, int r) {
 		stage_.sfx.play("gas");
@@ -306,6 +309,10 @@ void DigMessages::hear_ground() {
 		stage_.buzz("lose");
 		say_once("lava creep", "THE LAVA IS CREEPING. It follows the holes you dig.");
 	});
+}
+
+void DigMessages::hear_quakes() {
+	DigGame& game = stage_.game;
 	game.quake_warned.connect(*this, [this](double seconds) {
 		stage_.buzz("warn");
 		stage_.view.kick(0.3);
@@ -438,7 +445,7 @@ void DigMessages::hear_claims() {
 	game.claim_changed.connect(*this, &DigMessages::claim_changed);
 	game.traded.connect(*this, [this](int64_t deeds) {
 		stage_.buzz("level_up");
-		say(filled("TRADED IN. %d %s to spend on MARKS.", deeds, deeds == 1 ? "DEED" : "DEEDS"));
+		say(filled("TRADED IN. %s to spend on MARKS.", YardWords::counted(deeds, "DEED", "DEEDS")));
 	});
 }
 

@@ -40,7 +40,8 @@ private:
 	void hear_digging();
 	void hear_finds();
 	void hear_blows();
-	void hear_ground();
+	void hear_gas_and_fluids();
+	void hear_quakes();  // and galleries that come down
 	void hear_hollows();
 	void hear_creatures();
 	void hear_items();

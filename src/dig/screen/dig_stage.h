@@ -26,11 +26,6 @@ struct DigStage {
 		static Random dice = Random::unforeseen();
 		return dice.real(from, to);
 	}
-	// How long the roof of a hollow holds in all, in seconds.
-	double roof_time(int hollow) const {
-		const DigGround::Hollow& air = game.world->hollows[hollow];
-		return DigData::HOLLOW_ROOF[game.world->layer_at(air.x, air.y)];
-	}
 	// 0 to 3, for sounds, sparks and shakes.
 	static int hardness(int kind, int layer) {
 		return kind == DigData::GRANITE ? 3 : kind == DigData::GRAVEL ? 1 : std::min(layer / 3, 3);

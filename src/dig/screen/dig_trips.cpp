@@ -14,7 +14,7 @@ void TheDig::next_trip() {
 
 void TheDig::came_up() {
 	sfx_->stop_loops();
-	const YardSale sale = DigShop::sale_of(*game);
+	const YardSale sale = YardSale::of(*game);
 	game->sell();
 	next_trip();
 	if (game->leased) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "src/dig/view/guide.h"
+#include "src/dig/yard/yard_words.h"
 
 using Dig = DigData;
 using DigWidgets::Moments;
@@ -126,7 +127,7 @@ std::string DigWatches::way_out(size_t way_points) const {
 	if (out == "balloon") return "The way up is walled off. Pop the SKYHOOK and it hauls you straight up.";
 	if (out == "tow") {
 		const int64_t fee = stage_.game.tow_cost();
-		return filled("The way up is walled off. Dig round the side, or tap HOME for a tow (%s).", fee > 0 ? "$" + Text::grouped(fee) : "free");
+		return filled("The way up is walled off. Dig round the side, or tap HOME for a tow (%s).", fee > 0 ? YardWords::money(fee) : "free");
 	}
 	return filled(way_points >= 2 ? "The way up is walled off. Follow the arrows to the top and blast through with %s."
 	                              : "The way up is walled off. Blast the rock above you with %s.",
@@ -142,7 +143,7 @@ void DigWatches::watch_roofs() {
 		const bool runs = game.roofs[i].state == DigGame::HOLLOW_OPEN && game.hollow_clock(i) > 0;
 		if (runs && (next < 0 || game.hollow_clock(i) < game.hollow_clock(next))) next = i;
 	}
-	if (next >= 0) stage_.hud.roof.show_clock(game.hollow_clock(next), stage_.roof_time(next));
+	if (next >= 0) stage_.hud.roof.show_clock(game.hollow_clock(next), game.roof_time(next));
 	else if (stage_.hud.roof.visible()) stage_.hud.roof.clear();
 }
 

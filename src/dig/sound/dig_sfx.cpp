@@ -99,10 +99,7 @@ void DigSfx::hear_hollows(DigGame& game) {
 		if (game_ && game_->running() && game_->has_ticks()) hum(game_->hollow_hum());
 	});
 	on(game.hollow_breached, "breach");
-	game.hollow_creaked.connect(*this, [this](int i, double left) {
-		const DigGround::Hollow& hollow = game_->world->hollows[i];
-		creak(left, Dig::HOLLOW_ROOF[game_->world->layer_at(hollow.x, hollow.y)]);
-	});
+	game.hollow_creaked.connect(*this, [this](int i, double left) { creak(left, game_->roof_time(i)); });
 	game.hollow_fell.connect(*this, [this](int, bool hit) {
 		if (hit) play("roof_fall");
 		else if (game_->on_trip && game_->underground() && game_->working()) play("roof_fall", Pitch(0.85), Db(-6));

@@ -28,7 +28,7 @@ void FindFlash::draw(Canvas& canvas) {
 void FindFlash::show(Canvas& canvas, const Flash& flash, int i) {
 	const double u = flash.age / flash.life, out = 1 - std::pow(1 - u, 3), fade = 1 - u;
 	auto cell = [&](const Vec2i& cell, double half, const Color& color) {
-		canvas.picture(DigArt::atlas(), Rect(flash.at, {0, 0}).grown(flash.size * half), DigArt::misc(cell), color);
+		DigArt::effect(canvas, cell, flash.at, Vec2(2 * flash.size * half), color);
 	};
 	cell(DigArt::GLOW, 0.7 + 1.5 * out, flash.color.with_alpha(0.6 * fade));
 	cell(DigArt::GLOW, 0.35 + 0.9 * out, WHITE.with_alpha(0.95 * fade * fade));

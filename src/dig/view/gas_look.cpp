@@ -56,13 +56,11 @@ void GasLook::draw(Canvas& canvas) {
 void GasLook::show(Canvas& canvas, const Cloud& cloud) const {
 	const Vec2 middle = cloud.at * DigView::T;
 	const double r = DigView::T * (0.9 + 0.5 * cloud.size);
-	auto cell = [&](const Vec2i& cell, const Vec2& at, double side, const Color& color) {
-		canvas.picture(DigArt::atlas(), Rect(at, {0, 0}).grown(side / 2), DigArt::misc(cell), color);
-	};
-	cell(DigArt::GLOW, middle, 2.8 * r, Color(0.45, 0.85, 0.2, 0.22 * cloud.alpha));
+	DigArt::effect(canvas, DigArt::GLOW, middle, Vec2(2.8 * r), {0.45, 0.85, 0.2, 0.22 * cloud.alpha});
 	for (int k = 0; k < PUFFS; ++k) {
 		const double a = TAU * k / PUFFS + t_ * (0.25 + 0.05 * k);
 		const Vec2 aside = Vec2(std::cos(a), std::sin(1.3 * a)) * (r * (0.45 + 0.2 * std::sin(0.7 * t_ + k)));
-		cell(DigArt::PUFF, middle + aside, r * (1.5 + 0.3 * std::sin(0.9 * t_ + 1.7 * k)), Color(0.5, 0.8, 0.25, 0.3 * cloud.alpha));
+		const Vec2 size(r * (1.5 + 0.3 * std::sin(0.9 * t_ + 1.7 * k)));
+		DigArt::effect(canvas, DigArt::PUFF, middle + aside, size, {0.5, 0.8, 0.25, 0.3 * cloud.alpha});
 	}
 }

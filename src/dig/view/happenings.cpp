@@ -83,12 +83,11 @@ void Happenings::hear_hollows() {
 }
 
 Happenings::Ring Happenings::ring(int i) const {
-	const DigWorld& world = *view_.game.world;
-	const DigGround::Hollow& air = world.hollows[i];
-	return {air.x - 1, air.y - 1, air.x + air.w + 1, air.y + air.h + 1, DigData::HOLLOW_ROOF[world.layer_at(air.x, air.y)]};
+	const DigGround::Hollow& air = view_.game.world->hollows[i];
+	return {air.x - 1, air.y - 1, air.x + air.w + 1, air.y + air.h + 1};
 }
 
-double Happenings::worn(int i, double left) const { return 1 - clamped(left / ring(i).whole, 0, 1); }
+double Happenings::worn(int i, double left) const { return 1 - clamped(left / view_.game.roof_time(i), 0, 1); }
 
 void Happenings::roof_dust(int i, int count) {
 	const Ring around = ring(i);

@@ -24,7 +24,6 @@ private:
 
 	struct Ring {  // around a hollow's air, in tiles
 		int left, top, right, bottom;  // the last two behind it
-		double whole;                  // seconds that its roof holds
 	};
 	Ring ring(int i) const;
 	double worn(int i, double left) const;  // 0 to 1

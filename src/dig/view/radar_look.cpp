@@ -6,7 +6,6 @@ namespace {
 constexpr double T = DigView::T;
 constexpr double SWEEP = 2.2;  // seconds
 constexpr double NEAR = 1.6;   // tiles: what lies so near is seen anyway
-Rect square(const Vec2& middle, double side) { return Rect(middle, {0, 0}).grown(side / 2); }
 }  // namespace
 
 // Drawn again only when the rig has reached another tile or the world changed.
@@ -42,13 +41,13 @@ private:
 		const double unlit = smoothstep(0.6, 1, d / game.lamp());
 		// As large as it lies there, so that it lights up in its place.
 		if (const int find = game.world->find_at(c, r))
-			canvas.picture(DigArt::finds(), square(view_.middle(c, r), 0.92 * T), DigArt::icon_src(find),
+			canvas.picture(DigArt::finds(), Rect(view_.middle(c, r), {0, 0}).grown(0.46 * T), DigArt::icon_src(find),
 			               Color(0.6, 1, 0.75, unlit * (0.25 + 0.35 * near)));
 		else if (game.radar_tier() >= DigData::RADAR_GAS && game.world->kind_at(c, r) == DigData::GAS)
 			glow(canvas, view_.middle(c, r), 0.8, {0.5, 1, 0.2, 0.25 + 0.3 * near});
 	}
 	static void glow(Canvas& canvas, const Vec2& at, double tiles, const Color& color) {
-		canvas.picture(DigArt::atlas(), square(at, tiles * T), DigArt::misc(DigArt::GLOW), color);
+		DigArt::effect(canvas, DigArt::GLOW, at, Vec2(tiles * T), color);
 	}
 };
 

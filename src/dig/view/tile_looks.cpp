@@ -3,7 +3,6 @@
 #include "src/dig/view/dig_view.h"
 
 static constexpr double T = DigView::T;
-static Rect square(const Vec2& middle, double side) { return Rect(middle, {0, 0}).grown(side / 2); }
 
 void CrackLook::frame(double) {
 	const bool digs = view_.game.state == DigGame::DIG;
@@ -14,9 +13,8 @@ void CrackLook::frame(double) {
 void CrackLook::draw(Canvas& canvas) {
 	const DigGame& game = view_.game;
 	if (game.state != DigGame::DIG) return;
-	const Rect crack = DigArt::misc(game.dig_t < 0.55 ? DigArt::CRACK : DigArt::CRACK_HEAVY);
-	canvas.picture(DigArt::atlas(), square(view_.middle(game.dig_tile.x, game.dig_tile.y), 0.84 * T), crack,
-	               WHITE.with_alpha(clamped(1.6 * game.dig_t, 0, 0.9)));
+	const Vec2i& crack = game.dig_t < 0.55 ? DigArt::CRACK : DigArt::CRACK_HEAVY;
+	DigArt::effect(canvas, crack, view_.middle(game.dig_tile.x, game.dig_tile.y), Vec2(0.84 * T), WHITE.with_alpha(clamped(1.6 * game.dig_t, 0, 0.9)));
 }
 
 void RockLook::frame(double delta) {
@@ -34,7 +32,8 @@ void RockLook::draw(Canvas& canvas) {
 		const bool loose = rock.wait > 0;
 		const Vec2 tremble = loose ? Vec2(std::sin(80 * t_ + i), std::cos(67 * t_ + i)) * 4 : Vec2(0);
 		canvas.push(Transform2D::of(at + tremble, loose ? 0 : 3 * t_ + i));
-		canvas.picture(DigArt::fills(), square({0, 0}, loose ? T : 0.92 * T), DigArt::loose_rock());
+		const Vec2 size((loose ? 1 : 0.92) * T);
+		canvas.picture(DigArt::fills(), {size * -0.5, size}, DigArt::loose_rock());
 		canvas.pop();
 	}
 }
@@ -53,6 +52,6 @@ void BeaconLook::draw(Canvas& canvas) {
 	const Vec2 foot = Vec2(tile.x + 0.5, tile.y + 1) * T;
 	const double height = 1.1 * T, width = height * picture->width() / picture->height();
 	canvas.picture(picture, {foot.x - width / 2, foot.y - height, width, height});
-	canvas.picture(DigArt::atlas(), square(foot - Vec2(0, 1.05 * T), 0.7 * T), DigArt::misc(DigArt::GLOW),
-	               Color(1, 0.25, 0.2, 0.6 * (0.5 + 0.5 * std::sin(5 * t_))));
+	const Color light(1, 0.25, 0.2, 0.6 * (0.5 + 0.5 * std::sin(5 * t_)));
+	DigArt::effect(canvas, DigArt::GLOW, foot - Vec2(0, 1.05 * T), Vec2(0.7 * T), light);
 }

@@ -22,7 +22,7 @@ static constexpr const char *KEEP_WORDS = "Everything stays, and claim %d starts
 
 class EndingCard : public YardOverlay {
 public:
-	EndingCard(const Yard& yard, double top) : YardOverlay("Ending", 0.92, top), yard_(yard) {
+	EndingCard(const Yard& yard, double top) : YardOverlay(yard, "Ending", 0.92, top) {
 		tag_ = &column_->add(label("", 32, GOLD));
 		column_->make<PictureBox>(DigArt::find_texture(Dig::mineral_index("hushstone"))).set_least({170, 170});
 		lit(column_->add(label("THE PLUG IS OUT", 62, CREAM)));
@@ -31,10 +31,7 @@ public:
 		keep_line_ = &column_->add(prose("", 27, CREAM_DIM));
 		trade = &column_->add(button("", 124, PINK, 42));
 		column_->add(prose(TRADE_WORDS, 27, CREAM_DIM));
-		column_->add(button("TO THE SHOP", 104, NIGHT, 38)).pressed.connect(*this, [this] {
-			yard_.feel("tap");
-			close();
-		});
+		add_way_back("TO THE SHOP");
 		burst_ = &make<DigWidgets::Burst>();
 	}
 
@@ -59,7 +56,6 @@ public:
 	}
 
 private:
-	const Yard yard_;
 	DigWidgets::Burst* burst_;
 	Label *tag_, *keep_line_;
 	Grid* ledger_;
@@ -69,16 +65,13 @@ private:
 
 class TradePanel : public YardOverlay {
 public:
-	explicit TradePanel(const Yard& yard) : YardOverlay("Trade", 0.985, 0.26 * Page::size().y), yard_(yard) {
+	explicit TradePanel(const Yard& yard) : YardOverlay(yard, "Trade", 0.985, 0.26 * Page::size().y) {
 		column_->add(label("TRADE THE RIG IN?", 56, PINK));
 		deeds_ = &lit(column_->add(label("", 104, GOLD)));
 		terms_ = &column_->add(prose("", 34));
 		go = &column_->add(button("", 132, PINK, 44));
 		go->set_name("TradeIn");
-		column_->add(button("NOT YET", 104, NIGHT, 40)).pressed.connect(*this, [this] {
-			yard_.feel("tap");
-			close();
-		});
+		add_way_back("NOT YET");
 	}
 
 	Button* go;
@@ -92,7 +85,6 @@ public:
 	}
 
 private:
-	const Yard yard_;
 	Label *deeds_, *terms_;
 };
 
@@ -100,15 +92,12 @@ private:
 
 class ClaimPicker : public YardOverlay {
 public:
-	explicit ClaimPicker(const Yard& yard) : YardOverlay("Claims", 0.985, 0.12 * Page::size().y, false), yard_(yard) {
+	explicit ClaimPicker(const Yard& yard) : YardOverlay(yard, "Claims", 0.985, 0.12 * Page::size().y, false) {
 		title_ = &lit(column_->add(label("", 50, GOLD)));
 		title_->set_wrap(true);
 		column_->add(prose("Three claims are on offer, each with one rule that reshapes it. The twist plays from your first trip.", 32, CREAM_DIM));
 		for (int i = 0; i < Dig::CLAIM_OFFERS; ++i) add_offer(i);
-		column_->add(button("NOT YET", 104, NIGHT, 40)).pressed.connect(*this, [this] {
-			yard_.feel("tap");
-			close();
-		});
+		add_way_back("NOT YET");
 	}
 
 	Signal<int, bool> picked;  // the twist, and whether the rig is traded in
@@ -130,8 +119,6 @@ private:
 		Label *name, *line;
 		int twist = -1;
 	};
-
-	const Yard yard_;
 	Label* title_;
 	std::vector<Offer> offers_;
 	bool trade_ = false;

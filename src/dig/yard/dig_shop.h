@@ -28,8 +28,6 @@ public:
 
 	DigShop(const Yard& yard, double top, double bottom);
 
-	// What the bay is about to bring; ask before it is sold.
-	static YardSale sale_of(const DigGame& game) { return YardSale::of(game); }
 	void open(const YardSale& sale = {});
 	void close();
 	bool is_open() const { return visible(); }

@@ -33,7 +33,7 @@ protected:
 		constexpr int RAYS = 14;
 		const Vec2 middle = size() / 2.0;
 		canvas.set_blend(Material::ADD);
-		canvas.picture(DigArt::atlas(), {middle - Vec2(PICTURE), Vec2(2 * PICTURE)}, DigArt::misc(DigArt::GLOW), color_);
+		DigArt::effect(canvas, DigArt::GLOW, middle, Vec2(2 * PICTURE), color_);
 		for (int i = 0; rays_ && i < RAYS; ++i) {
 			const double angle = TAU * i / RAYS, wide = i % 2 ? 0.08 : 0.13, far = i % 2 ? 260 : 320;
 			const auto at = [&](double turn, double reach) { return middle + Vec2(std::cos(turn), std::sin(turn)) * reach; };
@@ -48,7 +48,7 @@ private:
 	bool rays_ = false;
 };
 
-FindSheet::FindSheet(const Yard& yard) : YardOverlay("Sheet", 0.84, 0.24 * Page::size().y), yard_(yard) {
+FindSheet::FindSheet(const Yard& yard) : YardOverlay(yard, "Sheet", 0.84, 0.24 * Page::size().y) {
 	tag_ = &column_->add(label("", 30, GOLD));
 	tag_->set_wrap(true);
 	halo_ = &column_->make<Halo>();

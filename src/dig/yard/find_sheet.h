@@ -5,7 +5,6 @@
 #include "engine/ui/picture_box.h"
 #include "src/dig/hud/moments.h"
 #include "src/dig/yard/overlay.h"
-#include "src/dig/yard/yard.h"
 
 // One find, large: a relic of the museum with its story, or a geode that is cracked open here.
 class FindSheet : public YardOverlay {
@@ -18,7 +17,6 @@ public:
 	bool close();
 
 private:
-	const Yard yard_;
 	Label *tag_, *title_, *body_;
 	class Halo;
 	Halo* halo_;

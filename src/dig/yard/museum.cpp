@@ -52,8 +52,7 @@ protected:
 		// A lamp above each: shapes stand out before its light, found or not.
 		const Vec2 lamp(size().x / 2, 0.4 * side);
 		canvas.set_blend(Material::ADD);
-		canvas.picture(DigArt::atlas(), Rect(lamp - Vec2(0.46 * side), Vec2(0.92 * side)), DigArt::misc(DigArt::GLOW),
-			found_ ? Color(0.95, 0.62, 0.3, 0.42) : Color(0.55, 0.62, 1, 0.9));
+		DigArt::effect(canvas, DigArt::GLOW, lamp, Vec2(0.92 * side), found_ ? Color(0.95, 0.62, 0.3, 0.42) : Color(0.55, 0.62, 1, 0.9));
 		canvas.set_blend(Material::MIX);
 
 		constexpr double SHEEN = 0.22;
@@ -165,6 +164,6 @@ void MuseumTab::refresh() {
 		filled("CLAIM %d  ·  DEEPEST %d M  ·  %s  ·  EARNED %s", game.claim, game.deepest * Dig::METRES, YardWords::counted(game.trips, "TRIP", "TRIPS"), money(game.earned)));
 	for (Shelf* shelf : shelves_) shelf->show(game);
 	const int riding = std::accumulate(game.cargo_flawless.begin(), game.cargo_flawless.end(), 0);
-	flawless_->set_text(riding > 0 ? filled("%d FLAWLESS %s riding in the bay.", riding, riding == 1 ? "GEM" : "GEMS")
+	flawless_->set_text(riding > 0 ? YardWords::counted(riding, "FLAWLESS GEM", "FLAWLESS GEMS") + " riding in the bay."
 								   : filled("Flawless gems show in the bay and sell for %d times the usual.", Dig::FLAWLESS_MULT));
 }

@@ -6,7 +6,7 @@
 
 static constexpr double ENTERS = 0.22;  // seconds
 
-YardOverlay::YardOverlay(std::string name, double dim, double top, bool panel) : Control(std::move(name)) {
+YardOverlay::YardOverlay(const Yard& yard, std::string name, double dim, double top, bool panel) : Control(std::move(name)), yard_(yard) {
 	fill();
 	make<ColorBox>(Color(0.02, 0.02, 0.05, dim), "Dim").fill();
 	body_ = panel ? &make<Panel>(UiKit::glass(28, 30)) : &make<MarginBox>();
@@ -14,6 +14,13 @@ YardOverlay::YardOverlay(std::string name, double dim, double top, bool panel) :
 	body_->pin_y(0, top);
 	column_ = &body_->make<Column>(18);
 	set_visible(false);
+}
+
+void YardOverlay::add_way_back(const std::string& text) {
+	column_->add(UiKit::button(text, 104, UiKit::NIGHT, 40)).pressed.connect(*this, [this] {
+		yard_.feel("tap");
+		close();
+	});
 }
 
 void YardOverlay::turned() {

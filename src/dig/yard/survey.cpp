@@ -65,7 +65,7 @@ void Chalkboard::refresh() {
 
 // ---- The sign
 
-SurveySign::SurveySign(const Yard& yard, double top) : YardOverlay("Survey", 0.94, top), yard_(yard) {
+SurveySign::SurveySign(const Yard& yard, double top) : YardOverlay(yard, "Survey", 0.94, top) {
 	sign_ = &column_->make<DigWidgets::LeaseSign>(Page::WIDTH - 2 * SIDE - 60);
 	status_ = &column_->add(label("", 38, GOLD));
 	status_->set_wrap(true);
@@ -76,10 +76,7 @@ SurveySign::SurveySign(const Yard& yard, double top) : YardOverlay("Survey", 0.9
 		close();
 		yard_.keeper.start_lease();
 	});
-	column_->add(button("NOT NOW", 104, NIGHT, 40)).pressed.connect(*this, [this] {
-		yard_.feel("tap");
-		close();
-	});
+	add_way_back("NOT NOW");
 }
 
 void SurveySign::tell() {

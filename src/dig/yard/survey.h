@@ -4,7 +4,6 @@
 #include "engine/ui/label.h"
 #include "src/dig/hud/signs.h"
 #include "src/dig/yard/overlay.h"
-#include "src/dig/yard/yard.h"
 
 // What the post has chalked up: what it pays more for today and tomorrow, and the way to the day's Survey.
 class Chalkboard : public Panel {
@@ -26,7 +25,6 @@ public:
 	void tell();
 
 private:
-	const Yard yard_;
 	DigWidgets::LeaseSign* sign_;
 	Label *status_, *rules_;
 	Button* go_;

@@ -43,7 +43,7 @@ std::string YardWords::handout(int taken) { return HANDOUT_WORDS[std::clamp(take
 
 std::string YardWords::shaves_line(int count, int64_t pay) {
 	if (count <= 0) return "";
-	return filled("%d CLOSE %s, %s NERVE MONEY (already in your pocket)", count, count == 1 ? "SHAVE" : "SHAVES", money(pay));
+	return filled("%s, %s NERVE MONEY (already in your pocket)", counted(count, "CLOSE SHAVE", "CLOSE SHAVES"), money(pay));
 }
 
 std::string YardWords::rush_line(int64_t paid, const std::string& headline) {

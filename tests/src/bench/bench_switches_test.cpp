@@ -99,14 +99,14 @@ TEST_F(BenchSwitchesTest, EachChangesSomethingAndIsUndoneToWhatWasThere) {
 	Workers::set_threads(0);
 }
 
-TEST_F(BenchSwitchesTest, NoPusherJumpsIntoThePileAfterAStandstill) {
+TEST_F(BenchSwitchesTest, CoinsStayOnAPusherThatStoodStill) {
 	PusherScene& scene = open(Machines::DEFAULT);
 	BenchSwitches switches(app.tree.root(), &scene, "pusher");
-	app.run(3);
+	app.run(1.5 * Table::PUSHER_PERIOD);  // at the front
 	switches.turn("frozen");
 	app.run(Table::PUSHER_PERIOD / 2);
 	switches.undo();
-	app.run(2 / 60.0);
+	app.run(0.2);
 	for (const Ref<Coin>& coin : scene.table->coins) EXPECT_LT(glm::length(coin->velocity()), 3);
 }
 

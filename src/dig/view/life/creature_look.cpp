@@ -183,7 +183,7 @@ void CreatureLook::tunnel(Canvas& canvas, int i) const {
 	const Beast& beast = beasts_[i];
 	const auto lay = [&](const Vec2i& cell, const Vec2& at, const Vec2& size, double angle, const Color& color) {
 		canvas.push(Transform2D::of(at, angle));
-		canvas.picture(DigArt::atlas(), {size * -0.5, size}, DigArt::misc(cell), color);
+		DigArt::effect(canvas, cell, {0, 0}, size, color);
 		canvas.pop();
 	};
 	for (int k = 0; k < TRAIL; ++k) {
@@ -205,9 +205,7 @@ void CreatureLook::tunnel(Canvas& canvas, int i) const {
 }
 
 void CreatureGlow::draw(Canvas& canvas) {
-	const auto glow = [&](const Vec2& at, double size, const Color& color) {
-		canvas.picture(DigArt::atlas(), {at - Vec2(size / 2), Vec2(size)}, DigArt::misc(DigArt::GLOW), color);
-	};
+	const auto glow = [&](const Vec2& at, double size, const Color& color) { DigArt::effect(canvas, DigArt::GLOW, at, Vec2(size), color); };
 	for (int i = 0; i < CreatureLook::N; ++i) {
 		const CreatureLook::Beast& beast = look_.beasts_[i];
 		if (!beast.on) continue;

@@ -89,7 +89,6 @@ void TrapLook::timber(Canvas& canvas, int i) const {
 		0.06 * u * std::sin(23 * t_)));
 	canvas.picture(DigArt::fills(), {-0.53 * T, -0.53 * T, 1.06 * T, 1.06 * T}, DigArt::timber(trap.tile.x, trap.tile.y),
 		{0.95, 0.92, 0.88});
-	const Rect crack = DigArt::misc(u < 0.5 ? DigArt::CRACK : DigArt::CRACK_HEAVY);
-	canvas.picture(DigArt::atlas(), {-0.5 * T, -0.5 * T, T, T}, crack, WHITE.with_alpha(0.4 + 0.6 * u));
+	DigArt::effect(canvas, u < 0.5 ? DigArt::CRACK : DigArt::CRACK_HEAVY, {0, 0}, Vec2(T), WHITE.with_alpha(0.4 + 0.6 * u));
 	canvas.pop();
 }

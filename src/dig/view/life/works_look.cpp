@@ -5,9 +5,6 @@
 namespace {
 constexpr double T = DigView::T;
 double aspect(const TextureRef& picture) { return picture ? double(picture->height()) / picture->width() : 1; }
-void glow(Canvas& canvas, const Vec2& at, double size, const Color& color) {
-	canvas.picture(DigArt::atlas(), {at - Vec2(size / 2), Vec2(size)}, DigArt::misc(DigArt::GLOW), color);
-}
 }  // namespace
 
 WorksLook::WorksLook(DigView& view) : CanvasItem("Works"), view_(view) {}
@@ -34,7 +31,7 @@ void WorksLook::draw(Canvas& canvas) {
 void WorksLook::crate(Canvas& canvas, int c, int r) const {
 	const TextureRef picture = DigArt::works(DigView::tile_hash(c, r) % 3 == 0 ? "box" : "crate");
 	const Vec2 middle = Vec2(c + 0.5, r + 0.55) * T, size = Vec2(1, aspect(picture)) * (0.9 * T);
-	glow(canvas, middle, 1.24 * T, BLACK.with_alpha(0.6));
+	DigArt::effect(canvas, DigArt::GLOW, middle, Vec2(1.24 * T), BLACK.with_alpha(0.6));
 	canvas.picture(picture, {middle - size * 0.5, size}, {0.92, 0.9, 0.86});
 }
 
@@ -68,7 +65,7 @@ void WorksGlow::frame(double delta) {
 void WorksGlow::draw(Canvas& canvas) {
 	for (size_t k = 0; k < lit_.size(); ++k) {
 		const double flicker = 0.8 + 0.12 * std::sin(13 * t_ + 3.1 * k) + 0.08 * std::sin(29 * t_ + k);
-		glow(canvas, lit_[k], 1.5 * T * flicker, {1, 0.7, 0.35, 0.32 * flicker});
-		glow(canvas, lit_[k], 0.22 * T, {1, 0.92, 0.7, 0.8 * flicker});
+		DigArt::effect(canvas, DigArt::GLOW, lit_[k], Vec2(1.5 * T * flicker), {1, 0.7, 0.35, 0.32 * flicker});
+		DigArt::effect(canvas, DigArt::GLOW, lit_[k], Vec2(0.22 * T), {1, 0.92, 0.7, 0.8 * flicker});
 	}
 }

@@ -60,9 +60,7 @@ void RigDrawing::draw() {
 	if (!at_.arm_behind) arm();
 }
 
-void RigDrawing::glow(const Vec2& at, const Vec2& size, const Color& color) {
-	canvas_.picture(DigArt::atlas(), {at - size * 0.5, size}, DigArt::misc(DigArt::GLOW), color);
-}
+void RigDrawing::glow(const Vec2& at, const Vec2& size, const Color& color) { DigArt::effect(canvas_, DigArt::GLOW, at, size, color); }
 
 void RigDrawing::triangle(const Vec2& a, const Vec2& b, const Vec2& tip, const Color& base, const Color& end) {
 	const std::array<Vec2, 3> points = {a, b, tip};

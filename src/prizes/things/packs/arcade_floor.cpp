@@ -106,7 +106,7 @@ class FoamFinger : public PackBLifted {
 public:
 	FoamFinger()
 		: PackBLifted(0.2, {.id = "foam_finger", .name = "Foam Finger", .blurb = "Number one at something. Nobody checked.",
-		                    .size = 2.3, .mass = 0.8, .friction = 0.7, .bounce = 0.1, .low = 0.25, .oversized = true}) {}
+		                    .size = 2.3, .mass = 0.8, .friction = 0.7, .bounce = 0.1, .low = 0.25, .oversized = true, .front = PI}) {}
 
 protected:
 	std::vector<Part> own_parts() const override {

@@ -391,7 +391,16 @@ public:
 				pieces.push_back({leaf(turn, 0.35 + 0.016 * layer, 1.5 - 0.5 * layer), veined(turn, layer), 0});
 			}
 		pieces.push_back({sd_cyl({0, -0.37, 0}, 0.13, 0.045, 0.02), vinyl({0.95, 0.94, 0.74}, 0.6), 0});
-		solid(b, pieces, {{-0.42, -0.45, -0.42}, {0.84, 0.86, 0.84}}, 0.026, 0.01, 0.35);
+		// A pat of butter melts on it, and tells that it isn't a cabbage.
+		const Look butter = gloss({1.0, 0.74, 0.14}, 0.08);
+		auto melted = [](const Vec3& p) {
+			const double reach = 0.17 + 0.045 * std::sin(3 * std::atan2(p.z, p.x) + 0.5) + 0.02 * std::sin(7 * std::atan2(p.z, p.x));
+			return std::max({0.7 * (std::hypot(p.x, p.z) - reach), glm::length(p) - 0.4, double(-p.y)});
+		};
+		pieces.push_back({melted, butter, 0});
+		b.mat(gloss({1.0, 0.93, 0.62}, 0.25));
+		b.kit_box({-0.09, 0.37, -0.07}, {0.09, 0.44, 0.07}, 0.015, 2);
+		solid(b, pieces, {{-0.42, -0.45, -0.42}, {0.84, 0.9, 0.84}}, 0.026, 0.01, 0.35);
 	}
 
 private:

@@ -312,7 +312,7 @@ protected:
 		auto shell = [](const Vec3& p) {
 			const double around = std::atan2(p.x, p.z), zigzag = std::abs(floor_mod(around / 0.42, 2.0) - 1) * 0.13;
 			const double gap = 0.036 * smoothstep(1.45, 1.15, std::abs(around)), off = std::abs(p.y - 0.01 - zigzag) - gap;
-			return off < 0 && gap > 0.012 ? Color(1.0, 0.98, 0.92) : off < 0.034 && gap > 0.012 ? Color(0.25, 0.09, 0.01) : Color(1.0, 0.66, 0.06);
+			return off < 0 && gap > 0.012 ? Color(1.0, 0.98, 0.92) : off < 0.044 && gap > 0.012 ? Color(0.25, 0.09, 0.01) : Color(1.0, 0.66, 0.06);
 		};
 		// The goose left a feather on its back, whose barbs have come apart in places.
 		const Basis lies = turned(Vec3(0, 1, 0), PI + 0.1) * turned(Vec3(1, 0, 0), -0.45) * turned(Vec3(0, 0, 1), 0.7);

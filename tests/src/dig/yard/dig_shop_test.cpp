@@ -116,7 +116,7 @@ TEST_F(YardTest, ASaleListsEveryFindAndAddsUpToWhatIsPaid) {
 	game.cargo_flawless[5] = 1;
 	game.cargo_geodes = 2;
 	game.cargo_streak = 30;
-	const YardSale sale = DigShop::sale_of(game);
+	const YardSale sale = YardSale::of(game);
 	const int64_t coal = game.world->sale_value(1), quartz = game.world->sale_value(5);
 	EXPECT_THAT(sale.take, ElementsAre(YardSale::Line{1, 4, 0, 4 * coal}, YardSale::Line{5, 3, 1, 7 * quartz}, YardSale::Line{Dig::GEODE, 2, 0, 0},
 		YardSale::Line{YardSale::STREAK, 0, 0, 30}));
@@ -127,7 +127,7 @@ TEST_F(YardTest, ASaleListsEveryFindAndAddsUpToWhatIsPaid) {
 
 TEST_F(YardTest, EverySaleRingsOnceHoweverItIsCutShort) {
 	for (int i = 1; i <= 13; ++i) game.cargo[i] = 1;
-	const YardSale sale = DigShop::sale_of(game);
+	const YardSale sale = YardSale::of(game);
 	shop.open(sale);
 	run(1);
 	EXPECT_EQ(times("sell"), 0);
@@ -154,11 +154,11 @@ TEST_F(YardTest, TheHeadSaysHowTheTripEnded) {
 	EXPECT_EQ(text("Sale"), "topside");
 	shop.open({.towed = true});
 	EXPECT_EQ(text("Sale"), YardWords::towed(45));
-	shop.open(DigShop::sale_of(game));
+	shop.open(YardSale::of(game));
 	EXPECT_EQ(text("Sale"), "empty");
 	EXPECT_FALSE(part("Take").visible());
 	game.cargo_geodes = 1;
-	shop.open(DigShop::sale_of(game));
+	shop.open(YardSale::of(game));
 	EXPECT_EQ(text("Sale"), "SOLD 1 FIND FOR $0");
 	EXPECT_TRUE(reads("to crack"));
 }
@@ -168,9 +168,9 @@ TEST_F(YardTest, CloseShavesAreToldWithTheirOwnTripOnly) {
 	game.trip_shaves = 2;
 	game.trip_shave_pay = 64;
 	const std::string line = YardWords::shaves_line(2, 64);
-	shop.open(DigShop::sale_of(game));
+	shop.open(YardSale::of(game));
 	EXPECT_TRUE(reads(line));
-	shop.open(DigShop::sale_of(game));  // from a drive on the grass
+	shop.open(YardSale::of(game));  // from a drive on the grass
 	EXPECT_FALSE(reads(line));
 }
 
@@ -372,7 +372,7 @@ static void expect_room(double height) {
 	yard.game.trip_shaves = 3;
 	for (int i = 1; i < 19; ++i) yard.game.cargo[i] = 1;
 	yard.shop.set_house("Deepest in the house, for now. Nobody else has dug.");
-	yard.shop.open(DigShop::sale_of(yard.game));
+	yard.shop.open(YardSale::of(yard.game));
 	yard.run(3);
 	EXPECT_THAT(yard.problems(), IsEmpty());
 	yard.shop.back();
