@@ -44,66 +44,83 @@ Picture Sights::sky(int look) {
 	});
 }
 
-// Four rows of them, one behind the other, with woods, a few lit windows and a road up to the arcade.
+// ---- Hills: four rows of them, one behind the other, with woods, a few lit windows and a road up to the arcade
+
+namespace {
+
+constexpr int HILLS_WIDE = 2048, HILLS_TALL = 640;
+constexpr double VIEW = 6.4, HALF = VIEW * HILLS_WIDE / HILLS_TALL / 2;
+
+struct Row {
+	double z, y, high, grain;
+	Color grass, tree;
+	float seed;
+
+	float crest(float x) const { return float(y + high * 1.3 * Noise::clouds({x * float(grain), seed, 0}, 2)); }
+};
+
+const Row ROWS[] = {
+	{-9, 2.2, 1.3, 0.3, {0.42, 0.6, 0.7}, {0.3, 0.48, 0.58}, 7.3f},
+	{-6, 1.1, 1.1, 0.36, {0.42, 0.64, 0.4}, {0.22, 0.44, 0.3}, 2 * 7.3f},
+	{-3, 0.0, 0.8, 0.42, {0.54, 0.68, 0.24}, {0.2, 0.42, 0.14}, 3 * 7.3f},
+	{0, -1.25, 0.5, 0.5, {0.5, 0.62, 0.16}, {0.16, 0.34, 0.1}, 4 * 7.3f},
+};
+
+void land(Diorama& scene, const Row& row) {
+	const float seed = row.seed;
+	auto form = Form::make({-HALF - 1, -5, row.z - 1.6}, {HALF + 1, row.y + row.high + 0.5, row.z + 1.6}, [=](const Vec3& p) {
+		const float z = p.z - float(row.z);
+		return (p.y - row.crest(p.x) + z * z * 0.35f + 0.03f * Noise::clouds(p * 2.0f, 3)) * 0.8f;
+	}, 0.8f, 0);
+	scene.put(form, Stuff::paint(row.grass, 0.95), {}, [=](Stuff& stuff, const Vec3& p) {
+		const float patch = Noise::clouds(Vec3(p.x * 0.8f, p.y * 1.6f, seed), 4);
+		stuff.color = lerp(row.grass.darkened(0.25), row.grass.lightened(0.22), std::clamp(0.5 + patch * 1.3, 0.0, 1.0));
+		if (row.z > -4 && patch > 0.2f && std::sin(p.x * 9 + p.y * 16) > 0.3f) stuff.color = lerp(stuff.color, Color(0.85, 0.7, 0.3), 0.6);
+	});
+}
+
+void woods(Diorama& scene, const Row& row, Random& random) {
+	for (int i = 0; i < 42; ++i) {
+		const double x = random.real(-HALF, HALF);
+		if (Noise::soft({float(x) * 0.6f, row.seed, 3}) < -0.05f) continue;
+		const double size = random.real(0.16, 0.36) * (row.z > -1 ? 1.2 : 1), z = row.z + random.real(0, 0.6);
+		const double foot = row.crest(float(x)) - (z - row.z) * (z - row.z) * 0.35;
+		const bool fir = random.real() < 0.35;
+		const Color leaf = lerp(row.tree, row.grass, random.real(0, 0.4));
+		auto crown = Form::make({-size, 0, -size}, {size, size * 2.9, size}, [=, s = float(size)](const Vec3& p) {
+			if (fir) return (glm::length(Vec2(p.x, p.z)) - 0.62f * s * (1 - p.y / (2.8f * s)) * (0.85f + 0.3f * std::abs(std::sin(p.y / s * 4)))) * 0.6f;
+			return Distance::egg(p - Vec3(0, 1.25f * s, 0), Vec3(0.9f, 1.1f, 0.9f) * s) + 0.14f * s * Noise::soft(p * (3.5f / s));
+		}, 0.8f, 12);
+		scene.put(crown, Stuff::paint(leaf, 0.95), Transform::at({x, foot - 0.1, z}));
+	}
+}
+
+void house(Diorama& scene, double x, double y, double z, double size, const Color& wall, const Color& roof, const Color& light) {
+	scene.put(Form::box(Vec3(0.5, 0.36, 0.4) * size, 0.02f), Stuff::paint(wall, 0.8), Transform::at({x, y, z}));
+	auto top = Form::make(Vec3(-0.62, 0, -0.5) * size, Vec3(0.62, 0.46, 0.5) * size, [s = float(size)](const Vec3& p) {
+		return std::max(std::abs(p.x) * 0.58f + p.y * 0.81f - 0.34f * s, std::max(std::abs(p.z) - 0.47f * s, -p.y));
+	});
+	scene.put(top, Stuff::paint(roof, 0.7), Transform::at({x, y + 0.32 * size, z}));
+	for (double side : {-0.24, 0.2}) scene.put(Form::box(Vec3(0.1, 0.12, 0.03) * size), Stuff::neon(light, 2.2), Transform::at({x + side * size, y, z + 0.4 * size}));
+}
+
+}  // namespace
+
 Picture Sights::hills() {
 	Diorama scene;
 	Random random(12);
-	const int WIDE = 2048, TALL = 640;
-	const double VIEW = 6.4, HALF = VIEW * WIDE / TALL / 2;
-	struct Row {
-		double z, y, high, grain;
-		Color grass, tree;
-	};
-	const Row ROWS[] = {
-		{-9, 2.2, 1.3, 0.3, {0.42, 0.6, 0.7}, {0.3, 0.48, 0.58}},
-		{-6, 1.1, 1.1, 0.36, {0.42, 0.64, 0.4}, {0.22, 0.44, 0.3}},
-		{-3, 0.0, 0.8, 0.42, {0.54, 0.68, 0.24}, {0.2, 0.42, 0.14}},
-		{0, -1.25, 0.5, 0.5, {0.5, 0.62, 0.16}, {0.16, 0.34, 0.1}},
-	};
-	int salt = 0;
 	for (const Row& row : ROWS) {
-		const float seed = float(++salt) * 7.3f;
-		auto crest = [=](float x) { return float(row.y + row.high * 1.3 * Noise::clouds({x * float(row.grain), seed, 0}, 2)); };
-		auto land = Form::make({-HALF - 1, -5, row.z - 1.6}, {HALF + 1, row.y + row.high + 0.5, row.z + 1.6}, [=](const Vec3& p) {
-			const float z = p.z - float(row.z);
-			return (p.y - crest(p.x) + z * z * 0.35f + 0.03f * Noise::clouds(p * 2.0f, 3)) * 0.8f;
-		}, 0.8f, 0);
-		scene.put(land, Stuff::paint(row.grass, 0.95), {}, [=](Stuff& stuff, const Vec3& p) {
-			const float patch = Noise::clouds(Vec3(p.x * 0.8f, p.y * 1.6f, seed), 4);
-			stuff.color = lerp(row.grass.darkened(0.25), row.grass.lightened(0.22), std::clamp(0.5 + patch * 1.3, 0.0, 1.0));
-			if (row.z > -4 && patch > 0.2f && std::sin(p.x * 9 + p.y * 16) > 0.3f) stuff.color = lerp(stuff.color, Color(0.85, 0.7, 0.3), 0.6);
-		});
-		for (int i = 0; i < 42; ++i) {
-			const double x = random.real(-HALF, HALF);
-			if (Noise::soft({float(x) * 0.6f, seed, 3}) < -0.05f) continue;  // they stand in woods
-			const double size = random.real(0.16, 0.36) * (row.z > -1 ? 1.2 : 1), z = row.z + random.real(0, 0.6);
-			const double foot = crest(float(x)) - (z - row.z) * (z - row.z) * 0.35;
-			const bool fir = random.real() < 0.35;
-			const Color leaf = lerp(row.tree, row.grass, random.real(0, 0.4));
-			auto crown = Form::make({-size, 0, -size}, {size, size * 2.9, size}, [=, s = float(size)](const Vec3& p) {
-				if (fir) return (glm::length(Vec2(p.x, p.z)) - 0.62f * s * (1 - p.y / (2.8f * s)) * (0.85f + 0.3f * std::abs(std::sin(p.y / s * 4)))) * 0.6f;
-				return Distance::egg(p - Vec3(0, 1.25f * s, 0), Vec3(0.9f, 1.1f, 0.9f) * s) + 0.14f * s * Noise::soft(p * (3.5f / s));
-			}, 0.8f, 12);
-			scene.put(crown, Stuff::paint(leaf, 0.95), Transform::at({x, foot - 0.1, z}));
-		}
+		land(scene, row);
+		woods(scene, row, random);
 	}
-	// Somebody's house, and the arcade itself on the hill.
-	auto house = [&](double x, double y, double z, double size, const Color& wall, const Color& roof, const Color& sign) {
-		scene.put(Form::box(Vec3(0.5, 0.36, 0.4) * size, 0.02f), Stuff::paint(wall, 0.8), Transform::at({x, y, z}));
-		auto top = Form::make(Vec3(-0.62, 0, -0.5) * size, Vec3(0.62, 0.46, 0.5) * size, [s = float(size)](const Vec3& p) {
-			return std::max(std::abs(p.x) * 0.58f + p.y * 0.81f - 0.34f * s, std::max(std::abs(p.z) - 0.47f * s, -p.y));
-		});
-		scene.put(top, Stuff::paint(roof, 0.7), Transform::at({x, y + 0.32 * size, z}));
-		for (double side : {-0.24, 0.2}) scene.put(Form::box(Vec3(0.1, 0.12, 0.03) * size), Stuff::neon(sign, 2.2), Transform::at({x + side * size, y, z + 0.4 * size}));
-	};
-	house(-5.6, 0.42, -2.2, 0.75, {0.92, 0.86, 0.74}, {0.7, 0.26, 0.18}, {1, 0.85, 0.5});
-	house(3.3, 0.5, -2.2, 0.6, {0.86, 0.72, 0.56}, {0.4, 0.3, 0.34}, {1, 0.8, 0.45});
-	house(7.2, 1.7, -5.2, 0.62, {0.9, 0.84, 0.76}, {0.62, 0.3, 0.24}, {1, 0.85, 0.5});
+	house(scene, -5.6, 0.42, -2.2, 0.75, {0.92, 0.86, 0.74}, {0.7, 0.26, 0.18}, {1, 0.85, 0.5});
+	house(scene, 3.3, 0.5, -2.2, 0.6, {0.86, 0.72, 0.56}, {0.4, 0.3, 0.34}, {1, 0.8, 0.45});
+	house(scene, 7.2, 1.7, -5.2, 0.62, {0.9, 0.84, 0.76}, {0.62, 0.3, 0.24}, {1, 0.85, 0.5});
 	scene.haze = {.color = {0.95, 0.82, 0.66}, .half_way = 75, .most = 0.45};
 	scene.lamp_panel({-26, 15, 14}, {0, 0, -3}, 9, 9, {1, 0.82, 0.55}, 52);
 	scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.42f, 0.34f, 0.3f), Vec3(0.42f, 0.56f, 0.78f), glm::clamp(way.y + 0.3f, 0.0f, 1.0f)); };
 	scene.bounces = 1;
-	return scene.shoot({.at = {0, 0.2, 20}, .toward = {0, 0.2, 0}, .field = 0, .tall = VIEW}, WIDE, TALL, 14).developed({.exposure = 0.95}, WIDE, TALL);
+	return scene.shoot({.at = {0, 0.2, 20}, .toward = {0, 0.2, 0}, .field = 0, .tall = VIEW}, HILLS_WIDE, HILLS_TALL, 14).developed({.exposure = 0.95}, HILLS_WIDE, HILLS_TALL);
 }
 
 Picture Sights::clouds() {

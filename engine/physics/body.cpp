@@ -196,6 +196,18 @@ void Body::Core::follow(const Solver::Mover& mover) {
 	if (angle > 0) turn = glm::normalize(glm::angleAxis(angle, turned / angle) * turn);
 }
 
+bool Body::Core::keeps_its_place(float delta) {
+	constexpr float NEAR = 0.01f, SECONDS = 2;
+	const Transform now(glm::mat3_cast(turn), at);
+	auto off = [&](int axis) { return glm::length(now.basis[axis] - stood.basis[axis]); };
+	stands_for += delta;
+	if (glm::length(now.origin - stood.origin) > NEAR || std::max({off(0), off(1), off(2)}) > 2 * NEAR) {
+		stood = now;
+		stands_for = 0;
+	}
+	return stands_for > SECONDS;
+}
+
 void Body::Core::arrive() {
 	stand(next);
 	going = false;

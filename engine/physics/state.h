@@ -31,6 +31,8 @@ struct Body::Core {
 	int locks = 0;
 	bool can_sleep = true, asleep = false, frozen = false;
 	float still_for = 0;
+	Transform stood;  // that it hasn't left since,
+	float stands_for = 0;
 
 	Vec3 at{0, 0, 0};
 	Quat turn{1, 0, 0, 0};
@@ -56,10 +58,13 @@ struct Body::Core {
 	void follow(const Solver::Mover& mover);
 	void show() { node.follow(place()); }
 	void arrive();  // where the step took it
+	// Whether it has been on the spot for a while, though it may tremble there: one that rocks on the edge
+	// between two faces would keep a whole heap awake.
+	bool keeps_its_place(float delta);
 	void weigh();   // after its shapes, mass or centre changed
 	void wake() {
 		asleep = false;
-		still_for = 0;
+		still_for = stands_for = 0;
 	}
 	void stir() {
 		stirred = true;

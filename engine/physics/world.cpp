@@ -5,7 +5,7 @@
 namespace {
 
 // Goes up with every change after which the same table plays differently.
-constexpr int SOLVER_VERSION = 4;
+constexpr int SOLVER_VERSION = 5;
 // Slower bodies count as still.
 constexpr float STILL_SPEED = 0.06f, STILL_SPIN = 0.2f;
 
@@ -180,6 +180,7 @@ void PhysicsWorld::State::take_results(float delta) {
 		}
 		body->follow(solver_.movers[body->mover]);
 		bool still = glm::length(body->velocity) < STILL_SPEED && glm::length(body->spin) < STILL_SPIN;
+		still |= body->keeps_its_place(delta);
 		body->still_for = still ? body->still_for + delta : 0;
 		body->show();
 	}

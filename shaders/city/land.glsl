@@ -1,6 +1,8 @@
 // The town's land in one piece, with the earth under it and the table that carries both. The map tells what each tile is;
 // roads and banks get their edges here, so that they run on from tile to tile.
-uniform sampler2D map = black;  // red: the kind, green: whether it is ours
+// Red: the kind, green: whether it is ours, blue: the roads around it, a bit each. Alpha: the four tiles that meet in its
+// far corner, two bits each: 2 for the river, 1 for a meadow. It has a row and a column more than there are tiles.
+uniform sampler2D map = black;
 uniform sampler2D sun = white;  // how much of it reaches the ground
 uniform sampler2D grass = grey;
 uniform sampler2D water = grey;
@@ -13,11 +15,9 @@ uniform vec2 claim = vec2(32.0);
 
 const vec2 HALF_TILE = vec2(48.0, 24.0);
 const float KERB = 0.13, BANK = 0.2, SHORE = 0.05, DEEP = 46.0;
-const int GRASS = 0, WATER = 1, ROAD = 3, NOTHING = 99;
+const int WATER = 1, ROAD = 3;
 
-ivec2 tile(ivec2 at) { return ivec2(texelFetch(map, at, 0).rg * 255.0 + 0.5); }
-bool inside(ivec2 at) { return all(greaterThanEqual(at, ivec2(0))) && all(lessThan(at, ivec2(claim))); }
-int kind(ivec2 at) { return inside(at) ? tile(at).r : NOTHING; }
+ivec4 tile(ivec2 at) { return ivec4(texelFetch(map, at, 0) * 255.0 + 0.5); }
 
 vec4 dice(vec2 cell) { return texelFetch(chance, ivec2(cell) & 63, 0); }
 float noise(vec2 p) {  // smooth, a hill or a dale in each unit
@@ -33,13 +33,9 @@ struct Around {
 	vec2 low, high;   // at the sides toward lower and higher x and y
 	vec4 corners;     // (0, 0), (1, 0), (0, 1), (1, 1)
 };
-float road_at(ivec2 at) { return float(kind(at) == ROAD); }
-Around roads_around(ivec2 at) {
-	Around a;
-	a.low = vec2(road_at(at - ivec2(1, 0)), road_at(at - ivec2(0, 1)));
-	a.high = vec2(road_at(at + ivec2(1, 0)), road_at(at + ivec2(0, 1)));
-	a.corners = vec4(road_at(at - 1), road_at(at + ivec2(1, -1)), road_at(at + ivec2(-1, 1)), road_at(at + 1));
-	return a;
+Around around(int bits) {
+	ivec4 sides = ivec4(bits) >> ivec4(0, 1, 2, 3) & 1, corners = ivec4(bits) >> ivec4(4, 5, 6, 7) & 1;
+	return Around(vec2(sides.xy), vec2(sides.zw), vec4(corners));
 }
 
 // How far it is to the road's edge; its corners are rounded off.
@@ -61,27 +57,25 @@ float paint_on(vec2 f, Around road, float soft) {
 	return max(max(line.x, line.y), lonely * (1.0 - smoothstep(0.09 - soft, 0.09 + soft, length(u))));
 }
 
-vec3 road(vec2 at, vec2 f, ivec2 here, float pixel) {
-	Around roads = roads_around(here);
-	float way = way_off(f, roads, 0.42), soft = 0.6 * pixel;
+vec3 kerb(vec2 at, float way, float soft) {
+	return mix(ground(paving, at) * 1.02, vec3(0.93, 0.91, 0.87), smoothstep(KERB - 0.035 - soft, KERB - 0.035 + soft, way));
+}
+
+vec3 road(vec2 at, vec2 f, Around roads, float pixel) {
+	float way = way_off(f, roads, 0.42), soft = 0.6 * pixel, inner = smoothstep(KERB - soft, KERB + soft, way);
+	if (inner == 0.0) return kerb(at, way, soft);
 	vec3 top = ground(asphalt, at) * (0.9 + 0.12 * smoothstep(KERB, 0.4, way));
 	top = mix(top, vec3(0.97, 0.93, 0.8), 0.8 * paint_on(f, roads, 2.0 * soft));
 	top *= 1.0 - 0.35 * smoothstep(KERB + 0.05, KERB, way);
-	vec3 kerb = ground(paving, at) * 1.02;
-	kerb = mix(kerb, vec3(0.93, 0.91, 0.87), smoothstep(KERB - 0.035 - soft, KERB - 0.035 + soft, way));
-	return mix(kerb, top, smoothstep(KERB - soft, KERB + soft, way));
+	return inner == 1.0 ? top : mix(kerb(at, way, soft), top, inner);
 }
 
-// Whatever stands somewhere keeps the river off; only meadows let it cut their corners.
-float water_at(ivec2 at) {
-	int k = tile(clamp(at, ivec2(0), ivec2(claim) - 1)).r;
-	return k == WATER ? 1.0 : k == GRASS ? 0.0 : -1.1;
-}
 // How far out on the river, in tiles; below 0 on land. Between the middles of four tiles its banks run as they like.
+// Whatever stands somewhere keeps the river off; only meadows let it cut their corners.
 float out_on_river(vec2 at) {
-	ivec2 from = ivec2(floor(at - 0.5));
-	vec2 share = fract(at - 0.5);
-	vec2 rows = mix(vec2(water_at(from), water_at(from + ivec2(0, 1))), vec2(water_at(from + ivec2(1, 0)), water_at(from + 1)), share.x);
+	ivec4 four = ivec4(tile(ivec2(floor(at + 0.5))).a) >> ivec4(0, 2, 4, 6) & 3;
+	vec4 wet = mix(vec4(four) - 1.0, vec4(-1.1), equal(four, ivec4(0)));
+	vec2 share = fract(at - 0.5), rows = mix(wet.xz, wet.yw, share.x);
 	return mix(rows.x, rows.y, share.y) - 0.5;
 }
 
@@ -113,16 +107,17 @@ vec3 meadow(vec2 at, ivec2 here, float pixel) {
 vec3 top(vec2 at, float pixel) {
 	ivec2 here = ivec2(floor(at));
 	vec2 f = at - vec2(here);
-	ivec2 what = tile(here);
+	ivec4 what = tile(here);
 	vec3 seen;
 	if (what.r == ROAD) {
-		seen = road(at, f, here, pixel);
+		seen = road(at, f, around(what.b), pixel);
 	} else {
 		float way = out_on_river(at) - SHORE;
 		if (way > -0.4) way += 0.1 * (noise(at * 3.1) + 0.5 * noise(at * 7.3) - 0.75);
-		seen = meadow(at, here, pixel);
-		seen = mix(seen, ground(bank, at), smoothstep(-BANK + 0.02, -BANK + 0.08, way));
 		if (way > -0.05) seen = river(at, way);
+		else if (way > -BANK + 0.08) seen = ground(bank, at);
+		else seen = meadow(at, here, pixel);
+		if (way > -BANK + 0.02 && way < -BANK + 0.08) seen = mix(seen, ground(bank, at), smoothstep(-BANK + 0.02, -BANK + 0.08, way));
 	}
 	seen *= mix(vec3(0.5, 0.55, 0.72), vec3(1.0), textureLod(sun, at / claim, 0.0).r);
 	return what.g == 0 ? mix(seen, vec3(0.07, 0.1, 0.2), 0.3) : seen;
@@ -172,5 +167,5 @@ void paint(Spot p, inout vec4 color) {
 		return;
 	}
 	ivec2 edge = ivec2(min(int(along), int(claim.x) - 1), int(claim.x) - 1);
-	color.rgb = aside < 0.0 ? cut(along, depth, kind(edge), 0.72) : cut(along + 7.3, depth, kind(edge.yx), 0.98);
+	color.rgb = aside < 0.0 ? cut(along, depth, tile(edge).r, 0.72) : cut(along + 7.3, depth, tile(edge.yx).r, 0.98);
 }

@@ -18,6 +18,8 @@ uniform float bound[32];
 uniform vec4 grade = vec4(1.0, 1.0, 1.0, 0.0);
 uniform vec2 cam = vec2(0.0);
 uniform float heat = 0.0;
+uniform vec2 fallen = vec2(0.0);  // water and lava: how far they are on their way down to the next tile
+uniform vec2 rig = vec2(0.0, -9.0);  // the middle of its underside, in tiles
 
 const int BASEMENT = 11;  // the last stratum
 const int OPEN = 0, ROCK = 1, GRANITE = 2, GRAVEL = 3, LAVA = 4, FLOOR = 5, WATER = 6, TIMBER = 7, CRYSTAL = 8, BONE = 9;
@@ -106,30 +108,61 @@ vec3 wall(vec2 at, float lower, float shade, float pixel) {
 	return seen * (1.0 - 0.8 * smoothstep(0.02, 0.6, shade));
 }
 
-// Water and lava run on level to the rock: a solid tile counts as what lies beside it. Where they end in the air, they
-// end in a slope.
-float fullness(Four f, vec4 full, vec2 share) {
-	vec4 level = mix(full.yxwz, mix(full.zwxy, vec4(1.0), f.rock.zwxy), f.rock.yxwz), here = mix(full, level, f.rock);
-	bool upper = f.rock.z + f.rock.w == 2.0 || (share.y < 0.5 && f.rock.x + f.rock.y < 2.0);
-	share.x -= (upper ? here.x - here.y : here.z - here.w) * (share.y - (upper ? 0.1 : 1.1)) * 0.8;
-	return dot(weights(smoothstep(0.3, 0.7, clamp(share, 0.0, 1.0))), here);
+float rounded_box(vec2 from_middle, vec2 half_size, float radius) {
+	vec2 beyond = abs(from_middle) - half_size + radius;
+	return length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - radius;
+}
+// Two shapes that run into each other where they come close.
+float joined(float a, float b) {
+	float near = max(0.0, 0.24 - abs(a - b)) / 0.24;
+	return min(a, b) - near * near * 0.06;
+}
+
+// How far a point is from what rests (x) and from what falls (y), in tiles, negative within; z: whether it is lava.
+vec3 flowing(vec2 at) {
+	vec3 far = vec3(9.0, 9.0, 0.0);
+	ivec2 corner = ivec2(floor(vec2(at.x - 0.5, at.y)));
+	for (int x = 0; x < 2; ++x) {
+		ivec2 tile_at = corner + ivec2(x, -1);
+		int over = kind(tile_at - ivec2(0, 1)), here = kind(tile_at);
+		for (int y = 0; y < 3; ++y, ++tile_at.y) {
+			int under = kind(tile_at + ivec2(0, 1));
+			if (here == WATER || here == LAVA) {
+				vec2 from = at - vec2(tile_at) - 0.5;
+				if (under == OPEN) {
+					float way = here == LAVA ? fallen.y : fallen.x;
+					float top = over == here ? -0.7 : way - 0.8, bottom = way + 0.6;
+					from.x += 0.05 * sin(at.y * 4.0 - frame.time * (here == LAVA ? 1.0 : 9.0));
+					far.y = joined(far.y, rounded_box(from - vec2(0.0, 0.5 * (top + bottom)), vec2(0.25, 0.5 * (bottom - top)), 0.25));
+				} else {
+					float wave = 0.025 * sin(at.x * 5.0 + frame.time * 2.2) + 0.015 * sin(at.x * 11.0 - frame.time * 3.0);
+					float top = over == here ? -0.7 : -0.3 + wave;
+					far.x = joined(far.x, rounded_box(from - vec2(0.0, 0.5 * (top + 0.7)), vec2(0.64, 0.5 * (0.7 - top)), 0.3));
+				}
+				far.z = float(here == LAVA);
+			}
+			over = here;
+			here = under;
+		}
+	}
+	return far;
 }
 
 // Over what is behind; alpha tells how much of it is there.
-vec4 fluid(Four f, vec2 at, vec3 behind, float edge, float dice, float pixel) {
-	vec4 wet = are(f, WATER), molten = are(f, LAVA);
-	if (dot(wet + molten, vec4(1.0)) == 0.0) return vec4(behind, 0.0);
-	float t = frame.time, wave = 0.025 * sin(at.x * 5.0 + t * 2.2) + 0.015 * sin(at.x * 11.0 - t * 3.0);
-	float full = fullness(f, wet + molten, at + vec2(0.0, wave) - f.first);
-	float there = smoothstep(0.5 - edge, 0.5 + edge, full), skin = smoothstep(0.66, 0.5, full);
-	vec4 near = weights(f.share);
-	if (dot(near, molten) > dot(near, wet)) {
-		vec3 glow = fill(place(LAVA), at + vec2(0.06 * t, 0.05 * sin(t * 0.4 + at.x)), 3.0, pixel);
+vec4 fluid(vec2 at, vec3 behind, float dice, float pixel) {
+	vec3 far = flowing(at);
+	float within = joined(far.x, far.y), edge = 0.02 + 0.004 * pixel;
+	if (within > edge) return vec4(behind, 0.0);
+	float there = smoothstep(edge, -edge, within), skin = smoothstep(-0.14, 0.0, within), t = frame.time;
+	float falls = smoothstep(-0.12, 0.12, far.x - far.y);
+	if (far.z > 0.5) {
+		vec3 glow = fill(place(LAVA), at + vec2(0.06 * t, 0.05 * sin(t * 0.4 + at.x) - 0.25 * t * step(0.5, falls)), 3.0, pixel);
 		glow *= vec3(1.0, 0.86, 0.7) * (0.95 + 0.12 * sin(t * 1.3 + dice * 9.0));
 		return vec4(mix(behind, mix(glow, vec3(1.0, 0.36, 0.04), 0.8 * skin), there), there);
 	}
 	vec3 net = fill(place(WATER), at + vec2(0.05 * sin(t * 0.7 + at.y), 0.04 * t), 3.0, pixel);
-	vec3 deep = behind * vec3(0.35, 0.75, 0.8) + net * 0.42 + vec3(0.35, 0.5, 0.5) * skin;
+	if (falls > 0.0) net = mix(net, fill(place(WATER), at * vec2(1.7, 0.4) - vec2(0.0, 1.6 * t), 3.0, pixel) * 1.5, falls);
+	vec3 deep = behind * vec3(0.35, 0.75, 0.8) + net * 0.42 + vec3(0.35, 0.5, 0.5) * skin * (1.0 - 0.4 * falls);
 	return vec4(mix(behind, deep, there * 0.94), there);
 }
 
@@ -171,6 +204,8 @@ void paint(Spot p, inout vec4 color) {
 	vec2 sharp = smoothstep(0.06, 0.94, f.share);
 	vec4 near = weights(sharp);
 	float body = dot(near, f.rock), edge = 0.03 + 0.01 * p.pixel, lower = below(at, grain);
+	// The rig is wider than what it digs: rock gives way around it.
+	body = min(body, 0.5 + 1.4 * rounded_box(rough - rig + vec2(0.0, 0.52), vec2(0.86, 0.56), 0.4));
 	// The way from the rock into the air.
 	vec2 outward = vec2(mix(f.rock.x - f.rock.y, f.rock.z - f.rock.w, sharp.y), mix(f.rock.x - f.rock.z, f.rock.y - f.rock.w, sharp.x));
 	outward *= 4.0 * f.share * (1.0 - f.share);
@@ -182,9 +217,9 @@ void paint(Spot p, inout vec4 color) {
 	vec3 seen = vec3(0.0);
 	if (front < 1.0) {
 		seen = wall(at, lower, dot(weights(f.share), f.rock) + 0.3 * max(0.0, outward.y), p.pixel);
-		vec4 flowing = fluid(f, at, seen, edge, grain.r, p.pixel);
-		seen = flowing.rgb;
-		cover = max(cover, flowing.a);
+		vec4 wet = fluid(at, seen, grain.r, p.pixel);
+		seen = wet.rgb;
+		cover = max(cover, wet.a);
 	}
 	if (front > 0.0) {
 		vec3 stuff = made ? fill(place(here), at, here == PLUG ? 1.0 : 3.0, p.pixel) : ground(f, near, at, rough, lower, edge, p.pixel);

@@ -165,21 +165,17 @@ void Bench::begin_part() {
 		switches_->turn(name);
 	}
 	say(Text::filled("begin part=%s at=%s", part(), Clock::local_time()));
-	part_time_ = second_ = part_wall_ = 0;
-	clock_ = -1;
-	second_sums_ = part_sums_ = {};
-	part_cpu_ = {};
-	part_frames_.clear();
+	measured_ = {};
 	state_ = MEASURING;
 }
 
 void Bench::finish_part() {
-	if (part_sums_.frames() == 0 || part_wall_ <= 0) return;
+	if (measured_.sums.frames() == 0 || measured_.wall <= 0) return;
 	std::string name = part();
 	name.resize(std::max<size_t>(name.size(), 16), ' ');
 	const double target = target_ms();
-	const FrameStats stats = frame_stats(part_frames_, target);
-	std::string line = "QUORVALE_BENCH part=" + name + " fps=" + fixed(part_sums_.frames() / part_wall_, 0) + part_cpu_.text() + part_sums_.text(FrameSums::COINS);
+	const FrameStats stats = frame_stats(measured_.frames, target);
+	std::string line = "QUORVALE_BENCH part=" + name + " fps=" + fixed(measured_.sums.frames() / measured_.wall, 0) + measured_.use.text() + measured_.sums.text(FrameSums::COINS);
 	line += Text::filled(" thermal=%d headroom=%s screen_hz=%s", DisplayRate::thermal_status(), fixed(DisplayRate::thermal_headroom(), 2), fixed(DisplayRate::screen_hz(), 0));
 	line += conditions() + Text::filled(" worst_ms=%s over2x=%d target_ms=%s", fixed(stats.worst_ms, 1), stats.over2x, fixed(target, 1));
 	line += Text::filled(" open_worst_ms=%s open_steady_s=%s", fixed(opened_.open_worst_ms, 1), fixed(opened_.open_steady_s, 2));
@@ -218,18 +214,18 @@ void Bench::frame(double) {
 	if (opening_) open_frames_.push_back(msec);
 	if (state_ == PREPARING) return;
 
-	part_time_ += seconds;
-	if (part_time_ < BenchRequest::SETTLE) return;
-	if (clock_ < 0) {  // the frame that ends the settling belongs to it
-		cpu_ = CpuTime::now();
-		clock_ = now;
+	measured_.time += seconds;
+	if (measured_.time < BenchRequest::SETTLE) return;
+	if (measured_.clock < 0) {  // the frame that ends the settling belongs to it
+		measured_.cpu = CpuTime::now();
+		measured_.clock = now;
 		return;
 	}
-	second_sums_.add(sample(msec));
-	part_frames_.push_back(msec);
-	second_ += seconds;
-	if (second_ >= 1) flush_second();
-	if (part_time_ >= request_.seconds) next_part();
+	measured_.second_sums.add(sample(msec));
+	measured_.frames.push_back(msec);
+	measured_.second += seconds;
+	if (measured_.second >= 1) flush_second();
+	if (measured_.time >= request_.seconds) next_part();
 }
 
 // Of the frame before this one, which is over.
@@ -274,19 +270,19 @@ int Bench::awake() const {
 
 void Bench::flush_second() {
 	const int64_t now = Clock::usec();
-	const double wall = double(now - std::exchange(clock_, now)) / 1e6;
+	const double wall = double(now - std::exchange(measured_.clock, now)) / 1e6;
 	const CpuTime cpu = CpuTime::now();
 	CpuUse use;
-	use.add(std::exchange(cpu_, cpu), cpu, wall);
-	part_cpu_.add(use);
-	part_wall_ += wall;
-	second_ = 0;
-	second_sums_.set_mean(FrameSums::AWAKE, awake());
-	std::string line = Text::filled("sec part=%s t=%s fps=%s", part(), fixed(part_time_, 0), fixed(second_sums_.frames() / std::max(wall, 1e-6), 0));
-	line += second_sums_.text(FrameSums::OBJECTS) + use.text();
+	use.add(std::exchange(measured_.cpu, cpu), cpu, wall);
+	measured_.use.add(use);
+	measured_.wall += wall;
+	measured_.second = 0;
+	measured_.second_sums.set_mean(FrameSums::AWAKE, awake());
+	std::string line = Text::filled("sec part=%s t=%s fps=%s", part(), fixed(measured_.time, 0), fixed(measured_.second_sums.frames() / std::max(wall, 1e-6), 0));
+	line += measured_.second_sums.text(FrameSums::OBJECTS) + use.text();
 	line += Text::filled(" thermal=%d headroom=%s", DisplayRate::thermal_status(), fixed(DisplayRate::thermal_headroom(), 2));
 	say(line + conditions());
-	part_sums_.add(std::exchange(second_sums_, {}));
+	measured_.sums.add(std::exchange(measured_.second_sums, {}));
 }
 
 std::string Bench::conditions() const {

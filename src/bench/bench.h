@@ -38,15 +38,16 @@ private:
 	std::vector<double> open_frames_;
 	OpenStats opened_;
 
-	// The part that is measured.
 	int part_ = -1;
-	double part_time_ = 0, second_ = 0;  // seconds
-	int64_t clock_ = -1;                 // when the last second was told; -1: not measured yet
-	FrameSums second_sums_, part_sums_;
-	CpuTime cpu_;
-	CpuUse part_cpu_;
-	double part_wall_ = 0;
-	std::vector<double> part_frames_;
+	struct {
+		double time = 0, second = 0;  // seconds since it began, and since the last one was told
+		int64_t clock = -1;           // when that was; -1: not measured yet
+		FrameSums second_sums, sums;
+		CpuTime cpu;
+		CpuUse use;
+		double wall = 0;
+		std::vector<double> frames;
+	} measured_;
 	std::vector<std::string> results_;
 
 	// The longest of the last whole second, and of the present one.

@@ -131,6 +131,11 @@ void Desk::on_control(std::function<std::string(const std::string&)> handler) {
 }
 
 bool Desk::open(int port) {
+	// Two services on one port would each hear half of the calls.
+	work_->server.set_socket_options([](socket_t socket) {
+		const int yes = 1;
+		setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+	});
 	work_->port = port == 0                                          ? work_->server.bind_to_any_port("127.0.0.1")
 	              : work_->server.bind_to_port("127.0.0.1", port) ? port
 	                                                              : -1;

@@ -23,7 +23,7 @@ CityPages::CityPages(CityStage& stage, Node& scene, const Room& room)
 	home.set_name("Home");
 	home.join(HomeButton::WAY_HOME);
 	for (CityPage* page : std::initializer_list<CityPage*>{&hall, &landmarks, &civics, &oddities, &neighbours})
-		page->done.connect(*this, [this] { close(); });
+		page->done.connect(*this, [this] { go_back(); });
 	card.done.connect(*this, [this] {
 		card.set_visible(false);
 		turned();
@@ -50,6 +50,12 @@ void CityPages::close() {
 	page.set_visible(false);
 	turned();
 	closed();
+}
+
+void CityPages::go_back() {
+	const bool from_hall = open_ == &oddities || open_ == &neighbours;
+	close();
+	if (from_hall) open(hall);
 }
 
 void CityPages::tell(const CityCard::Words& words, std::function<void()> then) {

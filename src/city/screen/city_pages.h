@@ -27,7 +27,8 @@ public:
 
 	// Not under a card, and from another page only where that leads on to it.
 	void open(CityPage& page);
-	void close();  // the page, not the card
+	void close();    // the page, not the card
+	void go_back();  // to the page that led to this one, else to the town
 	void tell(const CityCard::Words& words, std::function<void()> then = {});
 
 	bool page_up() const { return open_ != nullptr; }

@@ -1,7 +1,5 @@
 #include "src/city/screen/demand_bars.h"
 
-#include "src/ui/ui_kit.h"
-
 static constexpr Color PAINT[] = {{0.5, 0.86, 0.36}, {0.4, 0.7, 1.0}, {1.0, 0.78, 0.3}};
 static constexpr const char* LETTERS[] = {"H", "S", "W"};
 static constexpr double FOOT = 26;  // where the letters stand

@@ -152,8 +152,21 @@ void TheCity::listen() {
 	});
 	town->day_closed.connect(*this, &TheCity::close_day);
 	town->went_bust.connect(*this, &TheCity::go_bust);
-	town->grew.connect(*this, [this](int, int, int level) { sfx_->play("grow" + std::to_string(std::clamp(level, 1, 3)), Db(-7)); });
-	town->shrank.connect(*this, [this] { sfx_->play("shrink", Db(-8)); });
+	town->grew.connect(*this, [this](int x, int y, int level) {
+		sfx_->play("grow" + std::to_string(std::clamp(level, 1, 3)), Db(-7));
+		tell_over(x, y, TownWords::came(*town, x, y), UiKit::CYAN);
+	});
+	town->shrank.connect(*this, [this](int x, int y, int) {
+		sfx_->play("shrink", Db(-8));
+		tell_over(x, y, TownWords::left(*town, x, y), UiKit::PINK);
+	});
+}
+
+// While the town is so small that each building counts.
+void TheCity::tell_over(int x, int y, const std::string& words, const Color& color) {
+	constexpr double OVER_IT = 70;  // on the map
+	if (town->rank > 1 || words.empty() || hud->pages.up()) return;
+	hud->pops.say(view->on_screen(CityMap::spot(x, y) - Vec2(0, OVER_IT)), words, 40, color);
 }
 
 void TheCity::hear_troubles() {
@@ -236,7 +249,7 @@ bool TheCity::back_first() {
 	CityPages& pages = hud->pages;
 	if (town->bust && !stage_->visiting()) walk_out();
 	else if (pages.card.visible()) pages.card.put_away();
-	else if (pages.page_up()) pages.close();
+	else if (pages.page_up()) pages.go_back();
 	else if (!builder_->looks()) builder_->take(0);
 	else walk_out();
 	return true;

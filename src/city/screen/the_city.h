@@ -43,6 +43,7 @@ private:
 	double choose_town();  // seconds that it was left alone
 	void build();
 	void listen();
+	void tell_over(int x, int y, const std::string& words, const Color& color);
 	void hear_troubles();
 	void connect_keys();
 	void welcome(double away);

@@ -81,6 +81,8 @@ struct Goal {
 };
 }  // namespace
 
+static constexpr float WANTED = 0.3f;  // that much demand is worth a word
+
 static Goal trouble_goal(const CityWorld& town) {
 	if (town.bust) return {"This town is finished."};
 	if (town.money < 0)
@@ -91,24 +93,44 @@ static Goal trouble_goal(const CityWorld& town) {
 	return {};
 }
 
+static int first(const CityWorld& town, int kind) { return static_cast<int>(std::ranges::find(town.kind, kind) - town.kind.begin()); }
+
 static Goal beginners_goal(const CityWorld& town) {
 	auto zoned = [&](int kind) { return std::ranges::any_of(town.zones, [&](int i) { return town.kind[i] == kind; }); };
 	if (!town.plants) return {"Start with a POWER plant. Nothing runs without one."};
 	if (!town.roads) return {"Now drag a ROAD out from the plant."};
 	if (!zoned(D::RES)) return {"Drag out some HOMES beside the road."};
+	if (std::ranges::none_of(town.zones, [&](int i) { return town.powered[i]; }))
+		return {"There's no power here. The ROAD has to touch the plant.", first(town, D::POWER)};
 	if (!zoned(D::IND)) return {"They'll want jobs. Zone some WORKS, downwind."};
 	if (!zoned(D::COM)) return {"And somewhere to spend it. Zone some SHOPS."};
 	return {};
 }
 
+// A young town that people want to come to needs no town hall yet.
+static std::string losing_money(const CityWorld& town) {
+	const std::string loses = "The town costs more than it makes.";
+	const auto most = std::ranges::max_element(town.demand);
+	if (town.rank > 0 || *most < WANTED || town.money < CityWorld::cost(D::RES)) return loses + " More people, or see the HALL.";
+	return loses + filled(" Zone more %s and it will pay.", std::array{"HOMES", "SHOPS", "WORKS"}[most - town.demand.begin()]);
+}
+
+// Land that waits for nothing else, in a town that is small enough for each lot to count; -1: none.
+static int unserved(const CityWorld& town) {
+	if (town.rank > 1) return -1;
+	const auto lot = std::ranges::find_if_not(town.zones, [&](int i) { return town.road_ok[i] && town.powered[i]; });
+	return lot == town.zones.end() ? -1 : *lot;
+}
+
 static Goal mending_goal(const CityWorld& town) {
 	constexpr int NEARLY = 4, TOWN_TO_BURN = 20;
 	const int64_t net = town.income() - town.upkeep();
-	const auto first = [&](int kind) { return static_cast<int>(std::ranges::find(town.kind, kind) - town.kind.begin()); };
 	if (town.power_made > 0 && town.power_used >= town.power_made - NEARLY)
-		return {"The plant is flat out. Build another, or tap it with POWER to make it bigger.", first(D::POWER)};
-	if (net < 0) return {"The town costs more than it makes. More people, or see the HALL."};
-	if (std::ranges::count(town.kind, D::RUBBLE)) return {"DOZE the rubble and that land can be built on again.", first(D::RUBBLE)};
+		return {"The plant is flat out. Build another, or tap it with POWER to make it bigger.", first(town, D::POWER)};
+	if (const int lot = unserved(town); lot >= 0)
+		return {town.road_ok[lot] ? "Some land has no power. Join it to the plant by ROAD." : "Some land is too far from a ROAD to be built on.", lot};
+	if (net < 0) return {losing_money(town)};
+	if (std::ranges::count(town.kind, D::RUBBLE)) return {"DOZE the rubble and that land can be built on again.", first(town, D::RUBBLE)};
 	if (town.built > TOWN_TO_BURN && !town.fire_stations && net > 2 * D::KEEP_FIRE)
 		return {"Nothing here could put out a fire. Build a FIRE station."};
 	const int lots = town.unsafe();
@@ -130,7 +152,6 @@ static std::string with_article(std::string_view name) {
 
 static std::string growing_goal(const CityWorld& town) {
 	constexpr int RICH = 2000;
-	constexpr float WANTED = 0.3f;
 	const auto [homes, shops, works] = town.demand;
 	if (town.rank >= 1 && !town.civics && town.money >= RICH) return "A SCHOOL, a LIBRARY, a CLINIC: see CIVIC. Each helps the lots around it.";
 	if (const int mark = TownWords::affordable_mark(town); mark >= 0)
@@ -159,6 +180,23 @@ int TownWords::goal_tile(const CityWorld& town) { return pressing_goal(town).til
 
 std::string TownWords::visitors_goal(const CityWorld& town) {
 	return filled("%s people at its best, day %s. Tap anything for a closer look.", grouped(town.best_pop), grouped(town.day));
+}
+
+// ---- Who comes and goes
+
+std::string TownWords::came(const CityWorld& town, int x, int y) {
+	const int i = town.at(x, y), more = town.holds(i, town.level[i]) - town.holds(i, town.level[i] - 1);
+	return filled(town.kind[i] == D::RES ? "+%d" : "+%d JOBS", more);
+}
+
+std::string TownWords::left(const CityWorld& town, int x, int y) {
+	const int i = town.at(x, y);
+	if (!town.road_ok[i]) return "NO ROAD";
+	if (!town.powered[i]) return "NO POWER";
+	if (town.crime[i] > D::CRIME_BAD) return "CRIME";
+	const int sort = town.kind[i] - D::RES;
+	if (town.demand[sort] >= 0) return "";
+	return town.tax[sort] > D::TAX_NORMAL ? "TAXES" : std::array{"NO JOBS", "NO CUSTOMERS", "NO WORKERS"}[sort];
 }
 
 // ---- Troubles

@@ -15,6 +15,10 @@ std::string visitors_goal(const CityWorld& town);  // in somebody else's
 // The best landmark that the town could pay for and put somewhere; -1: none.
 int affordable_mark(const CityWorld& town);
 
+// Over a building that just grew, how many came; over one that shrank, what drove them out, if that can be said.
+std::string came(const CityWorld& town, int x, int y);
+std::string left(const CityWorld& town, int x, int y);
+
 std::string coming(Id trouble, int days);
 std::string struck(Id trouble, int hit);
 

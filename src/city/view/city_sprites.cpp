@@ -71,10 +71,10 @@ bool CitySprites::Sprite::solid(const Vec2& from_middle) const {
 
 // ---- The list
 
-std::shared_ptr<const CitySprites> CitySprites::load(const std::string& folder) {
-	static std::map<std::string, std::weak_ptr<const CitySprites>> known;
-	std::shared_ptr<const CitySprites> sprites = known[folder].lock();
-	if (!sprites) known[folder] = sprites = std::make_shared<CitySprites>(folder);
+std::shared_ptr<const CitySprites> CitySprites::load() {
+	static std::weak_ptr<const CitySprites> known;
+	std::shared_ptr<const CitySprites> sprites = known.lock();
+	if (!sprites) known = sprites = std::make_shared<CitySprites>("assets/city/sprites/");
 	return sprites;
 }
 

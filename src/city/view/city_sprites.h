@@ -24,7 +24,7 @@ public:
 	};
 
 	// Shared by all who ask, and gone with the last of them.
-	static std::shared_ptr<const CitySprites> load(const std::string& folder = "assets/city/sprites/");
+	static std::shared_ptr<const CitySprites> load();
 	explicit CitySprites(const std::string& folder);
 
 	bool has(std::string_view name) const { return records_.contains(name); }

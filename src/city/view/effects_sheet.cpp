@@ -133,12 +133,13 @@ void EffectsSheet::draw_flood(Canvas& canvas) {
 	canvas.set_material(nullptr);
 }
 
+// It goes where the clouds go.
 void EffectsSheet::draw_smoke(Canvas& canvas) const {
 	const double thick = 0.8 - 0.45 * view_.night();
 	for (const Chimney& chimney : chimneys_)
 		for (int n = 0; n < 3; ++n) {
 			const double t = fract(0.45 * time_ + n / 3.0 + chimney.phase);
-			puff(canvas, chimney.at + Vec2(5 * std::sin(5 * t + n) + 10 * t, -46 * t), 9 + 17 * t, {0.92, 0.92, 0.95, thick * (1 - t) * std::min(1.0, 6 * t)});
+			puff(canvas, chimney.at + Vec2(4 * std::sin(5 * t + n) - 34 * t * t, -46 * t), 9 + 17 * t, {0.92, 0.92, 0.95, thick * (1 - t) * std::min(1.0, 6 * t)});
 		}
 }
 
@@ -150,7 +151,7 @@ void EffectsSheet::draw_fires(Canvas& canvas) const {
 	for (int i : town_.fires)
 		for (int n = 0; n < 4; ++n) {
 			const double t = fract(0.5 * time_ + 0.25 * n + 0.37 * i);
-			puff(canvas, foot(i) + Vec2(18 * t + 5 * std::sin(4 * t + n), -52 - 90 * t), 16 + 26 * t, {0.16, 0.15, 0.17, 0.85 * (1 - t)});
+			puff(canvas, foot(i) + Vec2(-40 * t * t + 5 * std::sin(4 * t + n), -52 - 90 * t), 16 + 26 * t, {0.16, 0.15, 0.17, 0.85 * (1 - t)});
 		}
 	canvas.set_material(flame_);
 	for (int i : town_.fires) canvas.rect({foot(i) + Vec2(-40, -88), {80, 96}}, Color(fract(0.37 * i), 1, 1));

@@ -37,6 +37,25 @@ TextureRef dice() {
 	return all;
 }
 
+// As the shader reads them: a bit for each road around a tile, its sides first.
+uint8_t roads_around(const CityTown& town, const Vec2i& at) {
+	constexpr Vec2i WAYS[] = {{-1, 0}, {0, -1}, {1, 0}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
+	int bits = 0;
+	for (int n = 0; n < 8; ++n)
+		if (const Vec2i there = at + WAYS[n]; CityTown::inside(there.x, there.y) && town.kind[CityTown::at(there.x, there.y)] == D::ROAD) bits |= 1 << n;
+	return static_cast<uint8_t>(bits);
+}
+
+// Two bits for each of the four tiles that meet in a corner; beyond the map everything goes on.
+uint8_t river_around(const CityTown& town, int x, int y) {
+	int bits = 0;
+	for (int n = 0; n < 4; ++n) {
+		const int kind = town.kind[CityTown::at(std::clamp(x - 1 + n % 2, 0, D::W - 1), std::clamp(y - 1 + n / 2, 0, D::H - 1))];
+		bits |= (kind == D::WATER ? 2 : kind == D::GRASS ? 1 : 0) << 2 * n;
+	}
+	return static_cast<uint8_t>(bits);
+}
+
 // Of something so many tiles high that stands in this tile's middle.
 void throw_shadow(Picture& sun, const Vec2& middle, double high) {
 	const Vec2 end = middle + FROM_SUN * high;
@@ -55,7 +74,7 @@ void throw_shadow(Picture& sun, const Vec2& middle, double high) {
 }  // namespace
 
 LandSheet::LandSheet(const TownLooks& looks)
-	: CanvasItem("Land"), looks_(looks), material_(std::make_shared<Material>("city/land")), map_(blank(D::W, 2, false)),
+	: CanvasItem("Land"), looks_(looks), material_(std::make_shared<Material>("city/land")), map_(blank(D::W + 1, 4, false)),
 	  sun_(blank(D::W * FINE, 1, true)) {
 	const std::tuple<const char*, Color, Color> GROUNDS[] = {
 		{"grass", {0.44, 0.74, 0.38}, {0.41, 0.71, 0.36}}, {"water", {0.26, 0.6, 0.86}, {0.28, 0.62, 0.87}},
@@ -77,11 +96,14 @@ void LandSheet::draw(Canvas& canvas) {
 }
 
 void LandSheet::paint_map() {
+	const CityWorld& town = looks_.town;
 	for (int i = 0; i < CityTown::TILES; ++i) {
 		const Vec2i at = CityTown::tile(i);
 		uint8_t* texel = map_->edit().at(at.x, at.y);
-		texel[0] = looks_.town.kind[i], texel[1] = looks_.town.owns(at.x, at.y);
+		texel[0] = town.kind[i], texel[1] = town.owns(at.x, at.y), texel[2] = roads_around(town, at);
 	}
+	for (int y = 0; y <= D::H; ++y)
+		for (int x = 0; x <= D::W; ++x) map_->edit().at(x, y)[3] = river_around(town, x, y);
 	map_->changed();
 }
 

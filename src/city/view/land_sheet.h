@@ -15,7 +15,7 @@ protected:
 private:
 	const TownLooks& looks_;
 	const MaterialRef material_;
-	const TextureRef map_;  // a texel for each tile: its kind, and whether it is ours
+	const TextureRef map_;  // a texel for each tile: what it is, and what lies around it
 	const TextureRef sun_;  // 255 where it shines
 
 	void paint_map();

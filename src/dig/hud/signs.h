@@ -9,7 +9,7 @@ class LeaseSign : public Control {
 public:
 	static constexpr double PLANK_H = 196;
 
-	explicit LeaseSign(double width = 900);
+	explicit LeaseSign(double width);
 	void set_words(const std::string& band, const std::string& foot);
 
 protected:

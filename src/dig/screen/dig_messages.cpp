@@ -6,15 +6,10 @@
 using namespace UiKit;
 using Dig = DigData;
 using Text::filled;
-using Text::grouped;
-using Text::lower;
-using Text::upper;
-using YardWords::money;
 
 namespace {
-constexpr double ENDING = 4;          // seconds from the plug until the claim counts as finished
 constexpr double CREATURE_NEAR = 4.5;  // tiles
-constexpr Color RED_GLOW(1, 0.15, 0.1), AMBER(1, 0.6, 0.2), WARM_WHITE(1, 0.97, 0.78);
+constexpr Color RED_GLOW(1, 0.15, 0.1), AMBER(1, 0.6, 0.2);
 
 // The ground moves all over the claim, most of the time where nobody knows of it.
 bool near(const DigGame& game, int c, int r) { return glm::distance(Vec2(c + 0.5, r + 0.5), game.pos) <= DigSfx::LIQUID_TILES; }
@@ -116,103 +111,7 @@ void DigMessages::too_hard(int c, int r, int need) {
 	if (kind == Dig::FLOOR) say("BEDROCK. Nothing cuts this.");
 	else if (need > Dig::TOP_TIER) say("GRANITE. No drill made cuts this. Dynamite does.");
 	else if (kind == Dig::GRANITE) say(filled("GRANITE. Needs the %s, or dynamite.", drill));
-	else say(filled("%s IS TOO HARD. Needs the %s.", upper(Dig::STRATA[world.layer_at(c, r)].name), drill));
-}
-
-// ---- Finds
-
-void DigMessages::hear_finds() {
-	DigGame& game = stage_.game;
-	game.picked.connect(*this, &DigMessages::picked);
-	game.relic_found.connect(*this, &DigMessages::relic);
-	game.flawless_picked.connect(*this, &DigMessages::flawless);
-	game.geode_picked.connect(*this, [this](int c, int r) {
-		stage_.buzz("grab");
-		stage_.view.pickup_glint(c, r);
-		say(quips.next("geode"), Dig::GEODE);
-	});
-	game.cargo_full.connect(*this, [this](int find) {
-		stage_.sfx.play("full");
-		stage_.buzz("lose");
-		if (rested("full", 8)) say(filled(quips.next("full"), lower(Dig::find_name(find))), find);  // the job has that place too
-	});
-	game.set_whole.connect(*this, &DigMessages::set_whole);
-	game.job_done.connect(*this, &DigMessages::job_done);
-	game.jobs_changed.connect(*this, [this] { copy_jobs(); });
-}
-
-void DigMessages::picked(int find, int c, int r) {
-	constexpr int TOP_STEP = 5;  // of the streak's share
-	static_assert((DigGame::STREAK_CAP - 1) / DigGame::STREAK_STEP > TOP_STEP - 0.01);
-	const DigGame& game = stage_.game;
-	const bool gem = DigView::is_gem(find), flawless = Dig::is_flawless(find);
-	const int value = Dig::find_value(find), tier = value < 30 ? 0 : value < 150 ? 1 : value < 700 ? 2 : 3;
-	const int step = std::clamp(game.streak - 1, 0, TOP_STEP);
-
-	stage_.sfx.play("pick" + std::to_string(tier), Pitch(1 + 0.035 * step));
-	if (gem) stage_.sfx.play("gem", Pitch(0.94 + 0.03 * tier));
-	if (!gem) stage_.buzz(tier >= 2 ? "coin_hot" : "coin");
-	else if (!flawless) stage_.buzz("dig_gem");
-	stage_.view.find_flash(c, r, find);
-
-	const Color base = gem ? lerp(DigView::find_hue(find), GOLD, 0.45) : GOLD;
-	if (step == TOP_STEP && game.streak == TOP_STEP + 1) flash(GOLD, 0.25);
-	const int64_t price = Dig::is_mineral(find) ? game.world->sale_value(Dig::base_find(find)) * (flawless ? Dig::FLAWLESS_MULT : 1) : value;
-	std::string text = "+" + money(price + game.streak_paid);
-	if (step > 0 && game.streak_paid > 0) text += "  x" + Text::of(std::round(game.streak_mult() * 100) / 100);
-	const Vec2 at(c + 0.5, r + 0.3);
-	pop(at, text, 48 + 6 * tier + 2 * step, lerp(base, WARM_WHITE, double(step) / TOP_STEP));
-	stage_.hud.pops.fly(stage_.on_screen(at), stage_.hud.gauges.cargo_point(), DigArt::find_texture(find, flawless));
-}
-
-void DigMessages::relic(int find, int c, int r) {
-	stage_.sfx.play("relic");
-	stage_.buzz("special");
-	stage_.view.kick(0.2);
-	stage_.view.find_flash(c, r, find);
-	const Dig::Relic& relic = Dig::relic(find);
-	int have = 0;
-	for (int i = 0; i < Dig::SET_SIZE; ++i) have += stage_.game.relics[relic.set * Dig::SET_SIZE + i];
-	const bool pays = !stage_.game.leased && !std::exchange(relics_[find - Dig::RELIC_BASE], 1);
-	stage_.hud.moments.card({.picture = DigArt::relic_texture(find),
-	                         .title = upper(relic.name),
-	                         .body = std::string(relic.blurb) + (pays ? "\n+" + money(relic.fee) : ""),
-	                         .tag = filled("RELIC  ·  %s %d/%d", upper(Dig::SETS[relic.set].name), have, Dig::SET_SIZE),
-	                         .color = PINK});
-	if (pays) pop({c + 0.5, r + 0.3}, "+" + money(relic.fee), 60, PINK);
-}
-
-void DigMessages::flawless(int find, int c, int r) {
-	stage_.buzz("lucky");
-	stage_.view.kick(0.2);
-	flash({0.6, 0.9, 1.0}, 0.35);
-	const int64_t worth = stage_.game.world->sale_value(Dig::base_find(find)) * Dig::FLAWLESS_MULT;
-	stage_.hud.moments.card({.picture = DigArt::find_texture(find, true),
-	                         .title = upper(Dig::find_name(find)),
-	                         .body = "Not a mark on it. Worth five times the usual: +" + money(worth) + ".",
-	                         .tag = "FLAWLESS GEM",
-	                         .color = CYAN});
-	pop({c + 0.5, r + 0.3}, "FLAWLESS", 54, CYAN);
-}
-
-void DigMessages::set_whole(int set, int64_t bonus) {
-	stage_.buzz("cleared");
-	stage_.view.kick(0.3);
-	stage_.hud.moments.card({.picture = DigArt::relic_texture(Dig::RELIC_BASE + set * Dig::SET_SIZE),
-	                         .title = upper(Dig::SETS[set].name),
-	                         .body = filled("%s\nThe whole set is in. +%s", Dig::SETS[set].line, money(bonus)),
-	                         .tag = "SET COMPLETE",
-	                         .color = GOLD,
-	                         .burst = true});
-}
-
-void DigMessages::copy_jobs() {
-	for (size_t i = 0; i < jobs_.size(); ++i) jobs_[i] = stage_.game.jobs[i].text;
-}
-
-void DigMessages::job_done(int slot, int64_t bonus) {
-	stage_.buzz("cash");
-	say(filled("JOB DONE  +%s\n%s", money(bonus), jobs_[slot].empty() ? "A job" : jobs_[slot]));
+	else say(filled("%s IS TOO HARD. Needs the %s.", Text::upper(Dig::STRATA[world.layer_at(c, r)].name), drill));
 }
 
 // ---- What hits the rig
@@ -276,7 +175,7 @@ void DigMessages::submerged(bool under) {
 void DigMessages::shaved(DigTrip::Shave kind, int64_t bonus) {
 	static constexpr std::string_view QUIP[] = {"shave_rock", "shave_gas", "shave_quake", "shave_trap"};
 	stage_.buzz("dig_shave");
-	pop(stage_.game.pos - Vec2(0, 1.5), "CLOSE SHAVE +" + money(bonus), 46, GOLD);
+	pop(stage_.game.pos - Vec2(0, 1.5), "CLOSE SHAVE +" + YardWords::money(bonus), 46, GOLD);
 	flash({1, 0.85, 0.4}, 0.35);
 	say(quips.next(QUIP[int(kind)]));
 }
@@ -428,54 +327,11 @@ void DigMessages::hear_items() {
 		stage_.buzz("cleared");
 		stage_.view.pickup_glint(c, r);
 		stage_.view.kick(0.25);
-		say(filled(quips.next("cache"), grouped(cash)));
+		say(filled(quips.next("cache"), Text::grouped(cash)));
 	});
 	game.cache_gave.connect(*this, [this](std::string_view id, int count) {
 		if (const int item = Dig::item_index(id); item >= 0)
-			say(filled("%s x%d in the toolbox.", Text::capitalized(lower(Dig::ITEMS[item].name)), count));
+			say(filled("%s x%d in the toolbox.", Text::capitalized(Text::lower(Dig::ITEMS[item].name)), count));
 		else if (id == "geode" || id == "gem") say(filled("%s x%d for the bay.", Text::capitalized(id), count));
 	});
-}
-
-// ---- Claims
-
-void DigMessages::hear_claims() {
-	DigGame& game = stage_.game;
-	game.plug_pulled.connect(*this, [this] { plug_pulled(); });
-	game.claim_changed.connect(*this, &DigMessages::claim_changed);
-	game.traded.connect(*this, [this](int64_t deeds) {
-		stage_.buzz("level_up");
-		say(filled("TRADED IN. %s to spend on MARKS.", YardWords::counted(deeds, "DEED", "DEEDS")));
-	});
-}
-
-void DigMessages::plug_pulled() {
-	stage_.buzz("boss");
-	ending_ = ENDING;
-	stage_.view.kick(1);
-	flash({0.6, 0.85, 1}, 2.4);
-	stage_.hud.moments.clear_queue();
-	alarm("THE PLUG IS OUT. Hold on. Go up.", ENDING);
-}
-
-void DigMessages::count_down(double delta) {
-	if (ending_ <= 0) return;
-	const auto halves = [this] { return static_cast<int>(std::ceil(ending_ * 2)); };
-	const int before = halves();
-	ending_ = std::max(0.0, ending_ - delta);
-	if (halves() != before) {
-		stage_.view.kick(0.55);
-		stage_.buzz("pop");
-	}
-	if (ending_ == 0) say("The claim is finished. Come up and read the card.");
-}
-
-void DigMessages::claim_changed(int claim) {
-	const Dig::Twist& twist = stage_.game.world->twist_rules();
-	ending_ = 0;
-	stratum_told_ = 0;
-	told_.clear();
-	stage_.buzz("level_up");
-	if (stage_.game.twist < 0) say(filled("CLAIM %d. Richer. Meaner. Same grass.", claim));
-	else say(filled("CLAIM %d: %s. %s", claim, upper(twist.name), twist.line), 0, 1.5 * DigWidgets::Moments::TOAST);
 }

@@ -23,37 +23,29 @@ protected:
 private:
 	static constexpr double WARN_EVERY = 14;  // seconds
 	DigStage& stage_;
-	std::set<std::string> told_;        // tips, on this trip
+	std::set<std::string> told_;          // tips, on this trip
 	std::map<std::string, double> rest_;  // seconds until it may be told again
-	int deepest_before_ = 0;            // this trip
-	int stratum_told_ = 0;              // on this claim
-	double ending_ = 0;                 // seconds since the plug went that are still to come
+	int deepest_before_ = 0;              // this trip
+	int stratum_told_ = 0;                // on this claim
+	double ending_ = 0;                   // seconds since the plug went that are still to come
 	std::array<std::string, DigData::JOBS_POSTED> jobs_;  // as they were posted: a job that is done is gone already
-	std::array<uint8_t, 40> relics_;    // as they were before the one that is told of
+	std::array<uint8_t, 40> relics_;      // as they were before the one that is told of
 
 	bool rested(const std::string& key, double seconds);  // and rests again
 	void warn(const std::string& key, std::string_view text, double seconds = WARN_EVERY);
 	void flash(const Color& color, double seconds, bool beat = false) { stage_.hud.edge.flash(color, seconds, beat); }
 	void pop(const Vec2& tiles, const std::string& text, double size, const Color& color);
-	void copy_jobs();
 
 	void hear_digging();
-	void hear_finds();
 	void hear_blows();
 	void hear_gas_and_fluids();
 	void hear_quakes();  // and galleries that come down
 	void hear_hollows();
 	void hear_creatures();
 	void hear_items();
-	void hear_claims();
 
 	void dug(int c, int r, int kind, int layer);
 	void too_hard(int c, int r, int need);
-	void picked(int find, int c, int r);
-	void relic(int find, int c, int r);
-	void flawless(int find, int c, int r);
-	void set_whole(int set, int64_t bonus);
-	void job_done(int slot, int64_t bonus);
 	void hurt(double amount, DigTrip::Hurt cause);
 	void landed(double speed);
 	void strain(DigTrip::Hurt cause);
@@ -61,6 +53,18 @@ private:
 	void shaved(DigTrip::Shave kind, int64_t bonus);
 	void creature_near(const Vec2& at, int mood);
 	void honked();
+
+	// ---- Finds, jobs and claims (dig_rewards.cpp)
+
+	void hear_finds();
+	void hear_claims();
+
+	void picked(int find, int c, int r);
+	void relic(int find, int c, int r);
+	void flawless(int find, int c, int r);
+	void set_whole(int set, int64_t bonus);
+	void copy_jobs();
+	void job_done(int slot, int64_t bonus);
 	void plug_pulled();
 	void claim_changed(int claim);
 	void count_down(double delta);

@@ -5,7 +5,7 @@
 #include "src/common/games.h"
 #include "src/common/lobby.h"
 #include "src/common/settings.h"
-#include "src/dig/world/dig_survey.h"
+#include "src/dig/sound/dig_music.h"
 
 static constexpr int64_t MOST_SEED = 1'000'000;
 static const Question::Words LEAVE = {"HEAD HOME?", "", "KEEP DIGGING"};

@@ -4,7 +4,6 @@
 #include "src/dig/keep/dig_save.h"
 #include "src/dig/screen/dig_touch.h"
 #include "src/dig/screen/dig_watches.h"
-#include "src/dig/sound/dig_music.h"
 #include "src/dig/yard/dig_shop.h"
 #include "src/game/visit.h"
 

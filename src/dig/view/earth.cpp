@@ -30,6 +30,7 @@ void Earth::update(double delta) {
 	heat_ = move_toward(heat_, hot, 0.5 * delta);
 	const Color& grade = DigArt::claim_grade(DigData::claim_look(game.claim));
 	material->set("grade", Vec4(rgb(grade), grade.a)).set("cam", view_.corner()).set("heat", heat_);
+	material->set("fallen", game.world->flow_share()).set("rig", view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H));
 }
 
 void Earth::choose_strata() {

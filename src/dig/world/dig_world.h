@@ -47,6 +47,8 @@ public:
 	void wake(int c, int r);  // it and its four neighbours
 	void flow(double dt);     // on every tick
 	int fluid_pending() const { return length_; }
+	// How far water and lava are on the way to their next step, 0 to 1.
+	Vec2 flow_share() const { return {water_time_ / DigData::WATER_FLOW, lava_time_ / DigData::LAVA_CREEP}; }
 	Signal<int, int, int> flowed;  // column, row, WATER or LAVA: it has just come here
 
 	// ---- Hollows, by their number in `hollows`

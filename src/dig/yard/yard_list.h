@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/button.h"
 #include "engine/ui/scroll.h"
 
 // The yard's list, one page at a time. Where it goes on below, its foot is dim and a key there leads on.

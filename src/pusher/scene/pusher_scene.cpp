@@ -577,7 +577,9 @@ void PusherScene::leave() {
 void PusherScene::notice(Notice notice) {
 	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT || notice == Notice::CLOSE) hold();
 	if (notice != Notice::BACK || DuelGate::takes_back(*tree())) return;
-	if (!pages || leaving_ || !pages->go_back()) go_home();
+	if (leaving_ || (pages && pages->go_back())) return;
+	carry_on();  // from the pause card too this gesture ends no run without a question, which holds the table
+	go_home();
 }
 
 // ---- Leaving

@@ -276,6 +276,23 @@ TEST(Body, AMovedBodyArrivesAndPushesWithItsSpeed) {
 	EXPECT_LT(coin.velocity().z, 2.4);
 }
 
+TEST(Body, WhatOnlyTremblesFallsAsleepAndWhatCreepsDoesNot) {
+	CoinTable table;
+	RigidBody &trembling = table.coin({0, 1, 0}), &creeping = table.coin({2, 1, 0});
+	for (RigidBody* coin : table.coins) coin->set_gravity_scale(0);
+	creeping.set_velocity({0.2, 0, 0});
+	double fastest = 0;
+	for (int i = 0; i < 240; ++i) {
+		trembling.set_constant_force({i % 4 == 0 || i % 4 == 3 ? 8 : -8, 0, 0});
+		table.ticks(1);
+		fastest = std::max<double>(fastest, trembling.velocity().x);
+		EXPECT_TRUE(i > 60 || !trembling.asleep());
+	}
+	EXPECT_GT(fastest, 0.1);
+	EXPECT_TRUE(trembling.asleep());
+	EXPECT_FALSE(creeping.asleep());
+}
+
 TEST(Body, SleepEndsWhenTheSupportGoesOrMoves) {
 	enum { REMOVED, HELD, SHRUNK, MOVED, LOWERED, FROZEN_THAWED, LAST };
 	for (int what = 0; what < LAST; ++what) {

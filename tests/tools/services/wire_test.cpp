@@ -70,6 +70,11 @@ TEST_F(Wire, PagesInABrowserCantGiveOrders) {
 	EXPECT_EQ(Web::ask_and_wait({.method = "POST", .url = service.url() + "/control", .body = "run Ada pegs 1 1"}).body, "ok\n");
 }
 
+TEST_F(Wire, TwoServicesNeverShareAPort) {
+	ServiceStandIn second;
+	EXPECT_FALSE(second.start(service.port()));
+}
+
 TEST_F(Wire, NewRulesEndTheSeason) {
 	auto post = [&](Caller& who, const char* rules, int score) {
 		return who.post("/v1/scores", Map{{"game", "jar"}, {"rules", rules}, {"score", score}, {"build", 1}});

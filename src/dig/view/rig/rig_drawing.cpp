@@ -102,7 +102,7 @@ void RigDrawing::trailer() {
 	const TextureRef bay = stage ? DigArt::look(stage == 1 ? "bay1" : "bay2") : nullptr;
 	if (!bay) return;
 	const double width = T * (stage == 1 ? 0.5 : 0.46) * grown(Line::CARGO), height = width * RigFrame::aspect(bay);
-	const Rect r(at_.body.position.x + 0.1 * T - width, -0.02 * T - height + RigFrame::jolt(game_, motion_, 0.7), width, height);
+	const Rect r(at_.body.position.x + 0.1 * T - width * (1 - 0.8 * smoothstep(0, 1, motion_.tucked)), -0.02 * T - height + RigFrame::jolt(game_, motion_, 0.7), width, height);
 	if (game_.cargo_count > 0) heap(r, stage);
 	picture(bay, r);
 }

@@ -15,6 +15,9 @@ void RigMotion::step(const DigGame& game, double delta) {
 	jets = move_toward(jets, game.thrusting > 0.05 || (!game.grounded && game.state != DigGame::DIG), 6 * delta);
 	heat = move_toward(heat, digging, (digging ? 0.55 : 0.3) * delta);
 
+	const Vec2 behind = game.pos - Vec2(1.05 * game.facing, 0);
+	tucked = move_toward(tucked, game.world->solid(int(std::floor(behind.x)), int(std::floor(behind.y))), 5 * delta);
+
 	const double run = delta * game.vel.x * game.facing * (game.grounded ? 1 : 0.3) / RigFrame::TREAD_W;
 	roll = floor_mod(roll + run, DigArt::TREAD_PITCH);
 	travel = floor_mod(travel + run, 1000.0);

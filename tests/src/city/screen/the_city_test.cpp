@@ -483,6 +483,9 @@ TEST_F(CityScreen, BackClosesOneThingAtATime) {
 	EXPECT_TRUE(app.reads("? ? ?"));
 	app.back();
 	EXPECT_FALSE(app.reads("? ? ?"));
+	EXPECT_TRUE(app.reads("CITY HALL"));
+	app.back();
+	EXPECT_FALSE(app.reads("CITY HALL"));
 	app.tap("ROAD");
 	app.back();
 	EXPECT_TRUE(app.reads("Drag to look around. Tap a tile to ask about it."));

@@ -46,10 +46,14 @@ TEST(TownWords, TheGoalIsTheFirstThingThatIsDue) {
 		{"Crime is emptying 1 lot. Build a POLICE station near it.", [&] { town.crime[town.at(5, 9)] = 99; }},
 		{"Nothing here could put out a fire. Build a FIRE station.", [&] { town.built = 21; }},
 		{"DOZE the rubble", [&] { town.put(D::RUBBLE, 20, 20); }},
-		{"The town costs more than it makes.", [&] { town.pop = 0, town.jobs_com = town.jobs_ind = 0; }},
+		{"The town costs more than it makes. More people, or see the HALL.", [&] { town.pop = 0, town.jobs_com = town.jobs_ind = 0; }},
+		{"The town costs more than it makes. Zone more HOMES and it will pay.", [&] { town.rank = 0, town.demand = {0.5, 0.3, 0.4}; }},
+		{"Some land has no power.", [&] { town.powered[town.at(5, 9)] = 0; }},
+		{"Some land is too far from a ROAD", [&] { town.road_ok[town.at(5, 9)] = 0; }},
 		{"The plant is flat out.", [&] { town.power_used = town.power_made - 4; }},
 		{"And somewhere to spend it. Zone some SHOPS.", [&] { town.put(D::GRASS, 6, 9), town.survey(); }},
 		{"They'll want jobs. Zone some WORKS, downwind.", [&] { town.put(D::GRASS, 7, 9), town.survey(); }},
+		{"There's no power here. The ROAD has to touch the plant.", [&] { town.put(D::GRASS, 4, 10), town.survey(); }},
 		{"Drag out some HOMES beside the road.", [&] { town.put(D::GRASS, 5, 9), town.survey(); }},
 		{"Now drag a ROAD out from the plant.", [&] { town.fill(D::GRASS, 4, 10, 12, 10), town.survey(); }},
 		{"Start with a POWER plant.", [&] { town.put(D::GRASS, 3, 10), town.survey(); }},
@@ -100,6 +104,25 @@ TEST(TownWords, EveryTileTellsWhatItIsAndLacks) {
 	town.own_all();
 	EXPECT_EQ(TownWords::describe(town, 30, 30, D::oddity("egg_06"), 3),
 	          "A LARGE CAT! The cat has been asleep up there since Tuesday. The roof is holding. (3 of 10 found)");
+}
+
+TEST(TownWords, WhoComesIsCountedAndWhoLeavesSaysWhy) {
+	SmallTown town;
+	EXPECT_EQ(TownWords::came(town, 5, 9), "+6");
+	EXPECT_EQ(TownWords::came(town, 7, 9), "+6 JOBS");
+	EXPECT_EQ(TownWords::left(town, 5, 9), "") << "a flood, say";
+	town.demand = {-0.6, -0.6, -0.6};
+	EXPECT_EQ(TownWords::left(town, 5, 9), "NO JOBS");
+	EXPECT_EQ(TownWords::left(town, 6, 9), "NO CUSTOMERS");
+	EXPECT_EQ(TownWords::left(town, 7, 9), "NO WORKERS");
+	town.tax[0] = D::TAX_NORMAL + 1;
+	EXPECT_EQ(TownWords::left(town, 5, 9), "TAXES");
+	town.crime[town.at(5, 9)] = 99;
+	EXPECT_EQ(TownWords::left(town, 5, 9), "CRIME");
+	town.powered[town.at(5, 9)] = 0;
+	EXPECT_EQ(TownWords::left(town, 5, 9), "NO POWER");
+	town.road_ok[town.at(5, 9)] = 0;
+	EXPECT_EQ(TownWords::left(town, 5, 9), "NO ROAD");
 }
 
 TEST(TownWords, TroublesAreToldBeforeAndAfter) {

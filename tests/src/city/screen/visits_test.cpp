@@ -50,7 +50,7 @@ protected:
 		return app.reads(text);
 	}
 	void knock() {
-		app.tap("HALL");
+		if (!app.reads("CITY HALL")) app.tap("HALL");
 		app.tap("VISIT A TOWN");
 		EXPECT_TRUE(app.reads("Knocking on doors..."));
 	}
@@ -127,6 +127,7 @@ TEST_F(Visits, OnlyTheLatestAnswerCounts) {
 	answer({});
 	knock();
 	EXPECT_TRUE(comes("Nobody else has founded a town yet."));
+	app.back();
 	app.back();
 	Arcade::client(app.tree)->token.clear();
 	app.tap("HALL");

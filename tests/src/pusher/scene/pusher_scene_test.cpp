@@ -424,6 +424,22 @@ TEST_F(MainTest, ThereIsAQuestionOnlyWhenSomethingCanBeLost) {
 	}
 }
 
+TEST_F(MainTest, BackFromThePauseCardAsksBeforeARunIsLost) {
+	PusherApp app;
+	PusherScene& scene = app.play();
+	app.touch(Touch::PRESS);
+	app.run(1);
+	app.tree.notify(Notice::FOCUS_OUT);
+	app.run(0.1);
+	ASSERT_TRUE(scene.paused());
+	app.back();
+	app.run(1);
+	EXPECT_FALSE(app.at_home());
+	EXPECT_TRUE(scene.pages->asking_leave());
+	app.back();
+	EXPECT_FALSE(scene.paused() || scene.pages->asking_leave());
+}
+
 // ---- The end of a run
 
 TEST_F(MainTest, ARunEndsOnItsPageAndANewOneBegins) {
