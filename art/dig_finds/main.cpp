@@ -2,17 +2,13 @@
 
 #include "art/paint/flat.h"
 #include "art/paint/parallel.h"
+#include "art/paint/sheet.h"
 
 #include <cstdlib>
 
 namespace {
 
 constexpr int CELL = 256, GRID = 8;
-
-void lay(Picture& sheet, const Picture& picture, int cell) {
-	const int side = picture.width, x = cell % GRID * side, y = cell / GRID * side;
-	for (int row = 0; row < side; ++row) std::copy_n(picture.at(0, row), side * 4, sheet.at(x, y + row));
-}
 
 // As it lies in the wall: the rock around it is dark.
 Picture bedded(const Picture& thing) {
@@ -50,7 +46,7 @@ Picture sheet(int rows, int side, const Look& look, std::initializer_list<std::v
 			if (!wanted(icon.name)) continue;
 			Thing thing;
 			icon.make(thing);
-			lay(sheet, look(thing), icon.cell);
+			lay(sheet, look(thing), icon.cell % GRID * side, icon.cell / GRID * side);
 		}
 	return sheet;
 }

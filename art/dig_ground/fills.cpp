@@ -5,6 +5,7 @@
 #include "art/paint/diorama.h"
 #include "art/paint/noise.h"
 #include "art/paint/parallel.h"
+#include "art/paint/sheet.h"
 
 namespace {
 
@@ -235,9 +236,6 @@ Picture Ground::fills() {
 		[] { return patch(wall, 51); }, grain,
 	};
 	Picture sheet(SIDE * 4, SIDE * 4);
-	for (int i = 0; i < int(std::size(FILLS)); ++i) {
-		const Picture picture = FILLS[i]();
-		for (int y = 0; y < SIDE; ++y) std::copy_n(picture.at(0, y), SIDE * 4, sheet.at(i % 4 * SIDE, i / 4 * SIDE + y));
-	}
+	for (int i = 0; i < int(std::size(FILLS)); ++i) lay(sheet, FILLS[i](), i % 4 * SIDE, i / 4 * SIDE);
 	return sheet;
 }

@@ -11,6 +11,36 @@ void glint(Diorama& scene, const Transform& place, const Vec3& at, double size) 
 	scene.put(Form::ball(float(size)), Stuff::neon(WHITE, 2), place * Transform::at(at));
 }
 
+// Two rings of teeth around the dark.
+void mill(Diorama& scene, const Transform& place, const Stuff& horn) {
+	const Vec3 mouth(0, -0.08, 0.62);
+	scene.put(Form::make({-0.6, -0.55, -0.16}, {0.6, 0.55, 0.16}, [](const Vec3& p) { return Distance::egg(p, {0.55f, 0.46f, 0.13f}); },
+		0.8f), Stuff::paint({0.13, 0.03, 0.03}, 0.6), place * Transform::at(mouth));
+	for (int ring = 0; ring < 2; ++ring)
+		for (int i = 0; i < 11 - 3 * ring; ++i) {
+			const double angle = TAU * (i + 0.5 * ring) / (11 - 3 * ring), reach = ring ? 0.28 : 0.5;
+			const Vec3 at = mouth + Vec3(reach * std::cos(angle), 0.84 * reach * std::sin(angle), 0.08 + 0.03 * ring),
+				in = mouth + Vec3(0.5 * reach * std::cos(angle), 0.42 * reach * std::sin(angle), 0.2);
+			const Vec3 up = normalized(in - at), side = normalized(glm::cross(up, Vec3(0, 0, 1)));
+			scene.put(Form::make({-0.1, 0, -0.1}, {0.1, 0.26, 0.1},
+				[](const Vec3& p) { return (glm::length(Vec2(p.x, p.z)) - 0.085f * (1 - p.y / 0.25f)) * 0.85f; }, 0.8f), horn,
+				place * Transform{Basis(side, up, glm::cross(side, up)), at});
+		}
+}
+
+// What it ate yesterday grew on.
+void crust(Diorama& scene, const Transform& place) {
+	const Color STONE(0.52, 0.47, 0.44);
+	for (int i = 0; i < 5; ++i) {
+		const double size = 0.3 - 0.035 * i;
+		scene.put(Form::cast(Vec3(-0.45), Vec3(0.45), [i, size](const Vec3& p) {
+			const Noise::Cell cell = Noise::cells(p * 3.0f + Vec3(float(i) * 3));
+			return Distance::egg(p, Vec3(1.15, 0.8, 1) * size) - 0.12f * (cell.dice - 0.5f) + 0.03f * Noise::soft(p * 9.0f);
+		}, 0.03f, 0.6f), Stuff::paint(i % 2 ? STONE : STONE.darkened(0.2), 0.75),
+			place * Transform::at({0.08 * (i % 2 ? 1 : -1), 0.82 - 0.11 * i, -0.3 - 0.56 * i}));
+	}
+}
+
 }  // namespace
 
 // Driftling: pale, soft, curious; and two staples where its teeth should be.
@@ -51,7 +81,7 @@ Picture Life::drifter() {
 
 // Grinder: a mouth with a digestion behind it.
 Picture Life::burrower() {
-	const Color HIDE(0.66, 0.4, 0.24), BELLY(0.93, 0.7, 0.48), STONE(0.52, 0.47, 0.44);
+	const Color HIDE(0.66, 0.4, 0.24), BELLY(0.93, 0.7, 0.48);
 	Diorama scene;
 	const Transform place{turned(Vec3(0, 0.92, 0)), {0.78, 0, 0}};
 	Felt body;
@@ -77,31 +107,8 @@ Picture Life::burrower() {
 		scene.put(Form::ball(0.085f), Stuff::paint(INK, 0.04), place * Transform::at({0.47 * side, 0.47, 0.62}));
 		glint(scene, place, {0.43 * side, 0.54, 0.67}, 0.03);
 	}
-	// A mill: two rings of teeth around the dark.
-	const Vec3 mouth(0, -0.08, 0.62);
-	scene.put(Form::make({-0.6, -0.55, -0.16}, {0.6, 0.55, 0.16}, [](const Vec3& p) { return Distance::egg(p, {0.55f, 0.46f, 0.13f}); },
-		0.8f), Stuff::paint({0.13, 0.03, 0.03}, 0.6), place * Transform::at(mouth));
-	for (int ring = 0; ring < 2; ++ring)
-		for (int i = 0; i < 11 - 3 * ring; ++i) {
-			const double angle = TAU * (i + 0.5 * ring) / (11 - 3 * ring), reach = ring ? 0.28 : 0.5;
-			const Vec3 at = mouth + Vec3(reach * std::cos(angle), 0.84 * reach * std::sin(angle), 0.08 + 0.03 * ring),
-				in = mouth + Vec3(0.5 * reach * std::cos(angle), 0.42 * reach * std::sin(angle), 0.2);
-			scene.put(Form::make({-0.1, 0, -0.1}, {0.1, 0.26, 0.1},
-				[](const Vec3& p) { return (glm::length(Vec2(p.x, p.z)) - 0.085f * (1 - p.y / 0.25f)) * 0.85f; }, 0.8f), horn,
-				place * Transform{[&] {
-					const Vec3 up = normalized(in - at), side = normalized(glm::cross(up, Vec3(0, 0, 1)));
-					return Basis(side, up, glm::cross(side, up));
-				}(), at});
-		}
-	// What it ate yesterday grew on.
-	for (int i = 0; i < 5; ++i) {
-		const double size = 0.3 - 0.035 * i;
-		scene.put(Form::cast(Vec3(-0.45), Vec3(0.45), [i, size](const Vec3& p) {
-			const Noise::Cell cell = Noise::cells(p * 3.0f + Vec3(float(i) * 3));
-			return Distance::egg(p, Vec3(1.15, 0.8, 1) * size) - 0.12f * (cell.dice - 0.5f) + 0.03f * Noise::soft(p * 9.0f);
-		}, 0.03f, 0.6f), Stuff::paint(i % 2 ? STONE : STONE.darkened(0.2), 0.75),
-			place * Transform::at({0.08 * (i % 2 ? 1 : -1), 0.82 - 0.11 * i, -0.3 - 0.56 * i}));
-	}
+	mill(scene, place, horn);
+	crust(scene, place);
 	return shot(scene, {.width = 448, .height = 280, .wide = 4.15, .middle = {0.02, 0.02, 0}, .above = 4, .exposure = 1.15});
 }
 

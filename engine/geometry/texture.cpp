@@ -12,6 +12,7 @@ namespace {
 struct Loading {
 	Workers::Task task;
 	TextureRef texture;  // null until decoded, and for good when the bytes are broken
+	bool used = true;    // since the last look for unused ones
 };
 
 std::mutex lock;
@@ -24,7 +25,10 @@ std::map<std::string, std::shared_ptr<Loading>, std::less<>>& known() {
 std::shared_ptr<Loading> start(const std::string& asset) {
 	std::lock_guard guard(lock);
 	auto at = known().find(asset);
-	if (at != known().end()) return at->second;
+	if (at != known().end()) {
+		at->second->used = true;
+		return at->second;
+	}
 	if (!Files::has_asset(asset)) return nullptr;
 	auto loading = std::make_shared<Loading>();
 	loading->task = Workers::start("picture " + asset, [loading, asset] {
@@ -56,6 +60,14 @@ double Texture::loaded_share(const std::string& asset) {
 void Texture::forget(const std::string& asset) {
 	std::lock_guard guard(lock);
 	known().erase(asset);
+}
+
+void Texture::forget_unused() {
+	std::lock_guard guard(lock);
+	std::erase_if(known(), [](const auto& entry) {
+		Loading& loading = *entry.second;
+		return !std::exchange(loading.used, false) && loading.task.done() && loading.texture.use_count() <= 1;
+	});
 }
 
 Texture::Texture(std::shared_ptr<Texture> whole, const Rect& pixels) : whole_(std::move(whole)), part_(pixels) {

@@ -16,6 +16,8 @@ public:
 	static double loaded_share(const std::string& asset);  // 0 to 1
 	// Who holds it keeps it; the next `load` decodes it anew. For large pictures that are needed for a while.
 	static void forget(const std::string& asset);
+	// Forgets all that nobody holds and nobody loaded since the last call.
+	static void forget_unused();
 	explicit Texture(Picture picture) : picture_(std::move(picture)) {}
 	// A rectangle of another texture, usable before that one is drawn.
 	Texture(std::shared_ptr<Texture> whole, const Rect& pixels);

@@ -76,6 +76,7 @@ void Scroll::laid_out() {
 	if (offset_ > range) slide(range, 0);
 	bool told = range != std::exchange(range_, range);
 	told |= window != std::exchange(window_, window);
+	if (grip_) grip_->set_alpha(range > 0);
 	if (told) range_changed.emit();
 }
 
@@ -111,7 +112,7 @@ Rect Scroll::grip() const {
 }
 
 void Scroll::draw(Canvas& canvas) {
-	if (bar_width_ > 0) rail_ground_.draw(canvas, rail());
+	if (bar_width_ > 0 && range_ > 0) rail_ground_.draw(canvas, rail());
 }
 
 // ---- Moving

@@ -25,7 +25,7 @@ public:
 	Signal<> scrolled;       // the offset changed
 	Signal<> range_changed;  // the content or the window has another length
 
-	// A bar at the far edge, always seen; it takes its width from the content. 0: none.
+	// A bar at the far edge, seen while there is something to scroll; its width is always kept free. 0: none.
 	void set_bar(double width, const Ground& rail, const Ground& grip);
 
 protected:

@@ -1,7 +1,7 @@
 // The dark over the ground, and what lives off it: the lamp's cone, which runs far along tunnels and soon ends in rock;
 // the glow of lava, crystals and lamps, seen around corners before the thing itself; glints of ore where the light ends.
 uniform sampler2D map = black;    // blue: a tile's find
-uniform sampler2D light = black;  // red: warm, green: cool
+uniform sampler2D light = black;  // red: warm, green: cool; blue and alpha: what of them reaches around corners
 uniform sampler2D rock = white;   // how solid it is; smooth
 uniform sampler2D finds = image;
 uniform float tile = 135.0;
@@ -25,13 +25,10 @@ const vec3 WARM = vec3(1.0, 0.42, 0.1), COOL = vec3(0.3, 0.72, 1.0), BULB = vec3
 
 // What is left of the lamp's light on its way here, through air and rock.
 float passes(vec2 from, vec2 to, float jitter) {
-	const int STEPS = 7;
-	float thick = 0.0;
-	for (int i = 0; i < STEPS; ++i) {
-		vec2 at = mix(from, to, (float(i) + 0.35 + 0.65 * jitter) / float(STEPS));
-		thick += smoothstep(0.3, 0.8, texture(rock, at / claim).r);
-	}
-	return exp(-0.2 * thick * length(to - from) / float(STEPS));
+	const float STRIDE = 0.6;  // tiles
+	float far = length(to - from), steps = clamp(ceil(far / STRIDE), 2.0, 7.0), thick = 0.0;
+	for (float i = 0.35 + 0.65 * jitter; i < steps; ++i) thick += smoothstep(0.3, 0.8, textureLod(rock, mix(from, to, i / steps) / claim, 0.0).r);
+	return exp(-0.2 * thick * far / steps);
 }
 
 // Sparks on ore, where the light just reaches it.
@@ -60,19 +57,14 @@ struct Lamp {
 };
 
 Lamp lamp_at(vec2 away, vec2 ground, float grain) {
-	float far = length(away), reach = lamp * (1.0 - 0.12 * eaten * noise(vec2(frame.time * 9.0, 0.0)));
+	float far = length(away), reach = lamp;
+	if (eaten > 0.0) reach *= 1.0 - 0.12 * eaten * noise(vec2(frame.time * 9.0, 0.0));
 	vec2 behind = away + aim * 0.4 * glow;  // the cone begins behind the rig, as wide as that
 	float cone = smoothstep(0.8, 0.97, dot(behind, aim) / max(length(behind), 1.0)) * (1.0 - smoothstep(0.3, 1.0, far / (reach * 1.7 + 90.0)));
 	float most = max(0.52 * (1.0 - smoothstep(0.3, 1.0, far / reach)), cone);
 	float through = most > 0.004 ? passes((cam + rig) / tile, ground, grain) : 0.0;
 	float own = exp(-far * far / (glow * glow * 0.45));
 	return Lamp(max(min(1.0, 1.3 * most * through), 0.95 * own), through * cone * smoothstep(0.1, 0.8, dot(away, aim) / glow) * (1.0 - 0.6 * eaten), far / reach);
-}
-
-// Of the tiles' own light, warm and cool, what reaches around corners.
-vec2 haze_at(vec2 uv) {
-	vec2 x = vec2(1.5, 0.0) / claim, y = vec2(0.0, 1.5) / claim;
-	return 0.25 * (texture(light, uv + x).rg + texture(light, uv - x).rg + texture(light, uv + y).rg + texture(light, uv - y).rg);
 }
 
 void paint(Spot p, inout vec4 color) {
@@ -84,13 +76,14 @@ void paint(Spot p, inout vec4 color) {
 	}
 	float grain = hash(at + fract(frame.time) * 61.0);
 	Lamp lit = lamp_at(at - rig, ground, grain);
-	vec2 flicker = vec2(0.88 + 0.12 * noise(vec2(frame.time * 2.3, ground.x * 0.4)), 1.0);
-	vec2 shine = texture(light, uv).rg * flicker, haze = haze_at(uv) * flicker;
+	vec4 lights = textureLod(light, uv, 0.0);
+	if (lights.r + lights.b > 0.0) lights.rb *= 0.88 + 0.12 * noise(vec2(frame.time * 2.3, ground.x * 0.4));
+	vec2 shine = lights.rg, haze = lights.ba;
 
 	float bright = clamp(lit.bright + dot(shine, vec2(0.95, 0.5)), 0.0, 1.0);
 	float shade = night * (1.0 - bright) * (1.0 - 0.75 * flood);
-	float air = 1.0 - smoothstep(0.3, 0.7, texture(rock, uv).r);
-	vec3 glowing = WARM * (0.3 * haze.r + 0.1 * shine.r) + COOL * (0.1 * haze.g + 0.05 * shine.g) + BULB * lit.beam * (0.1 + 0.2 * air);
+	vec3 glowing = WARM * (0.3 * haze.r + 0.1 * shine.r) + COOL * (0.1 * haze.g + 0.05 * shine.g);
+	if (lit.beam > 0.0) glowing += BULB * lit.beam * (0.3 - 0.2 * smoothstep(0.3, 0.7, textureLod(rock, uv, 0.0).r));
 	float edge = smoothstep(1.9, 1.0, lit.far) * (1.0 - smoothstep(0.25, 0.7, bright));
 	if (edge > 0.0) glowing += 1.4 * edge * glints(ground);
 	glowing *= night;

@@ -1,6 +1,8 @@
 // The claim's tiles in one piece. The map tells what each of them is; nothing here has an edge of its own: between the
 // middles of four tiles rock turns into air, so that tunnels come out round and rough, as they were dug.
 uniform sampler2D map = black;  // red: what it is, green: its stratum, blue: its find
+uniform sampler2D corners = black;  // what the four tiles are that meet in each corner
+uniform sampler2D light = black;    // there is some wherever water or lava is near
 uniform sampler2D fills = image;
 uniform sampler2D finds = image;
 uniform float tile = 135.0;
@@ -57,16 +59,22 @@ vec3 fill(vec2 where, vec2 at, float span, float pixel) {
 	return textureLod(fills, (where * 512.0 + in_it) / 2048.0, log2(512.0 * pixel / (span * tile))).rgb;
 }
 
+vec3 either(sampler2D even, sampler2D odd, vec2 uv, float lod, float face) {
+	vec3 one = vec3(0.0), other = vec3(0.0);
+	if (face < 1.0) one = textureLod(even, uv, lod).rgb;
+	if (face > 0.0) other = textureLod(odd, uv, lod).rgb;
+	return mix(one, other, face);
+}
 // Six tiles by six in each picture; one goes over into the other in patches, so that nothing is seen twice. The
 // basement's pipes run on, though: there they lie one above the other.
-vec3 rock(vec2 at, float lower, float pixel) {
+vec3 rock(vec2 at, int stratum, float lower, float pixel) {
 	vec2 uv = at / 6.0;
-	int stratum = int(texelFetch(map, clamp(ivec2(floor(at)), ivec2(0), ivec2(claim) - 1), 0).g * 255.0 + 0.5);
 	float face = stratum == BASEMENT ? mod(floor(uv.y), 2.0) : smoothstep(0.47, 0.53, fill(GRAIN, at + 3.7, 23.0, pixel).r);
 	float lod = log2(1024.0 * pixel / (6.0 * tile));
-	vec3 seen = mix(textureLod(la0, uv, lod).rgb, textureLod(la1, uv, lod).rgb, face);
-	if (two_layers) seen = mix(seen, mix(textureLod(lb0, uv, lod).rgb, textureLod(lb1, uv, lod).rgb, face), lower);
-	return seen;
+	vec3 above = vec3(0.0), under = vec3(0.0);
+	if (lower < 1.0) above = either(la0, la1, uv, lod, face);
+	if (lower > 0.0) under = either(lb0, lb1, uv, lod, face);
+	return mix(above, under, lower);
 }
 
 // How far into the lower stratum, 0 to 1, over a rough border.
@@ -89,19 +97,23 @@ Four around(vec2 at) {
 	Four f;
 	f.first = floor(at - 0.5) + 0.5;
 	f.share = at - f.first;
-	ivec2 from = ivec2(floor(f.first));
-	f.kinds = ivec4(kind(from), kind(from + ivec2(1, 0)), kind(from + ivec2(0, 1)), kind(from + 1));
+	ivec2 corner = clamp(ivec2(f.first + 0.5), ivec2(-1), ivec2(claim) + 1) + 1;
+	f.kinds = ivec4(texelFetch(corners, corner, 0) * 255.0 + 0.5);
 	for (int i = 0; i < 4; ++i) f.rock[i] = float(solid(f.kinds[i]));
 	return f;
+}
+int kind_among(Four f, vec2 at) {
+	ivec2 which = ivec2(greaterThanEqual(at, f.first + 0.5));
+	return f.kinds[which.x + 2 * which.y];
 }
 vec4 are(Four f, int k) { return vec4(equal(f.kinds, ivec4(k))); }
 vec4 weights(vec2 s) { return vec4((1.0 - s.x) * (1.0 - s.y), s.x * (1.0 - s.y), (1.0 - s.x) * s.y, s.x * s.y); }
 
 // What tunnels leave behind them: the same rock, farther away, smoothed by the drill and shaded by what is before it. It
 // moves a little slower.
-vec3 wall(vec2 at, float lower, float shade, float pixel) {
+vec3 wall(vec2 at, int stratum, float lower, float shade, float pixel) {
 	vec2 behind = at - cam / tile * 0.06;
-	vec3 tint = mix(wall_a, wall_b, lower), stone = rock(behind * 1.25, lower, pixel * 3.0);
+	vec3 tint = mix(wall_a, wall_b, lower), stone = rock(behind * 1.25, stratum, lower, pixel * 3.0);
 	tint = max(vec3(0.0), mix(vec3(dot(tint, vec3(0.3333))), tint, 2.0));
 	float relief = dot(stone, vec3(0.3, 0.59, 0.11)), grooves = fill(WALL, behind, 3.0, pixel).g;
 	vec3 seen = mix(stone * 0.5, tint * (0.35 + 1.1 * relief), 0.6) * (0.2 + 1.4 * grooves);
@@ -131,12 +143,18 @@ vec3 flowing(vec2 at) {
 				vec2 from = at - vec2(tile_at) - 0.5;
 				if (under == OPEN) {
 					float way = here == LAVA ? fallen.y : fallen.x;
-					float top = over == here ? -0.7 : way - 0.8, bottom = way + 0.6;
-					from.x += 0.05 * sin(at.y * 4.0 - frame.time * (here == LAVA ? 1.0 : 9.0));
-					far.y = joined(far.y, rounded_box(from - vec2(0.0, 0.5 * (top + bottom)), vec2(0.25, 0.5 * (bottom - top)), 0.25));
+					// A drop with a tail: those that follow each other make a stream.
+					float top = over == here ? -0.7 : way - 1.5, bottom = way + 0.5, along = clamp((from.y - top) / (bottom - top), 0.0, 1.0);
+					float thick = over == here ? 0.2 : mix(0.1, 0.2, along);
+					from.x += 0.04 * sin(at.y * 3.0 - frame.time * (here == LAVA ? 1.0 : 9.0));
+					from.y -= clamp(from.y, top + thick, bottom - thick);
+					far.y = joined(far.y, length(from) - thick);
 				} else {
 					float wave = 0.025 * sin(at.x * 5.0 + frame.time * 2.2) + 0.015 * sin(at.x * 11.0 - frame.time * 3.0);
 					float top = over == here ? -0.7 : -0.3 + wave;
+					// Toward the air beside it, its surface slopes away.
+					if (over != here && kind(tile_at + ivec2(1, 0)) == OPEN) top += 0.7 * smoothstep(-0.3, 0.7, from.x);
+					if (over != here && kind(tile_at - ivec2(1, 0)) == OPEN) top += 0.7 * smoothstep(0.3, -0.7, from.x);
 					far.x = joined(far.x, rounded_box(from - vec2(0.0, 0.5 * (top + 0.7)), vec2(0.64, 0.5 * (0.7 - top)), 0.3));
 				}
 				far.z = float(here == LAVA);
@@ -150,6 +168,7 @@ vec3 flowing(vec2 at) {
 
 // Over what is behind; alpha tells how much of it is there.
 vec4 fluid(vec2 at, vec3 behind, float dice, float pixel) {
+	if (texelFetch(light, clamp(ivec2(floor(at)), ivec2(0), ivec2(claim) - 1), 0).rg == vec2(0.0)) return vec4(behind, 0.0);
 	vec3 far = flowing(at);
 	float within = joined(far.x, far.y), edge = 0.02 + 0.004 * pixel;
 	if (within > edge) return vec4(behind, 0.0);
@@ -167,9 +186,9 @@ vec4 fluid(vec2 at, vec3 behind, float dice, float pixel) {
 }
 
 // What lies in a tile's middle, in a hollow of its own.
-vec3 with_find(vec3 front, vec2 at, float pixel) {
+vec3 with_find(vec3 front, int find, vec2 at, float pixel) {
 	vec2 cell = floor(at), in_it = (fract(at) - 0.5) / 0.92 + 0.5;
-	int find = int(texelFetch(map, ivec2(cell), 0).b * 255.0 + 0.5), icon = (find & 127) - 1;
+	int icon = (find & 127) - 1;
 	if (icon < 0) return front;
 	vec2 corner = vec2(icon & 7, icon >> 3);
 	float lod = log2(256.0 * pixel / (0.92 * tile));
@@ -185,9 +204,9 @@ vec3 with_find(vec3 front, vec2 at, float pixel) {
 }
 
 // The stratum's rock, and in it other stuff as lumps that grow together.
-vec3 ground(Four f, vec4 near, vec2 at, vec2 rough, float lower, float edge, float pixel) {
-	vec3 front = rock(at, lower, pixel);
-	int k = kind(ivec2(floor(rough)));
+vec3 ground(Four f, vec4 near, vec2 at, vec2 rough, int stratum, float lower, float edge, float pixel) {
+	vec3 front = rock(at, stratum, lower, pixel);
+	int k = kind_among(f, rough);
 	if (k == ROCK || !solid(k) || straight(k)) return front;
 	float lump = dot(near, max(are(f, k), 1.0 - f.rock));
 	front *= 1.0 - 0.55 * smoothstep(0.34, 0.5, lump);
@@ -210,25 +229,26 @@ void paint(Spot p, inout vec4 color) {
 	vec2 outward = vec2(mix(f.rock.x - f.rock.y, f.rock.z - f.rock.w, sharp.y), mix(f.rock.x - f.rock.z, f.rock.y - f.rock.w, sharp.x));
 	outward *= 4.0 * f.share * (1.0 - f.share);
 
-	int here = kind(ivec2(floor(at)));
+	int here = kind_among(f, at);
+	ivec4 cell = ivec4(texelFetch(map, clamp(ivec2(floor(at)), ivec2(0), ivec2(claim) - 1), 0) * 255.0 + 0.5);
 	bool made = straight(here);
 	float front = made ? 1.0 : smoothstep(0.5 - edge, 0.5 + edge, body);
 	float cover = smoothstep(0.0, 0.06, at.y + (grain.g - 0.5) * 0.04);
 	vec3 seen = vec3(0.0);
 	if (front < 1.0) {
-		seen = wall(at, lower, dot(weights(f.share), f.rock) + 0.3 * max(0.0, outward.y), p.pixel);
+		seen = wall(at, cell.g, lower, dot(weights(f.share), f.rock) + 0.3 * max(0.0, outward.y), p.pixel);
 		vec4 wet = fluid(at, seen, grain.r, p.pixel);
 		seen = wet.rgb;
 		cover = max(cover, wet.a);
 	}
 	if (front > 0.0) {
-		vec3 stuff = made ? fill(place(here), at, here == PLUG ? 1.0 : 3.0, p.pixel) : ground(f, near, at, rough, lower, edge, p.pixel);
+		vec3 stuff = made ? fill(place(here), at, here == PLUG ? 1.0 : 3.0, p.pixel) : ground(f, near, at, rough, cell.g, lower, edge, p.pixel);
 		if (!made) {  // its edge is lit from above, and dark below
 			float depth = body - 0.5;
 			stuff *= 1.0 + (1.0 - smoothstep(0.02, 0.42, depth)) * clamp(dot(outward, vec2(-0.45, -0.9)), -0.55, 0.75);
 			stuff *= 1.0 - 0.5 * smoothstep(0.06, 0.0, depth);
 		}
-		if (solid(here) && all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, claim))) stuff = with_find(stuff, at, p.pixel);
+		if (solid(here) && all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, claim))) stuff = with_find(stuff, cell.b, at, p.pixel);
 		float ember = heat * smoothstep(0.66, 0.95, grain.g) * (0.12 + 0.1 * sin(frame.time * 1.7 + at.x + at.y * 1.3));
 		seen = mix(seen, stuff + vec3(0.9, 0.25, 0.03) * ember, front);
 		cover = max(cover, front);

@@ -73,6 +73,7 @@ void HomeScreen::begin() {
 	if (spot && spot->take_cold_start()) return;
 	tree()->back_quits = true;
 	build();
+	Texture::forget_unused();  // all but the last game's
 	if (client_) listen_to_client();
 	if (std::string game = spot ? spot->take_waiting() : ""; !game.empty()) marquee_->say(waiting_line(game));
 	watch_updater();

@@ -74,7 +74,7 @@ std::vector<Cell> cells_of(const Map& numbers) {
 	std::vector<Cell> cells;
 	for (const Games::Game& game : Games::ALL)
 		if (const Value& best = numbers["bests"].map()[game.id]; best.whole() > 0 && cells.size() < MOST)
-			cells.push_back({Text::upper(Games::name_of(game)), figure(best)});
+			cells.push_back({Text::upper(Games::name_of(game)), figure(best) + (game.id == std::string_view("dig") ? " M" : "")});
 	return cells;
 }
 

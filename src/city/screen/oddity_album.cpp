@@ -18,7 +18,7 @@ OddityAlbum::OddityAlbum(CityStage& stage) : CityPage(stage, "Oddities", 10), ti
 		PictureBox& picture = card.make<PictureBox>();
 		picture.set_least({0, clamped((Page::size().y - OTHERS) / rows, LEAST, MOST)});
 		Label& name = card.add(label("", 28, GOLD));
-		Label& line = card.add(prose("", 21, CREAM_DIM));
+		Label& line = card.add(prose("", 24, CREAM_DIM));
 		line.set_align(Across::CENTER, Down::TOP);
 		line.set_least({0, 84});
 		cards_.push_back({&picture, &name, &line});

@@ -115,11 +115,12 @@ static std::string losing_money(const CityWorld& town) {
 	return loses + filled(" Zone more %s and it will pay.", std::array{"HOMES", "SHOPS", "WORKS"}[most - town.demand.begin()]);
 }
 
-// Land that waits for nothing else, in a town that is small enough for each lot to count; -1: none.
+// Where land waits for a road or for power; -1: there is little of it, and the badges over it say enough.
 static int unserved(const CityWorld& town) {
-	if (town.rank > 1) return -1;
-	const auto lot = std::ranges::find_if_not(town.zones, [&](int i) { return town.road_ok[i] && town.powered[i]; });
-	return lot == town.zones.end() ? -1 : *lot;
+	constexpr size_t MANY = 4;  // one lot in so many
+	const auto waits = [&](int i) { return !town.road_ok[i] || !town.powered[i]; };
+	const size_t count = std::ranges::count_if(town.zones, waits);
+	return count > 0 && MANY * count >= town.zones.size() ? *std::ranges::find_if(town.zones, waits) : -1;
 }
 
 static Goal mending_goal(const CityWorld& town) {

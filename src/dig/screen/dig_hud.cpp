@@ -52,7 +52,8 @@ DigHud::DigHud(Node& scene, ArcadeClient* client)
 		  .stay = "KEEP MY RIG",
 		  .go = "WIPE IT AND START OVER",
 		  .leads_home = false,
-	  })) {
+	  })),
+	  ride(page.make<LiftRide>()) {
 	page.fill();
 	field.fill();
 	field.set_touch_manner(TouchManner::TAKES);

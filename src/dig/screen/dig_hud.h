@@ -5,6 +5,7 @@
 #include "src/dig/hud/flying.h"
 #include "src/dig/hud/gauges.h"
 #include "src/dig/hud/item_wheel.h"
+#include "src/dig/hud/lift_ride.h"
 #include "src/dig/hud/moments.h"
 #include "src/dig/hud/tracker.h"
 #include "src/dig/screen/dig_panels.h"
@@ -48,6 +49,7 @@ public:
 	WreckPanel& wreck;
 	WashedUp& washed_up;
 	Question& start_over;
+	DigWidgets::LiftRide& ride;
 
 	// Whether one of its panels keeps the player from the game.
 	bool blocked() const;

@@ -101,6 +101,7 @@ void TheDig::ride_down() {
 	if (!game->can_ride_to_beacon()) return sfx_->play("deny");
 	shop->close();
 	if (game->ride_to_beacon()) {
+		hud->ride.go(game->row() * DigData::METRES);
 		view->snap();
 		next_trip();
 	}

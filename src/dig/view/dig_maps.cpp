@@ -6,8 +6,8 @@ namespace {
 
 constexpr int C = DigData::COLS, R = DigData::ROWS;
 
-TextureRef map_texture(int channels, bool smooth) {
-	auto made = std::make_shared<Texture>(Picture(C, R, channels));
+TextureRef map_texture(int channels, bool smooth, int more = 0) {
+	auto made = std::make_shared<Texture>(Picture(C + more, R + more, channels));
 	made->mipmaps = false;
 	made->smooth = smooth;
 	return made;
@@ -35,7 +35,12 @@ DigMaps::Mat DigMaps::material(int kind) {
 	return kind >= 0 && kind < DigData::KINDS ? LOOKS[kind] : ROCK;
 }
 
-DigMaps::DigMaps(const DigGame& game) : tiles(map_texture(4, false)), light(map_texture(2, true)), rock(map_texture(1, true)), game_(game) { paint(); }
+DigMaps::DigMaps(const DigGame& game)
+	: tiles(map_texture(4, false)), corners(map_texture(4, false, 3)), light(map_texture(4, true)), rock(map_texture(1, true)), game_(game) {
+	std::ranges::fill(corners->edit().pixels, FLOOR);  // around the claim, but for the sky
+	for (int x = 0; x < C + 3; ++x) std::fill_n(corners->edit().at(x, 0), 4, SKY), std::fill_n(corners->edit().at(x, 1), 2, SKY);
+	paint();
+}
 
 void DigMaps::paint() {
 	std::ranges::fill(light->edit().pixels, 0);
@@ -44,7 +49,9 @@ void DigMaps::paint() {
 			set_tile(c, r);
 			shine(c, r);
 		}
-	for (const TextureRef& map : {tiles, light, rock}) map->changed();
+	for (int r = 0; r < R; ++r)
+		for (int c = 0; c < C; ++c) spread(c, r);
+	for (const TextureRef& map : {tiles, corners, light, rock}) map->changed();
 }
 
 void DigMaps::repaint(const std::vector<Vec2i>& changed) {
@@ -55,8 +62,7 @@ void DigMaps::repaint(const std::vector<Vec2i>& changed) {
 		set_tile(t.x, t.y);
 		lit |= relight(t.x, t.y);
 	}
-	tiles->changed();
-	rock->changed();
+	for (const TextureRef& map : {tiles, corners, rock}) map->changed();
 	if (lit) light->changed();
 }
 
@@ -74,6 +80,7 @@ void DigMaps::set_tile(int c, int r) {
 	const bool shown = find > 0 && look != OPEN && look != WATER && look != HOLLOW;
 	uint8_t* texel = tiles->edit().at(c, r);
 	texel[0] = look;
+	for (int n = 0; n < 4; ++n) corners->edit().at(c + 2 - n % 2, r + 2 - n / 2)[n] = look == HOLLOW ? ROCK : look;
 	*rock->edit().at(c, r) = look == OPEN || look == WATER || look == LAVA ? 0 : 255;
 	texel[1] = static_cast<uint8_t>(game_.world->layer_at(c, r));
 	texel[2] = shown ? static_cast<uint8_t>(DigArt::find_cell(find) + 1 + (DigData::is_flawless(find) ? 128 : 0)) : 0;
@@ -101,10 +108,23 @@ void DigMaps::shine(int c, int r) {
 	});
 }
 
+// What comes around corners, from one and two tiles away.
+void DigMaps::spread(int c, int r) {
+	constexpr Vec2i FROM[] = {{-2, 0}, {-1, 0}, {1, 0}, {2, 0}, {0, -2}, {0, -1}, {0, 1}, {0, 2}};
+	int sum[2] = {};
+	for (const Vec2i& way : FROM) {
+		const uint8_t* there = light->picture().at(std::clamp(c + way.x, 0, C - 1), std::clamp(r + way.y, 0, R - 1));
+		sum[0] += there[0], sum[1] += there[1];
+	}
+	uint8_t* texel = light->edit().at(c, r);
+	texel[2] = static_cast<uint8_t>((sum[0] + 4) / 8), texel[3] = static_cast<uint8_t>((sum[1] + 4) / 8);
+}
+
 bool DigMaps::relight(int c, int r) {
 	const uint8_t* here = light->picture().at(c, r);
 	if (!here[0] && !here[1] && emits(c, r) == Vec2(0)) return false;
 	each_near(c, r, 2, [&](int x, int y) { std::fill_n(light->edit().at(x, y), 2, 0); });
 	each_near(c, r, 4, [&](int x, int y) { shine(x, y); });
+	each_near(c, r, 4, [&](int x, int y) { spread(x, y); });
 	return true;
 }

@@ -3,12 +3,12 @@
 #include "engine/geometry/texture.h"
 #include "src/dig/game/dig_game.h"
 
-// The claim as the shaders read it: three small pictures with a texel for each tile. They are painted whole for a new
+// The claim as the shaders read it: small pictures with a texel for each tile. They are painted whole for a new
 // claim; after that only tiles that changed are.
 class DigMaps {
 public:
 	// What a tile looks like. Gas lies hidden in plain rock, traps in plain timber.
-	enum Mat : uint8_t { OPEN, ROCK, GRANITE, GRAVEL, LAVA, FLOOR, WATER, TIMBER, CRYSTAL, BONE, CACHE, PLUG, HOLLOW, HOLLOW_LIT };
+	enum Mat : uint8_t { OPEN, ROCK, GRANITE, GRAVEL, LAVA, FLOOR, WATER, TIMBER, CRYSTAL, BONE, CACHE, PLUG, HOLLOW, HOLLOW_LIT, SKY };
 	static Mat material(int kind);
 	static constexpr double LIGHT_R = 2.6;  // tiles: how far a glowing one shines
 
@@ -16,7 +16,9 @@ public:
 
 	// Red: its Mat. Green: its stratum. Blue: the cell of its find in DigArt::finds + 1, and 128 for a flawless one.
 	const TextureRef tiles;
-	const TextureRef light;  // warm and cool, 0 to 255
+	// The Mats of the four tiles that meet in each corner, as they are seen, with a corner more on each side.
+	const TextureRef corners;
+	const TextureRef light;  // warm and cool, 0 to 255; the same again as it reaches around corners
 	const TextureRef rock;   // 255 where something solid is: light passes it badly
 
 	void paint();
@@ -29,5 +31,6 @@ private:
 	void set_tile(int c, int r);
 	Vec2 emits(int c, int r) const;  // warm, cool
 	void shine(int c, int r);
+	void spread(int c, int r);
 	bool relight(int c, int r);  // whether there was or is any light
 };

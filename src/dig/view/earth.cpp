@@ -13,7 +13,7 @@ Vec3 rgb(const Color& c) { return {c.r, c.g, c.b}; }
 
 Earth::Earth(const DigView& view)
 	: CanvasItem("Earth"), material(std::make_shared<Material>("dig/earth")), maps(view.game), view_(view) {
-	material->set("map", maps.tiles).set("fills", DigArt::fills()).set("finds", DigArt::finds());
+	material->set("map", maps.tiles).set("corners", maps.corners).set("light", maps.light).set("fills", DigArt::fills()).set("finds", DigArt::finds());
 	material->set("tile", T).set("claim", Vec2(COLS, DigData::ROWS));
 }
 

@@ -146,6 +146,21 @@ TEST(Texture, AssetsAreLoadedOnceAlsoAhead) {
 	EXPECT_TRUE(ear.heard("broken.png"));
 }
 
+TEST(Texture, WhatNobodyUsesIsForgottenAtTheSecondLook) {
+	UserFolder folder;
+	const auto path = [](const char* name) { return Files::user_path(name); };
+	for (const char* name : {"held.png", "used.png", "old.png"}) Files::write_whole(name, noise(6, 5, 3).png());
+	const TextureRef held = Texture::load(path("held.png"));
+	for (const char* name : {"used.png", "old.png"}) Texture::load(path(name));
+	Texture::forget_unused();
+	for (const char* name : {"held.png", "used.png", "old.png"}) EXPECT_EQ(Texture::loaded_share(path(name)), 1) << name;
+	Texture::load(path("used.png"));
+	Texture::forget_unused();
+	EXPECT_EQ(Texture::loaded_share(path("used.png")), 1);
+	EXPECT_EQ(Texture::loaded_share(path("old.png")), 0);
+	EXPECT_EQ(Texture::load(path("held.png")), held);
+}
+
 TEST(Resource, TellsOnceWhoDied) {
 	Resource::take_dead();
 	uint64_t id = Texture(Picture(1, 1)).id();

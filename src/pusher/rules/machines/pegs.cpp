@@ -29,8 +29,8 @@ void set_meets_pegs(Coin& coin, bool meets) {
 
 // Nothing holds it but the heap that has grown up into the field; knocks would only shake that for ever.
 bool lies_on_heap(const Coin& coin) {
-	auto is_coin = [](const Ref<Body>& body) { return dynamic_cast<const Coin*>(body.get()) != nullptr; };
-	return !(coin.mask() & PegWorks::PEG_LAYER) && std::ranges::any_of(coin.touching(), is_coin);
+	auto is_below = [&](const Ref<Body>& body) { return dynamic_cast<const Coin*>(body.get()) && body->position().y < coin.position().y; };
+	return !(coin.mask() & PegWorks::PEG_LAYER) && std::ranges::any_of(coin.touching(), is_below);
 }
 
 // A wedge from its tip to the side wall.
