@@ -76,8 +76,10 @@ void Scroll::laid_out() {
 	if (offset_ > range) slide(range, 0);
 	bool told = range != std::exchange(range_, range);
 	told |= window != std::exchange(window_, window);
+	if (!told) return;
 	if (grip_) grip_->set_alpha(range > 0);
-	if (told) range_changed.emit();
+	redraw();
+	range_changed.emit();
 }
 
 // ---- The bar
@@ -91,6 +93,7 @@ void Scroll::set_bar(double width, const Ground& rail, const Ground& grip) {
 	}
 	grip_->set_ground(grip);
 	grip_->set_visible(width > 0);
+	grip_->set_alpha(range_ > 0);
 	content_changed();
 	redraw();
 }

@@ -12,16 +12,12 @@
 #include "src/common/games.h"
 #include "src/common/idle_sleep.h"
 #include "src/floor/cabinets.h"
-#include "src/jar/rules/jar_bot.h"
-#include "src/jar/screen/jar.h"
 #include "src/online/arcade.h"
-#include "src/picnic/rules/picnic_bot.h"
-#include "src/picnic/screen/picnic.h"
 #include "src/pusher/looks/dresser.h"
 #include "src/pusher/scene/opening.h"
-#include "src/pusher/scene/pusher_scene.h"
 #include "src/pusher/surprises/all_surprises.h"
 #include "tests/support/user_folder.h"
+#include "tools/benches/hand.h"
 #include "tools/benches/msec.h"
 
 #include <filesystem>
@@ -31,25 +27,6 @@ namespace {
 constexpr double FRAME = 1.0 / 60;
 constexpr int OPENING = 15 * 60, MEASURED = 10 * 60;  // frames
 const Vec2 PAGE(1080, 2400);
-
-using Hand = std::function<void()>;  // plays on for a frame
-
-// The others play themselves.
-Hand hand_on(Node& scene) {
-	if (auto* pusher = dynamic_cast<PusherScene*>(&scene)) {
-		pusher->stop_scoring();
-		return [&table = *pusher->table, drops = 0]() mutable {
-			if (++drops % 3 == 0 && table.can_drop()) table.drop_coin(2.6 * std::sin(drops * 0.02));
-		};
-	}
-	if (auto* jar = dynamic_cast<Jar*>(&scene))
-		return [&table = *jar->table, bot = JarBot()]() mutable { bot.step(table, 4 * FRAME); };  // so that something always falls
-	if (auto* picnic = dynamic_cast<Picnic*>(&scene)) {
-		picnic->game.start_run();
-		return [&game = picnic->game, bot = PicnicBot(PicnicBot::WAYS.front())]() mutable { bot.step(game); };
-	}
-	return [] {};
-}
 
 void measure(Gpu& gpu, const char* name, Id id) {
 	const UserFolder folder;

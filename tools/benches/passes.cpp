@@ -2,9 +2,11 @@
 // with this machine's software driver, all processors' time together. Below each scene stand the shaders that take most of
 // it, and how many MB it holds on the GPU. For trying changes by hand:
 //
-//	build/benches/passes [SCENE ...] [shots=FOLDER] [assets=FOLDER] [frames=N]
+//	build/benches/passes [SCENE ...] [shots=FOLDER] [assets=FOLDER] [frames=N] [row=N]
 //
-// `assets` is the folder above another "assets" (an older one's shaders, say); `shots` keeps the last picture of each.
+// `assets` is the folder above another "assets" (an older one's shaders, say); `shots` keeps the last picture of each; `row`
+// is how deep "dig_lava" is. That driver works through both sides of every branch, which a GPU doesn't: count what the
+// pixels really read before you believe it.
 
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
@@ -23,16 +25,12 @@
 #include "src/dig/screen/the_dig.h"
 #include "src/dig/view/dig_view.h"
 #include "src/floor/cabinets.h"
-#include "src/jar/rules/jar_bot.h"
-#include "src/jar/screen/jar.h"
 #include "src/online/arcade.h"
-#include "src/picnic/rules/picnic_bot.h"
-#include "src/picnic/screen/picnic.h"
 #include "src/pusher/looks/dresser.h"
 #include "src/pusher/scene/opening.h"
-#include "src/pusher/scene/pusher_scene.h"
 #include "src/pusher/surprises/all_surprises.h"
 #include "tests/support/user_folder.h"
+#include "tools/benches/hand.h"
 
 #include <GLES3/gl3.h>
 #include <dlfcn.h>
@@ -122,23 +120,6 @@ int frames = 6;
 std::string shots;
 double pusher_msec = 0;
 
-using Hand = std::function<void()>;  // plays on for a frame
-
-Hand hand_on(Node& scene) {
-	if (auto* pusher = dynamic_cast<PusherScene*>(&scene)) {
-		pusher->stop_scoring();
-		return [&table = *pusher->table, drops = 0]() mutable {
-			if (++drops % 3 == 0 && table.can_drop()) table.drop_coin(2.6 * std::sin(drops * 0.02));
-		};
-	}
-	if (auto* jar = dynamic_cast<Jar*>(&scene)) return [&table = *jar->table, bot = JarBot()]() mutable { bot.step(table, 4 * FRAME); };
-	if (auto* picnic = dynamic_cast<Picnic*>(&scene)) {
-		picnic->game.start_run();
-		return [&game = picnic->game, bot = PicnicBot(PicnicBot::WAYS.front())]() mutable { bot.step(game); };
-	}
-	return [] {};
-}
-
 // A gallery between water and lava, with a shaft above it.
 Node& deep_dig(Tree& tree, int row) {
 	auto prepared = std::make_unique<DigGame>(7);
@@ -195,9 +176,14 @@ std::vector<Scene> all_scenes() {
 			tree.set_scene(&scene, id);
 			return scene;
 		}, 15});
-	all.push_back({"dig_lava", [](Tree& tree) -> Node& { return deep_dig(tree, 804); }, 2});
+	all.push_back({"dig_lava", [](Tree& tree) -> Node& { return deep_dig(tree, std::atoi(StartArguments::value("row").value_or("804").c_str())); }, 2});
 	all.push_back({"city_day", [](Tree& tree) -> Node& { return full_town(tree, 0, false); }, 2});
 	all.push_back({"city_dusk", [](Tree& tree) -> Node& { return full_town(tree, 0.6, false); }, 2});
+	all.push_back({"city_near", [](Tree& tree) -> Node& {
+		Node& city = full_town(tree, 1, false);
+		dynamic_cast<TheCity&>(city).view->look_at(CityView::spot(16, 16), CityView::ZOOM_MAX);
+		return city;
+	}, 2});
 	all.push_back({"city_rain", [](Tree& tree) -> Node& { return full_town(tree, 0, true); }, 4});
 	std::ranges::stable_partition(all, [](const Scene& scene) { return scene.name == "pusher"; });
 	return all;

@@ -28,34 +28,13 @@ void copy(const Picture& from, Picture& to, const Vec2i& at) {
 	for (int y = 0; y < from.height; ++y) std::copy_n(from.at(0, y), from.width * 4, to.at(at.x, at.y + y));
 }
 
-// Half as large: each pixel out of four, which count by their alpha.
-void copy_half(const Picture& from, Picture& to, const Vec2i& at) {
-	if (from.channels != 4) return copy_half(from.with_channels(4), to, at);
-	for (int y = 0; y < from.height; y += 2)
-		for (int x = 0; x < from.width; x += 2) {
-			int sum[4] = {};
-			for (int v = y; v < std::min(y + 2, from.height); ++v)
-				for (int u = x; u < std::min(x + 2, from.width); ++u) {
-					const uint8_t* pixel = from.at(u, v);
-					for (int i = 0; i < 3; ++i) sum[i] += pixel[i] * pixel[3];
-					sum[3] += pixel[3];
-				}
-			if (!sum[3]) continue;
-			uint8_t* pixel = to.at((at.x + x) / 2, (at.y + y) / 2);
-			for (int i = 0; i < 3; ++i) pixel[i] = static_cast<uint8_t>((sum[i] + sum[3] / 2) / sum[3]);
-			pixel[3] = static_cast<uint8_t>((sum[3] + 2) / 4);
-		}
-}
-
-constexpr int even(int size) { return size + size % 2; }
-
 struct Placed {
 	TextureRef picture;
 	CitySprites::Sprite* sprite;  // null: the plain spot
 	Vec2i at{0, 0};
 };
 
-// In rows, the tallest first, on even places. Answers how high they are together.
+// In rows, the tallest first. Answers how high they are together.
 int lay_out(std::vector<Placed>& all) {
 	std::ranges::stable_sort(all, std::ranges::greater(), [](const Placed& one) { return one.picture->height(); });
 	Vec2i at(0);
@@ -63,8 +42,8 @@ int lay_out(std::vector<Placed>& all) {
 	for (Placed& one : all) {
 		if (at.x + one.picture->width() + GAP > WIDTH) at = {0, at.y + row}, row = 0;
 		one.at = at;
-		at.x += even(one.picture->width() + GAP);
-		row = std::max(row, even(one.picture->height() + GAP));
+		at.x += one.picture->width() + GAP;
+		row = std::max(row, one.picture->height() + GAP);
 	}
 	return at.y + row;
 }
@@ -187,16 +166,15 @@ void CitySprites::fetch_nights() const {
 
 const TextureRef& CitySprites::nights() const {
 	if (nights_) return nights_;
-	nights_ = std::make_shared<Texture>(Picture(days()->width() / 2, days()->height() / 2));
+	nights_ = std::make_shared<Texture>(Picture(days()->width(), days()->height()));
 	for (auto& [name, record] : records_) {
 		Sprite& sprite = record.sprite;
 		if (!sprite.lights || !sprite.day) continue;
 		const TextureRef picture = take(record.night);
 		sprite.lights = picture && picture->size() == sprite.day->size();
 		if (!sprite.lights) continue;
-		const Rect& part = sprite.day->part();
-		copy_half(picture->picture(), nights_->edit(), Vec2i(part.position));
-		sprite.night = std::make_shared<Texture>(nights_, Rect(part.position / 2.0f, part.size / 2.0f));
+		copy(picture->picture(), nights_->edit(), Vec2i(sprite.day->part().position));
+		sprite.night = std::make_shared<Texture>(nights_, sprite.day->part());
 	}
 	return nights_;
 }

@@ -6,8 +6,7 @@
 
 // The town's painted pictures, by name: buildings, trees, ducks and grounds. anchors.json beside them tells where each
 // lies on its tile. All that stand on the map are put together in one texture, so that a whole town is drawn at once, and
-// their pictures by night in a second one, in the same places but half as large: one sees no more of them unless one is
-// very near, and it takes a quarter of the memory.
+// their pictures by night in a second one, in the same places.
 class CitySprites {
 public:
 	struct Sprite {

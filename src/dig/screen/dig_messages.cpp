@@ -107,6 +107,7 @@ void DigMessages::too_hard(int c, int r, int need) {
 	stage_.view.sparks_at_bit();
 	const DigWorld& world = *stage_.game.world;
 	const int kind = world.kind_at(c, r);
+	if (kind == Dig::FLOOR && stage_.game.plug_out) return;  // whoever pulled the plug still holds the stick, and reads of that
 	const std::string_view drill = Dig::tier_name(Dig::Line::DRILL, need);
 	if (kind == Dig::FLOOR) say("BEDROCK. Nothing cuts this.");
 	else if (need > Dig::TOP_TIER) say("GRANITE. No drill made cuts this. Dynamite does.");

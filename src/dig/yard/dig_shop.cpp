@@ -14,6 +14,7 @@
 #include "src/dig/yard/museum.h"
 #include "src/dig/yard/service_key.h"
 #include "src/dig/yard/survey.h"
+#include "src/dig/yard/yard_card.h"
 #include "src/dig/yard/yard_list.h"
 #include "src/dig/yard/yard_words.h"
 #include "src/ui/home_art.h"
@@ -196,10 +197,12 @@ void DigShop::show_take(const YardSale& sale) {
 	take_->show(sale, YardWords::shaves_line(game.trip_shaves, game.trip_shave_pay), YardWords::rush_line(game.rush_paid, headline));
 }
 
-// On a low phone a long take scrolls, so that all keys stay on the page.
+// On a low phone a long take scrolls, so that all keys stay on the page, and some cards beside them.
 void DigShop::make_room() {
+	constexpr double CARDS = 3 * YardCard::HEIGHT;
 	Layout::settle(*this);
-	take_->shorten(page_->rect().end().y - (size().y - foot_));
+	const double over = page_->rect().end().y - (size().y - foot_), missing = CARDS - list_->size().y;
+	take_->shorten(std::max(0.0, over) + std::max(0.0, missing));
 }
 
 bool DigShop::back() {
@@ -277,5 +280,6 @@ void DigShop::serve(bool fuel) {
 
 void DigShop::settle() {
 	refresh();
+	Layout::settle(*this);  // a card's lines may have grown, and this frame shows them
 	yard_.keeper.keep();
 }

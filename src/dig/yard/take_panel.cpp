@@ -121,6 +121,7 @@ void TakePanel::show_chip(int i, int64_t sum) {
 }
 
 void TakePanel::land(int64_t value) {
+	window_->set_offset(0);
 	total_->set_text(money(value));
 	total_->set_pivot({total_->size().x, total_->size().y / 2});
 	total_->set_scale(1.4);

@@ -168,4 +168,9 @@ TEST_F(Lists, KeepRoomForTheirBar) {
 	other.set_size({500, 500});
 	Layout::settle(other);
 	EXPECT_EQ(static_cast<const Control&>(*other.children()[0]).rect(), Rect(486, 0, 14, 250)) << "before its first content";
+	const Control& other_grip = static_cast<const Control&>(*other.children()[0]);
+	EXPECT_EQ(other_grip.alpha(), 1);
+	other.set_size({500, 1000});
+	Layout::settle(other);
+	EXPECT_EQ(other_grip.alpha(), 0) << "nothing scrolls";
 }

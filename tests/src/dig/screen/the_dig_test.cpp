@@ -301,6 +301,9 @@ TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
 	dig.ride_down();
 	EXPECT_FALSE(dig.shop->is_open());
 	EXPECT_EQ(at(app), Vec2i(HOME, 40));
+	EXPECT_TRUE(dig.hud->ride.visible()) << "the jump is covered";
+	app.run(DigWidgets::LiftRide::LENGTH + 0.1);
+	EXPECT_FALSE(dig.hud->ride.visible());
 	dig.ride_down();
 	EXPECT_EQ(at(app), Vec2i(HOME, 40)) << "it was the only one";
 	dig.game->tow_home();

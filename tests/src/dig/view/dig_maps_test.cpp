@@ -110,6 +110,7 @@ TEST_F(DigTilesSeen, ChangedTilesLeaveNothingBehind) {
 	update();
 	DigMaps whole(game);
 	EXPECT_EQ(maps.tiles->picture().pixels, whole.tiles->picture().pixels);
+	EXPECT_EQ(maps.corners->picture().pixels, whole.corners->picture().pixels);
 	EXPECT_EQ(maps.light->picture().pixels, whole.light->picture().pixels);
 	EXPECT_EQ(maps.rock->picture().pixels, whole.rock->picture().pixels);
 }

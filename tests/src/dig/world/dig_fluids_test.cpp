@@ -91,3 +91,15 @@ TEST(DigFluids, AFullQueueLeavesTheRestToLaterChanges) {
 	world.flow(0.35);
 	EXPECT_EQ(world.kind_at(7, 200), Dig::WATER);
 }
+
+TEST(DigFluids, TellHowFarTheirNextStepIs) {
+	DigWorld world;
+	std::ranges::fill(world.kind, Dig::ROCK);
+	EXPECT_EQ(world.flow_share(), Vec2(0));
+	world.set_kind(7, 100, Dig::WATER);
+	world.flow(Dig::WATER_FLOW / 4);
+	EXPECT_NEAR(world.flow_share().x, 0.25, 1e-6);
+	world.flow(Dig::WATER_FLOW);
+	world.flow(Dig::WATER_FLOW / 4);
+	EXPECT_EQ(world.flow_share(), Vec2(0)) << "it rests";
+}
