@@ -176,6 +176,8 @@ void Gpu::show(int beside) {
 }
 
 void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size) {
+	if (tree.scene() != scene_) inside_->store.scene_changed();
+	scene_ = tree.scene();
 	double began = Clock::real_seconds();
 	std::fill(std::begin(Gl::draw_calls), std::end(Gl::draw_calls), 0);
 	Gl::triangles = Gl::objects = 0;

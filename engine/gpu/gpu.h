@@ -40,6 +40,7 @@ private:
 	std::unique_ptr<Inside> inside_;
 	DrawCounts counts_;
 	const void* context_ = nullptr;
+	const void* scene_ = nullptr;  // that was drawn last
 	uint64_t asked_ = 0;
 	Vec2 page_{0, 0};
 	Vec2i size_{0, 0};

@@ -108,6 +108,7 @@ void GpuMesh::draw(size_t first_copy, int copies) const {
 
 const GpuMesh& Store::mesh(const Mesh& mesh) {
 	Kept& kept = meshes_[mesh.id()];
+	kept.used = sweeps_;
 	if (kept.version != mesh.version()) {
 		kept.mesh.fill(mesh);
 		kept.version = mesh.version();
@@ -179,6 +180,7 @@ GLuint Store::texture(const Texture& texture, bool image) {
 		return lent == lent_.end() ? 0 : lent->second;
 	}
 	Pixels& kept = (image ? images_ : plain_)[texture.id()];
+	kept.used = sweeps_;
 	if (kept.version != texture.version()) {
 		upload(kept, texture, image);
 		kept.version = texture.version();
@@ -210,4 +212,12 @@ std::vector<uint64_t> Store::sweep() {
 	constexpr uint64_t LONG_UNUSED = 600;
 	std::erase_if(letters_, [&](const auto& kept) { return kept.second.used + LONG_UNUSED < sweeps_; });
 	return dead;
+}
+
+void Store::scene_changed() {
+	const auto unused = [this](const auto& kept) { return kept.second.used < scene_before_; };
+	std::erase_if(meshes_, unused);
+	std::erase_if(plain_, unused);
+	std::erase_if(images_, unused);
+	scene_before_ = std::exchange(last_scene_, sweeps_);
 }

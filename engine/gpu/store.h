@@ -44,11 +44,14 @@ public:
 
 	// Drops what belongs to data that died; answers the ids.
 	std::vector<uint64_t> sweep();
+	// Another scene stands on the screen. What was last drawn two scenes ago gives its room back.
+	void scene_changed();
 
 private:
 	struct Kept {
 		GpuMesh mesh;
 		uint32_t version = 0;
+		uint64_t used = 0;
 	};
 	struct Letters {
 		int drawing = -1;
@@ -59,6 +62,7 @@ private:
 	struct Pixels {
 		GlTexture texture;
 		uint32_t version = 0;
+		uint64_t used = 0;
 		int width = 0, height = 0, channels = 0;
 	};
 	std::unordered_map<uint64_t, Kept> meshes_;
@@ -67,6 +71,7 @@ private:
 	std::unordered_map<uint64_t, GLuint> lent_;
 	std::unordered_map<std::string, GlTexture> stand_ins_;
 	uint64_t sweeps_ = 0;
+	uint64_t last_scene_ = 0, scene_before_ = 0;  // the sweeps at which they began
 
 	void upload(Pixels& kept, const Texture& texture, bool image);
 };

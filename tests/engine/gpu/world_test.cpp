@@ -1,3 +1,4 @@
+#include "engine/tree/redraw.h"
 #include "tests/engine/gpu/booth.h"
 
 #include "engine/base/clock.h"
@@ -254,6 +255,28 @@ TEST_F(GpuTest, EverythingIsMadeAnewAfterALostContext) {
 	EXPECT_EQ(before.pixels, after.pixels);
 	gpu().context_lost();
 	EXPECT_EQ(before.pixels, picture().pixels);
+}
+
+// A phone's memory need not hold all games that were visited.
+TEST_F(GpuTest, WhatWasDrawnScenesAgoGivesItsRoomBackAndComesAgain) {
+	Picture red(256, 256);
+	for (int y = 0; y < red.height; ++y)
+		for (int x = 0; x < red.width; ++x) red.set(x, y, PURE_RED);
+	const auto texture = std::make_shared<Texture>(red);
+	Painted& shown = tree.root().make<Painted>([&](Canvas& canvas) { canvas.picture(texture, {0, 0, SIZE, SIZE}); });
+	const auto memory_in_a_new_scene = [this] {
+		tree.set_scene(&tree.root().make<Node>("Scene"), "scene");
+		Redraw::ask();
+		EXPECT_TRUE(gpu().draw(tree, {SIZE, SIZE}, {SIZE, SIZE}));
+		return gpu().counts().memory;
+	};
+	const size_t full = memory_in_a_new_scene();
+	shown.set_visible(false);
+	EXPECT_EQ(memory_in_a_new_scene(), full);
+	memory_in_a_new_scene();
+	EXPECT_LE(memory_in_a_new_scene() + texture->picture().pixels.size(), full);
+	shown.set_visible(true);
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
 }
 
 TEST_F(GpuTest, AScreenAtRestIsNotDrawn) {
