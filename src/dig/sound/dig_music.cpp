@@ -155,6 +155,10 @@ void DigMusic::frame(double delta) {
 	fade(delta);
 }
 
+void DigMusic::leave() {
+	making_.wait();
+}
+
 // One mood after the other, the wanted one first.
 void DigMusic::make_clips() {
 	if (fresh_ && !making_.done()) return;

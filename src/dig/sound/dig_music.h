@@ -61,6 +61,7 @@ private:
 
 	void enter() override;
 	void frame(double delta) override;
+	void leave() override;
 	void make_clips();
 	void want(int mood);
 	void fade(double delta);
