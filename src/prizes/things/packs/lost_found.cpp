@@ -9,7 +9,7 @@ namespace {
 using namespace PackAKit;
 using namespace PackBShapes;
 
-constexpr Color SILVER(0.84, 0.86, 0.9), INK(0.05, 0.05, 0.07), CREAM(0.97, 0.94, 0.87);
+constexpr Color SILVER(0.84, 0.86, 0.9), CREAM(0.97, 0.94, 0.87);
 
 class FlipFlop : public ThingDef {
 public:
