@@ -4,25 +4,21 @@
 
 static constexpr double T = DigView::T;
 
-void CrackLook::frame(double) {
-	const bool digs = view_.game.state == DigGame::DIG;
-	if (digs || drew_) redraw();
-	drew_ = digs;
+void TileLook::frame(double delta) {
+	t_ += delta;
+	set_visible(any());
+	if (visible()) redraw();
 }
+
+bool CrackLook::any() const { return view_.game.state == DigGame::DIG; }
 
 void CrackLook::draw(Canvas& canvas) {
 	const DigGame& game = view_.game;
-	if (game.state != DigGame::DIG) return;
 	const Vec2i& crack = game.dig_t < 0.55 ? DigArt::CRACK : DigArt::CRACK_HEAVY;
 	DigArt::effect(canvas, crack, view_.middle(game.dig_tile.x, game.dig_tile.y), Vec2(0.84 * T), WHITE.with_alpha(clamped(1.6 * game.dig_t, 0, 0.9)));
 }
 
-void RockLook::frame(double delta) {
-	t_ += delta;
-	const bool any = view_.game.rocks_live > 0;
-	if (any || drew_) redraw();
-	drew_ = any;
-}
+bool RockLook::any() const { return view_.game.rocks_live > 0; }
 
 void RockLook::draw(Canvas& canvas) {
 	for (int i = 0; i < DigGame::ROCKS; ++i) {
@@ -38,17 +34,12 @@ void RockLook::draw(Canvas& canvas) {
 	}
 }
 
-void BeaconLook::frame(double delta) {
-	t_ += delta;
-	const bool planted = view_.game.beacon.x >= 0;
-	set_visible(planted);
-	if (planted) redraw();
-}
+bool BeaconLook::any() const { return view_.game.beacon.x >= 0; }
 
 void BeaconLook::draw(Canvas& canvas) {
 	const Vec2i tile = view_.game.beacon;
 	const TextureRef picture = DigArt::surface("beacon");
-	if (tile.x < 0 || !picture) return;
+	if (!picture) return;
 	const Vec2 foot = Vec2(tile.x + 0.5, tile.y + 1) * T;
 	const double height = 1.1 * T, width = height * picture->width() / picture->height();
 	canvas.picture(picture, {foot.x - width / 2, foot.y - height, width, height});

@@ -5,46 +5,44 @@
 class DigView;
 
 // Small things on tiles, drawn only while there are any.
-
-// The tile that the drill is at.
-class CrackLook : public CanvasItem {
+class TileLook : public CanvasItem {
 public:
-	explicit CrackLook(const DigView& view) : CanvasItem("CrackLook"), view_(view) {}
+	TileLook(const DigView& view, std::string name) : CanvasItem(std::move(name)), view_(view) { set_visible(false); }
 
 protected:
-	void frame(double delta) override;
-	void draw(Canvas& canvas) override;
-
-private:
 	const DigView& view_;
-	bool drew_ = false;
+	double t_ = 0;
+
+	virtual bool any() const = 0;
+	void frame(double delta) override;
+};
+
+// The tile that the drill is at.
+class CrackLook : public TileLook {
+public:
+	explicit CrackLook(const DigView& view) : TileLook(view, "CrackLook") {}
+
+protected:
+	bool any() const override;
+	void draw(Canvas& canvas) override;
 };
 
 // Rocks that tremble in their tile, and those that fall.
-class RockLook : public CanvasItem {
+class RockLook : public TileLook {
 public:
-	explicit RockLook(const DigView& view) : CanvasItem("RockLook"), view_(view) {}
+	explicit RockLook(const DigView& view) : TileLook(view, "RockLook") {}
 
 protected:
-	void frame(double delta) override;
+	bool any() const override;
 	void draw(Canvas& canvas) override;
-
-private:
-	const DigView& view_;
-	double t_ = 0;
-	bool drew_ = false;
 };
 
 // The beacon that the dock can ride down to.
-class BeaconLook : public CanvasItem {
+class BeaconLook : public TileLook {
 public:
-	explicit BeaconLook(const DigView& view) : CanvasItem("BeaconLook"), view_(view) {}
+	explicit BeaconLook(const DigView& view) : TileLook(view, "BeaconLook") {}
 
 protected:
-	void frame(double delta) override;
+	bool any() const override;
 	void draw(Canvas& canvas) override;
-
-private:
-	const DigView& view_;
-	double t_ = 0;
 };
