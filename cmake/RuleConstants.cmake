@@ -16,6 +16,8 @@ function(rule_constants target)
 		DEPENDS ${headers} ${CMAKE_SOURCE_DIR}/tools/constants
 		VERBATIM)
 	target_sources(${target} PRIVATE ${table})
-	# Nobody calls the table by name, and linkers leave out what nobody calls.
-	target_link_options(${target} INTERFACE LINKER:--undefined=rule_constants_${target})
+	# Nobody calls the table by name, and linkers leave out what nobody calls. Programs with the property
+	# NO_RULES are better off without it, and without all the code that it names.
+	target_link_options(${target} INTERFACE
+		$<$<NOT:$<BOOL:$<TARGET_PROPERTY:NO_RULES>>>:LINKER:--undefined=rule_constants_${target}>)
 endfunction()

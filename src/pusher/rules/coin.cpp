@@ -25,6 +25,8 @@ const PhysicsMaterialRef& Coin::magnet_physics() {
 	return material;
 }
 
+PhysicsMaterialRef Coin::own_physics() const { return thing == Things::NONE ? plain_physics() : Things::physics(thing); }
+
 Vec3 Coin::scale_of(Kind kind) {
 	if (kind == BIG) return Vec3(BIG_RADIUS / RADIUS, BIG_THICKNESS / THICKNESS, BIG_RADIUS / RADIUS);
 	if (kind == SHARD) return Vec3(SHARD_RADIUS / RADIUS, SHARD_THICKNESS / THICKNESS, SHARD_RADIUS / RADIUS);
@@ -41,12 +43,12 @@ std::unique_ptr<Coin> Coin::create(Kind kind, int thing, double size) {
 		coin->thing = thing;
 		coin->thing_size = size > 0 ? size : Things::size_of(thing);
 		coin->set_mass(Things::mass_of(thing));
-		coin->set_material(Things::physics(thing));
+		coin->set_material(coin->own_physics());
 		Things::add_colliders(*coin, thing, coin->thing_size);
 		return coin;
 	}
 	coin->set_mass(kind == BIG ? BIG_MASS : kind == SHARD ? SHARD_MASS : 1.0);
-	coin->set_material(plain_physics());
+	coin->set_material(coin->own_physics());
 	coin->add_shape(cylinder_of(kind));
 	return coin;
 }

@@ -27,6 +27,8 @@ public:
 	static Vec3 scale_of(Kind kind);
 	static const PhysicsMaterialRef& plain_physics();
 	static const PhysicsMaterialRef& magnet_physics();
+	// As it was made: the thing's, or the plain one.
+	PhysicsMaterialRef own_physics() const;
 
 	double radius() const { return kind == BIG ? BIG_RADIUS : kind == SHARD ? SHARD_RADIUS : RADIUS; }
 

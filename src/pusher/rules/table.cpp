@@ -203,7 +203,7 @@ Coin& Table::drop(std::unique_ptr<Coin> coin, double x, bool magnet) {
 	if (coin->thing != Things::NONE) {
 		// Its top where a coin's would be, and clear of the glass and the scraper.
 		auto aside = [&](int side) { return bed_half_width_ - 0.02 - Things::reach(coin->thing, turn, coin->thing_size, Vec3(side, 0, 0)); };
-		at.x = static_cast<float>(layout->prize_drop_x(clamped(at.x, -aside(-1), aside(1))));
+		at.x = static_cast<float>(clamped(layout->prize_drop_x(at.x), -aside(-1), aside(1)));
 		at.y -= static_cast<float>(std::max(0.0, Things::reach(coin->thing, turn, coin->thing_size) - Coin::THICKNESS / 2));
 		double back = Things::reach(coin->thing, turn, coin->thing_size, Vec3(0, 0, -1));
 		at.z = static_cast<float>(std::max<double>(at.z, play_from_z_ + back + 0.02));
@@ -404,8 +404,8 @@ Map Table::spot_state(const SpotIndex& index) const {
 	for (const Ref<Coin>& coin : coins)
 		if (index.contains(coin.get())) coin_records.push_back(coin_record(*coin));
 	for (const Drive& drive : pushers) drives.push_back(Fields::save(drive));
-	return {{"coins", coin_records},
-	        {"drives", drives},
+	return {{"coins", std::move(coin_records)},
+	        {"drives", std::move(drives)},
 	        {"tick", tick_},
 	        {"splits", splits_},
 	        {"moving", moving_},

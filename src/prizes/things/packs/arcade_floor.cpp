@@ -1,5 +1,5 @@
 #include "engine/base/random.h"
-#include "src/prizes/things/packs/heap.h"
+#include "src/prizes/things/kit/heap.h"
 #include "src/prizes/things/packs/packs.h"
 
 // What the broom finds under the machines after closing time.
@@ -194,16 +194,15 @@ protected:
 		solid(b, {{sd_spun(wide, -0.16, 0.14, 0.01), gloss(print, 0.25)}, {sd_torus({0, 0.13, 0}, 0.27, 0.027), gloss(RED, 0.2), 0.003}},
 		      {{-0.3, -0.18, -0.3}, {0.6, 0.36, 0.6}}, 0.019, 0.01);
 
-		// Silver, so that nobody takes them for coins.
+		// Silver, so that nobody takes them for coins, and few and large, so that one sees what they are.
 		const Heap heap{{0, 0.13, 0}, {0.26, 0.13, 0.26}};
-		b.mat(gloss({0.25, 0.3, 0.42}, 0.4));
+		b.mat(gloss({0.08, 0.1, 0.18}, 0.4));
 		blob(b, heap.middle, heap.radii, 24);
-		b.mat(gloss({0.74, 0.82, 0.95}, 0.14));
+		b.mat(gloss({0.74, 0.81, 0.93}, 0.14));
 		Random random(8);
-		for (int i = 0; i < 30; ++i) {
-			const double a = random.real(0, TAU), out = 0.215 * std::sqrt(random.real());
-			const double spun = random.real(0, TAU), tipped = random.real(-0.25, 0.25);
-			heap.lay(b, {out * std::cos(a), out * std::sin(a)}, turned(Vec3(0, spun, 0)) * turned(Vec3(tipped, 0, 0)), 0.085);
+		for (int i = 0; i < 10; ++i) {
+			const double a = 2.4 * i, out = 0.2 * std::sqrt((9.5 - i) / 10);
+			heap.lay(b, {out * std::cos(a), out * std::sin(a)}, turned(Vec3(random.real(-0.25, 0.25), 0, random.real(-0.25, 0.25))), 0.11);
 		}
 		b.mat(gloss({0.1, 0.35, 0.9}, 0.25));
 		Points bow;

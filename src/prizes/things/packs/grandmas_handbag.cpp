@@ -92,10 +92,10 @@ protected:
 		brick.d = [d = brick.d](const Vec3& p) {  // a corner broke off
 			return smax(d(p), 0.577 * (p.x + p.y + p.z - BROKEN) + 0.006 * std::sin(50 * p.x) * std::sin(45 * p.z), 0.012);
 		};
-		auto clay = [speckled = grain({0.72, 0.14, 0.08}, 0.16, 38)](const Vec3& p) {
+		auto clay = [speckled = grain({0.72, 0.25, 0.13}, 0.16, 38)](const Vec3& p) {
 			for (double x : {-0.17, 0.0, 0.17})
 				if (std::hypot(p.x - x, p.z) < 0.057 && std::abs(p.y) < 0.128) return Color(0.22, 0.04, 0.03);
-			if (p.x + p.y + p.z > BROKEN - 0.02) return Color(0.82, 0.24, 0.15);
+			if (p.x + p.y + p.z > BROKEN - 0.02) return Color(0.86, 0.4, 0.24);
 			return speckled(p);
 		};
 		// Mortar that never came off.
@@ -107,7 +107,8 @@ protected:
 		const Look mortar = vinyl({0.86, 0.85, 0.81}, 0.9);
 		add(brick, vinyl(clay, 0.8));
 		add(smear({-0.3, -0.01, 0}, {0.02, 0.12, 0.13}), mortar, 0);
-		add(smear({-0.27, 0.135, 0.1}, {0.06, 0.016, 0.05}), mortar, 0);
+		add(smear({-0.29, 0.13, 0.02}, {0.05, 0.018, 0.14}), mortar, 0);
+		add(smear({0.0, 0.13, -0.14}, {0.27, 0.02, 0.03}), mortar, 0);
 		add(smear({0.12, -0.11, 0.15}, {0.13, 0.04, 0.012}), mortar, 0);
 		add(smear({-0.05, 0.0, -0.15}, {0.16, 0.06, 0.012}), mortar, 0);
 	}

@@ -85,9 +85,9 @@ public:
 		};
 		std::vector<Band> bands;
 		Random random(9);
-		for (int i = 0; i < 34; ++i) {
+		for (int i = 0; i < 26; ++i) {
 			Vec3 axis(random.real(-1, 1), random.real(-1, 1), random.real(-1, 1));
-			bands.push_back({normalized(axis), random.real(0.03, 0.05), 0.355 + 0.0006 * i, palette[i % 5]});
+			bands.push_back({normalized(axis), random.real(0.036, 0.056), 0.355 + 0.0008 * i, palette[i % 5]});
 		}
 		// How high each band lies where the place is; the highest shows.
 		auto height = [](const Band& band, const Vec3& out) {
@@ -104,7 +104,7 @@ public:
 			const Vec3 out = normalized(p);
 			return std::ranges::max(bands, {}, [&](const Band& band) { return height(band, out); }).color;
 		};
-		solid(b, {{wound, vinyl(painted, 0.45)}}, {Vec3(-0.43), Vec3(0.86)}, 0.023);
+		solid(b, {{wound, vinyl(painted, 0.45)}}, {Vec3(-0.43), Vec3(0.86)}, 0.0275);
 	}
 };
 
@@ -129,7 +129,7 @@ public:
 			bool swirl = p.y > 0.07 && r < 0.2 && std::sin(5 * std::atan2(p.z, p.x) + 24 * r) > 0.3;
 			return swirl ? Color(0.97, 0.95, 0.9) : Color(0.85, 0.1, 0.1);
 		};
-		solid(b, {{fluted, metal(painted, 0.25, 0.5)}, carved(hollow)}, {{-0.4, -0.13, -0.4}, {0.8, 0.26, 0.8}}, 0.016, 0.008);
+		solid(b, {{fluted, metal(painted, 0.25, 0.5)}, carved(hollow)}, {{-0.4, -0.13, -0.4}, {0.8, 0.26, 0.8}}, 0.0168, 0.008);
 	}
 };
 
@@ -162,7 +162,7 @@ public:
 		      {{shell, metal(painted, 0.3, 0.5)},
 		       {sd_torus({0, -0.22, 0}, 0.25, 0.026), metal(SILVER, 0.2)},
 		       carved(sd_cone({0, -0.45, 0}, {0, 0.08, 0}, 0.255, 0.135), metal({0.5, 0.5, 0.55}, 0.4))},
-		      {{-0.3, -0.27, -0.3}, {0.6, 0.6, 0.6}}, 0.017, 0.01);
+		      {{-0.3, -0.27, -0.3}, {0.6, 0.6, 0.6}}, 0.0188, 0.01);
 	}
 };
 

@@ -1,6 +1,6 @@
 #include "src/prizes/things/kit/kit.h"
+#include "src/prizes/things/kit/teeth.h"
 #include "src/prizes/things/packs/packs.h"
-#include "src/prizes/things/packs/teeth.h"
 
 // What was left on the machines overnight.
 
@@ -154,7 +154,7 @@ public:
 		            .size = 1.6, .mass = 0.9, .friction = 0.4, .bounce = 0.15}) {}
 
 	std::vector<Part> parts() const override { return {box_part({0.82, 0.64, 0.48}, {0, 0, 0.01})}; }
-	void build(B& b) const override { solid(b, teeth(0.4, 0.12, 3), {{-0.46, -0.34, -0.26}, {0.92, 0.68, 0.52}}, 0.02, 0.012); }
+	void build(B& b) const override { solid(b, teeth(0.4, 0.12, 3), {{-0.46, -0.34, -0.26}, {0.92, 0.68, 0.52}}, 0.0223, 0.012); }
 };
 
 class KeyFob : public ThingDef {
@@ -230,15 +230,15 @@ public:
 		};
 		const Look fur = vinyl({0.55, 0.42, 0.3}, 0.9);
 		for (int s : {-1, 1}) {
-			pieces.push_back({sd_ellipsoid({0.33 + 0.1 * s, 0.075, -0.03}, {0.115, 0.012, 0.085},
+			pieces.push_back({sd_ellipsoid({0.33 + 0.1 * s, 0.075, -0.03}, {0.115, 0.015, 0.085},
 			                               turned(Vec3(0, 1, 0), 0.35 * s) * turned(Vec3(0, 0, 1), 0.25 * s)),
 			                  vinyl(wing, 0.8), 0.002});
-			pieces.push_back({sd_ellipsoid({0.33 + 0.07 * s, 0.07, 0.08}, {0.07, 0.012, 0.06}), vinyl({0.85, 0.76, 0.6}, 0.8), 0.002});
+			pieces.push_back({sd_ellipsoid({0.33 + 0.07 * s, 0.07, 0.08}, {0.07, 0.015, 0.06}), vinyl({0.85, 0.76, 0.6}, 0.8), 0.002});
 			pieces.push_back(
 				{sd_chain(smooth({{0.33, 0.08, -0.1}, {0.33 + 0.03 * s, 0.1, -0.16}, {0.33 + 0.07 * s, 0.1, -0.18}}), 0.009), fur, 0.002});
 		}
 		pieces.push_back({sd_capsule({0.33, 0.075, -0.09}, {0.33, 0.07, 0.1}, 0.028), fur, 0.004});
-		solid(b, pieces, {{-0.66, -0.1, -0.44}, {1.32, 0.24, 0.88}}, 0.018, 0.012);
+		solid(b, pieces, {{-0.66, -0.1, -0.44}, {1.32, 0.24, 0.88}}, 0.0223, 0.012);
 	}
 };
 
@@ -246,7 +246,7 @@ class Toupee : public ThingDef {
 public:
 	Toupee()
 		: ThingDef({.id = "toupee", .name = "Toupee", .blurb = "Fooled nobody for nineteen years. Please do not pet it.",
-		            .size = 1.6, .mass = 0.6, .friction = 0.6, .bounce = 0.1}) {}
+		            .size = 1.6, .mass = 0.6, .friction = 0.6, .bounce = 0.1, .front = PI / 2}) {}
 
 	std::vector<Part> parts() const override { return {box_part({1.1, 0.58, 0.76}, {0.07, 0.03, 0})}; }
 
@@ -271,9 +271,9 @@ public:
 		for (int s : {-1, 1}) {
 			pieces.push_back({sd_ellipsoid({-0.02, -0.07, 0.35 * s}, {0.085, 0.11, 0.05}, turned(Vec3(0, 1, 0), -0.4 * s)), foam, 0.01});
 			pieces.push_back(
-				{sd_chain(smooth({{0.43, -0.09, 0.08 * s}, {0.41, -0.13, 0.14 * s}, {0.36, -0.09, 0.2 * s}}), 0.018), ink, 0.002});  // asleep
+				{sd_chain(smooth({{0.44, -0.03, 0.08 * s}, {0.42, -0.08, 0.15 * s}, {0.36, -0.03, 0.22 * s}}), 0.022), ink, 0.002});  // asleep
 		}
-		solid(b, pieces, {{-0.52, -0.3, -0.42}, {1.14, 0.66, 0.84}}, 0.022);
+		solid(b, pieces, {{-0.52, -0.3, -0.42}, {1.14, 0.66, 0.84}}, 0.0238);
 	}
 };
 

@@ -472,7 +472,7 @@ public:
 		auto brain = [=](const Vec3& p) { return BRAIN * BrainShape::field((p - middle) / BRAIN); };
 		auto pink = [=](const Vec3& p) { return BrainShape::tint((p - middle) / BRAIN); };
 		solid(b, {{sd_cyl({0, -0.11, 0}, 0.262, 0.18, 0.015), gloss(fluid, 0.05, 0.3)}, {brain, gloss(pink, 0.15), 0}},
-		      {{-0.36, -0.32, -0.3}, {0.72, 0.72, 0.6}}, 0.0185, 0.01, 0.4);
+		      {{-0.36, -0.32, -0.3}, {0.72, 0.72, 0.6}}, 0.0192, 0.01, 0.4);
 		b.mat(gloss({0.13, 0.17, 0.35}, 0.2));
 		spin(b, turned_by({{-0.43, 0.29}, {-0.4, 0.3}, {-0.27, 0.28}}), -0.43, -0.27, 8, 32);
 		b.mat(CHROME);

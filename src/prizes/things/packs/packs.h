@@ -5,7 +5,7 @@
 using ThingList = std::vector<std::unique_ptr<ThingDef>>;
 
 // Each album set makes its prize objects anew, in the order in which the album shows them. The sets
-// stand in the order of the catalogue, and each has a file of its own here.
+// stand in the order of the catalogue, and each has a file of its name here: the build bakes them apart.
 ThingList originals_set();
 ThingList junk_drawer_set();
 ThingList snack_bar_set();

@@ -152,7 +152,7 @@ public:
 					{sd_sphere(at + Vec3(random.real(-0.05, 0.05), random.real(-0.03, 0.05), random.real(-0.05, 0.05)), random.real(0.045, 0.06)),
 				     puffed, 0.008});
 		}
-		solid(b, pieces, {{-0.42, -0.44, -0.42}, {0.84, 1.08, 0.84}}, 0.027);
+		solid(b, pieces, {{-0.42, -0.44, -0.42}, {0.84, 1.08, 0.84}}, 0.03);
 	}
 };
 
@@ -239,7 +239,7 @@ public:
 				pieces.push_back(
 					{sd_ellipsoid(at, {0.085, 0.022, 0.07}, turn), gloss(i % 2 ? Color(0.25, 0.7, 0.12) : Color(0.5, 0.85, 0.25), 0.4), 0});
 		}
-		solid(b, pieces, {{-0.55, -0.34, -0.38}, {1.1, 0.66, 0.76}}, 0.022);
+		solid(b, pieces, {{-0.55, -0.34, -0.38}, {1.1, 0.66, 0.76}}, 0.0245);
 	}
 };
 

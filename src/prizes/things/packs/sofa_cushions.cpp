@@ -384,7 +384,7 @@ public:
 class RollerSkate : public PackCSolid {
 public:
 	RollerSkate()
-		: PackCSolid({.blend = 0.03, .cell = 0.02},
+		: PackCSolid({.blend = 0.03, .cell = 0.0206},
 		             {.id = "roller_skate", .name = "Roller Skate", .blurb = "The left one. The right one got away.",
 		              .size = 2.4, .mass = 1.5, .friction = 0.3, .bounce = 0.1, .low = 0.3, .oversized = true}) {}
 

@@ -1,5 +1,5 @@
 #include "engine/base/random.h"
-#include "src/prizes/things/packs/heap.h"
+#include "src/prizes/things/kit/heap.h"
 #include "src/prizes/things/packs/packs.h"
 
 // What the arcade keeps where nobody can reach it. Much of it is gold, so each has something that isn't.
@@ -269,24 +269,26 @@ protected:
 
 	void make(B& b) const override {
 		// From its crown inside down to the lip, and up again outside.
-		const Points inside = {{0.02, 0.09, 0}, {0.11, 0.04, 0}, {0.155, -0.08, 0}, {0.205, -0.2, 0}, {0.285, -0.298, 0}};
-		const Points outside = {{0.3, -0.306, 0}, {0.312, -0.296, 0}, {0.235, -0.2, 0}, {0.188, -0.08, 0},
-		                        {0.16, 0.04, 0},  {0.095, 0.115, 0},  {0.02, 0.13, 0}};
+		const Points inside = {{0.02, 0.1, 0}, {0.13, 0.06, 0}, {0.18, -0.06, 0}, {0.21, -0.2, 0}, {0.285, -0.298, 0}};
+		const Points outside = {{0.3, -0.306, 0}, {0.318, -0.29, 0}, {0.25, -0.215, 0}, {0.218, -0.09, 0},
+		                        {0.2, 0.03, 0},   {0.12, 0.12, 0},   {0.02, 0.14, 0}};
 		std::vector<Vec2> wall;
 		std::vector<double> open;
 		for (const Points* side : {&inside, &outside})
 			for (const Vec3& point : smooth(*side)) wall.emplace_back(point.x, point.y), open.push_back(side == &inside ? 0.4 : 1);
 		b.mat(gloss({0.9, 0.52, 0.08}, 0.1));
 		b.revolve(wall, 40, {}, open);
-		// An enamelled lip, which tells it from the coins.
+		// An enamelled lip and band, which tell it from the coins.
 		const Look white = gloss({0.95, 0.92, 0.85}, 0.15), blue = gloss({0.05, 0.2, 0.75}, 0.12);
-		for (auto [r, y, look] : {std::tuple(0.235, -0.2, blue), {0.261, -0.238, blue}, {0.309, -0.292, white}}) {
+		for (auto [r, y, look] : {std::tuple(0.222, -0.11, blue), {0.312, -0.29, white}}) {
 			b.mat(look);
-			b.revolve({{r - 0.02, y - 0.024}, {r + 0.016, y - 0.024}, {r + 0.003, y + 0.022}, {r - 0.02, y + 0.024}}, 40, {}, {1, 1, 1, 1}, true);
+			b.revolve({{r - 0.02, y - 0.026}, {r + 0.014, y - 0.022}, {r + 0.01, y + 0.022}, {r - 0.02, y + 0.026}}, 40, {}, {1, 1, 1, 1}, true);
 		}
-		b.mat(gloss({0.3, 0.31, 0.36}, 0.2));
-		b.rod({0, 0.1, 0}, {0, -0.28, 0}, 0.014, 8);
-		blob(b, {0, -0.31, 0}, Vec3(0.06));
+		// The clapper swung out below the lip, where it shows from above.
+		const Vec3 clapper(0, -0.315, 0.335);
+		b.mat(gloss({0.2, 0.21, 0.27}, 0.15));
+		tube(b, {{0, 0.05, 0.05}, {0, -0.325, 0.25}, clapper}, 0.014, 0.014, 8);
+		blob(b, clapper, Vec3(0.07));
 		const Look wood = gloss({0.72, 0.04, 0.05}, 0.15), tip = white;
 		spin(b, turned_by({{0.11, 0.045}, {0.145, 0.06}, {0.18, 0.036}, {0.36, 0.066}, {0.45, 0.035}, {0.49, 0.03}}), 0.11, 0.49, 57, 18,
 		     [&](double y) { b.mat(y > 0.44 || (y > 0.125 && y < 0.165) ? tip : wood); });
@@ -311,7 +313,7 @@ protected:
 		// It cracked a little: right across the front, so that the white of the shell shows.
 		auto shell = [](const Vec3& p) {
 			const double around = std::atan2(p.x, p.z), zigzag = std::abs(floor_mod(around / 0.42, 2.0) - 1) * 0.13;
-			const double gap = 0.036 * smoothstep(1.45, 1.15, std::abs(around)), off = std::abs(p.y - 0.01 - zigzag) - gap;
+			const double gap = 0.036 * smoothstep(1.45, 1.15, std::abs(around)), off = std::abs(p.y - 0.06 - zigzag) - gap;
 			return off < 0 && gap > 0.012 ? Color(1.0, 0.98, 0.92) : off < 0.044 && gap > 0.012 ? Color(0.25, 0.09, 0.01) : Color(1.0, 0.66, 0.06);
 		};
 		// The goose left a feather on its back, whose barbs have come apart in places.
@@ -369,7 +371,7 @@ public:
 		       carved(hollow, gloss(nacre, 0.1)),
 		       {open(bowl), vinyl(Tint(open(rough)), 0.5), 0.004},
 		       carved(open(hollow), gloss(Tint(open(nacre)), 0.1))},
-		      {{-0.46, -0.17, -0.54}, {0.92, 0.9, 0.9}}, 0.021, 0.006, 0.55);
+		      {{-0.46, -0.17, -0.54}, {0.92, 0.9, 0.9}}, 0.0214, 0.006, 0.55);
 		b.mat(PEARL);
 		blob(b, {0, 0.06, 0.02}, Vec3(0.13), 28);
 	}

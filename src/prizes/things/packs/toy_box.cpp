@@ -1,6 +1,6 @@
 #include "src/prizes/things/kit/kit.h"
+#include "src/prizes/things/kit/teeth.h"
 #include "src/prizes/things/packs/packs.h"
-#include "src/prizes/things/packs/teeth.h"
 
 // What lies at the bottom of a toy box, and on the stairs.
 
@@ -89,7 +89,7 @@ public:
 					pieces.push_back({sd_sphere({x + 0.085, -0.425, 0.15 * s + 0.045 * claw}, 0.024), white, 0.003});
 			}
 		}
-		solid(b, pieces, {{-0.76, -0.48, -0.28}, {1.5, 0.98, 0.56}}, 0.022, 0.03);
+		solid(b, pieces, {{-0.76, -0.48, -0.28}, {1.5, 0.98, 0.56}}, 0.0234, 0.03);
 	}
 };
 
@@ -349,7 +349,7 @@ public:
 		}
 		pieces.push_back({sd_capsule({0.3, 0, 0}, {0.44, 0, 0}, 0.024), tin, 0.004});
 		for (int s : {-1, 1}) pieces.push_back({sd_torus({0.49, 0.068 * s, 0}, 0.045, 0.022, turned(Vec3(1, 0, 0), PI / 2)), tin});
-		solid(b, pieces, {{-0.42, -0.42, -0.25}, {1.0, 0.74, 0.52}}, 0.02, 0.012);
+		solid(b, pieces, {{-0.42, -0.42, -0.25}, {1.0, 0.74, 0.52}}, 0.0225, 0.012);
 	}
 };
 

@@ -23,14 +23,27 @@ const char* const SEEN = "pegs";
 const char* const KNOCKS = "peg_knocks";
 const char* const BONUS_COIN = "peg_bonus";
 
+bool meets_pegs(const Coin& coin) { return coin.mask() & PegWorks::PEG_LAYER; }
+
+// What falls through the pegs slips past everything else too: two things side by side can wedge between pane and back.
 void set_meets_pegs(Coin& coin, bool meets) {
+	static const PhysicsMaterialRef SLIPPERY = physics_material(0.02, 0);
 	coin.set_mask(meets ? coin.mask() | PegWorks::PEG_LAYER : coin.mask() & ~uint32_t(PegWorks::PEG_LAYER));
+	coin.set_material(meets ? coin.own_physics() : SLIPPERY);
+}
+
+// Nothing of it reaches up to the lowest pegs.
+bool is_below_pegs(const Coin& coin) {
+	const Basis& turn = coin.transform().basis;
+	double up = std::abs(turn[1].y), flat = coin.radius() * std::sqrt(std::max(0.0, 1 - up * up)) + Coin::THICKNESS / 2 * up;
+	double reach = coin.thing == Things::NONE ? flat : Things::reach(coin.thing, turn, coin.thing_size);
+	return coin.position().y + reach < *std::rbegin(PegWorks::ROWS) - PegWorks::PEG_RADIUS;
 }
 
 // Nothing holds it but the heap that has grown up into the field; knocks would only shake that for ever.
 bool lies_on_heap(const Coin& coin) {
 	auto is_below = [&](const Ref<Body>& body) { return dynamic_cast<const Coin*>(body.get()) && body->position().y < coin.position().y; };
-	return !(coin.mask() & PegWorks::PEG_LAYER) && std::ranges::any_of(coin.touching(), is_below);
+	return !meets_pegs(coin) && std::ranges::any_of(coin.touching(), is_below);
 }
 
 // A wedge from its tip to the side wall.
@@ -220,14 +233,17 @@ void PegWorks::watch(Table& table) {
 		if (!watch(table, falling_[i])) falling_.erase(falling_.begin() + static_cast<long>(i));
 }
 
-// False when it is out of the field.
+// False when it is out of the field. A thing's foot comes out before its head: until then pegs can still hold it.
 bool PegWorks::watch(Table& table, Falling& falling) {
 	if (!falling.coin || falling.coin->fate != Coin::ON_TABLE) return false;
 	Coin& coin = *falling.coin;
 	double height = height_of(coin);
 	if (height < PEGS_FLOOR) {
-		come_down(table, falling);
-		return false;
+		if (std::exchange(falling.held, false)) release(table, coin);
+		if (is_below_pegs(coin)) {
+			if (!coin.magnet) set_meets_pegs(coin, true);
+			return false;
+		}
 	}
 	if (falling.held && coin.landed_tick >= 0) coin.landed_tick = -1;
 	double speed = glm::length(coin.velocity());
@@ -235,10 +251,15 @@ bool PegWorks::watch(Table& table, Falling& falling) {
 	if (height < falling.lowest - DESCENT) {
 		falling.lowest = height;
 		falling.still = 0;
-	} else if (height < FIELD_TOP - TOP_MARGIN && ++falling.still > STILL_TICKS && !lies_on_heap(coin)) {
+	} else if (height < FIELD_TOP - TOP_MARGIN && ++falling.still > STILL_TICKS && hangs(coin)) {
 		knock(falling);
 	}
 	return true;
+}
+
+bool PegWorks::hangs(const Coin& coin) const {
+	auto is_peg = [&](const Ref<Body>& body) { return peg_of_.contains(body.get()); };
+	return height_of(coin) >= PEGS_FLOOR ? !lies_on_heap(coin) : std::ranges::any_of(coin.touching(), is_peg);
 }
 
 void PegWorks::knock(Falling& falling) {
@@ -258,10 +279,9 @@ void PegWorks::knock(Falling& falling) {
 	}
 }
 
-void PegWorks::come_down(Table& table, const Falling& falling) {
-	Coin& coin = *falling.coin;
-	if (!coin.magnet) set_meets_pegs(coin, true);
-	if (falling.held && coin.landed_tick < 0 && !coin.touching().empty()) table.land_again(coin);
+// It landed while it was in the field.
+void PegWorks::release(Table& table, Coin& coin) {
+	if (coin.landed_tick < 0 && !coin.touching().empty()) table.land_again(coin);
 }
 
 // ---- the snapshot
@@ -311,7 +331,10 @@ void PegWorks::restore_spot(Table&, const Map& record, const std::vector<Ref<Coi
 	falling_.clear();
 	for (const Value& entry : record.get("falling").list()) {
 		const List& of = entry.list();
-		if (Ref<Coin> coin = coin_at(of[0])) falling_.push_back({coin, static_cast<int>(of[1].whole()), of[2].real(), of[3].flag()});
+		Ref<Coin> coin = coin_at(of[0]);
+		if (!coin) continue;
+		if (!coin->magnet) set_meets_pegs(*coin, meets_pegs(*coin));
+		falling_.push_back({coin, static_cast<int>(of[1].whole()), of[2].real(), of[3].flag()});
 	}
 	paid_.clear();
 	for (const Value& place : record.get("paid").list())

@@ -98,8 +98,9 @@ private:
 	void greet_new_coins(Table& table);
 	void watch(Table& table);
 	bool watch(Table& table, Falling& falling);
+	bool hangs(const Coin& coin) const;
 	void knock(Falling& falling);
-	void come_down(Table& table, const Falling& falling);
+	void release(Table& table, Coin& coin);
 	void pay(Table& table, const Owed& owed);
 	void prune_paid();
 };

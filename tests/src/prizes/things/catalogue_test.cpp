@@ -29,7 +29,7 @@ TEST(Things, FillTheirPartsAndAreLean) {
 		}
 		const Vec3 below = (low - thing->box.corner) / thing->size, above = (high - thing->box.corner - thing->box.size) / thing->size;
 		for (int axis = 0; axis < 3; ++axis) EXPECT_LT(std::max(std::abs(below[axis]), std::abs(above[axis])), 0.12) << "xyz"[axis];
-		EXPECT_LT(mesh->indices.size() / 3, 30000u);
+		EXPECT_LT(mesh->indices.size() / 3, 15000u);
 	}
 }
 

@@ -129,6 +129,21 @@ TEST_F(Pegs, WhatLiesOnAHeapIsLeftInPeace) {
 	EXPECT_TRUE(duck.asleep());
 }
 
+TEST_F(Pegs, WhatHangsByItsHeadIsKnockedLooseToo) {
+	const int ball = Things::index_of("pombel_ball");
+	Coin& beside = played.lay(Coin::GOLD, Vec3(1.57, 2, -3.8));
+	beside.set_frozen(true);
+	auto made = Coin::create(Coin::PRIZE, ball, 1.05);
+	made->set_position(Vec3(0.54, 2.3, -3.8));
+	Coin& hanging = played.table.add_coin(std::move(made));
+	played.run(0.5);
+	ASSERT_LT(PegWorks::height_of(hanging), PegWorks::PEGS_FLOOR);
+	ASSERT_GT(hanging.position().y, 2);
+	played.run(3);
+	EXPECT_LT(hanging.position().y, 1.5);
+	EXPECT_TRUE(hanging.mask() & PegWorks::PEG_LAYER);
+}
+
 TEST_F(Pegs, PrizesTakeTheLanes) {
 	struct { double x, lane; } rows[] = {{0, -0.9}, {2.0, 2.65}, {-5, -2.65}, {0.5, 0.9}};
 	for (auto [x, lane] : rows) EXPECT_NEAR(pegs->prize_drop_x(x), lane, 1e-6);

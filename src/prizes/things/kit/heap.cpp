@@ -1,4 +1,4 @@
-#include "src/prizes/things/packs/heap.h"
+#include "src/prizes/things/kit/heap.h"
 
 void Heap::lay(B& b, const Vec2& aside, const Basis& turn, double radius) const {
 	constexpr double HALF = 0.012, RAISED = 0.01;
