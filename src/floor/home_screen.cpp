@@ -70,6 +70,7 @@ void HomeScreen::enter() {
 
 void HomeScreen::begin() {
 	Spot* spot = Spot::of(*tree());
+	Arcade::updater(*tree());  // a game that comes back has a HOME button, which tells of updates
 	if (spot && spot->take_cold_start()) return;
 	tree()->back_quits = true;
 	build();
@@ -113,12 +114,6 @@ void HomeScreen::build() {
 	Inspect::name(*this, "home.moving", [this] { return moving(); });
 }
 
-static std::string best_text(const std::string& game, int64_t best) {
-	if (best == 0) return "";
-	if (game == "pusher") return Text::filled(best == 1 ? "%s ROUND" : "%s ROUNDS", Text::grouped(best));
-	return Text::grouped(best) + (game == "dig" ? " M" : "");
-}
-
 void HomeScreen::add_tiles() {
 	const Map bests = HomeFigures::bests(), lines = HomeFigures::lines(client_.get());
 	Row* row = nullptr;
@@ -127,7 +122,7 @@ void HomeScreen::add_tiles() {
 			row = &column_->make<Row>(GAP);
 			row->set_share(1);
 		}
-		const std::string best = best_text(game.id, bests[game.id].whole());
+		const std::string best = HomeFigures::best_text(game.id, bests[game.id].whole());
 		GameTile& tile = row->make<GameTile>(game, lines[game.id].text(), Cabinets::of(game.id).daily, best);
 		tiles_.push_back(&tile);
 		tile.pressed.connect(*this, [this, id = game.id] {

@@ -8,20 +8,24 @@
 #include "src/common/phone_bench.h"
 #include "src/common/safe_json.h"
 #include "src/online/arcade.h"
+#include "src/online/saves/game_record.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/run_host.h"
 
 void Spot::enter() {
 	tree()->scene_changed.connect(*this, [this] {
 		if (PhoneBench::requested()) return;
-		if (tree()->scene_id() != Lobby::SCENE) jumping_ = false;
-		// A cold home screen may still wait for the service before it asks.
-		else if (!jumping_ && !cold_) clear();
+		if (tree()->scene_id() == Lobby::SCENE) {
+			// A cold home screen may still wait for the service before it asks.
+			if (!jumping_ && !cold_) clear();
+		} else if (!std::exchange(jumping_, false)) {
+			remember(SUDDEN);
+		}
 	});
 }
 
 void Spot::notice(Notice notice) {
-	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT || notice == Notice::CLOSE) remember();
+	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT || notice == Notice::CLOSE) remember(Clock::unix_time());
 }
 
 // ---- Leaving
@@ -38,11 +42,11 @@ Map Spot::spot_here() const {
 	return spot;
 }
 
-void Spot::remember() const {
+void Spot::remember(int64_t at) const {
 	if (cold_ || PhoneBench::requested()) return;
 	Map spot = spot_here();
 	if (spot.empty()) return clear();
-	spot.set("at", Clock::unix_time());
+	spot.set("at", at);
 	SafeJson::write(path, spot);
 }
 
@@ -63,11 +67,18 @@ bool Spot::fresh_enough(const Map& spot, int64_t now) {
 	return !spot["at"].is_number() || double(now) - double(spot["at"].whole()) <= MAX_AGE;
 }
 
+// Not every game that was open had begun.
+static bool waits(const std::string& game) {
+	return std::ranges::none_of(GameRecords::all(), [&](const GameRecord& record) {
+		return record.id == game && !record.resume.empty() && !Files::exists(record.resume);
+	});
+}
+
 bool Spot::take_cold_start() {
 	if (!std::exchange(cold_, false) || PhoneBench::requested()) return false;
 	const Map spot = read();
 	if (spot.empty() || !fresh_enough(spot, Clock::unix_time())) {
-		waiting_ = spot["game"].text();
+		if (const std::string game = spot["game"].text(); waits(game)) waiting_ = game;
 		clear();
 		return false;
 	}

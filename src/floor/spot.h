@@ -5,12 +5,14 @@
 #include "src/common/games.h"
 
 // Remembers which game was on screen when the app was left, so that the next cold start goes straight back into
-// it. What was on its table each game keeps itself. One of these lives at the tree's root.
+// it. After a sudden end, which may have been the game's fault, the home screen opens and tells what waits. What was
+// on its table each game keeps itself. One of these lives at the tree's root.
 class Spot : public Node {
 public:
 	static constexpr int VERSION = 1;
 	static constexpr const char* PATH = Games::OPEN_GAME_FILE;
 	static constexpr int64_t MAX_AGE = 12 * 3600;  // seconds
+	static constexpr int64_t SUDDEN = 0;  // stands in the file until the app is left in good order
 
 	Spot() : Node("Spot") { set_in_pause(InPause::GOES_ON); }
 	static Spot* of(Tree& tree) { return tree.root().child_of_kind<Spot>(); }
@@ -20,10 +22,10 @@ public:
 	bool cold() const { return cold_; }
 	// True when it did. Only the first question of a process can be answered so.
 	bool take_cold_start();
-	// The game that was left too long ago for that. Whoever tells the player takes it.
+	// The game that waits and was not gone back into. Whoever tells the player takes it.
 	std::string take_waiting() { return std::exchange(waiting_, ""); }
 
-	void remember() const;
+	void remember(int64_t at) const;  // Unix time, or SUDDEN
 	void clear() const;
 	Map read() const;        // empty unless it leads somewhere
 	Map spot_here() const;   // of the present scene, likewise

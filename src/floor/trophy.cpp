@@ -4,6 +4,7 @@
 #include "src/common/days.h"
 #include "src/common/games.h"
 #include "src/common/store.h"
+#include "src/floor/home/home_figures.h"
 #include "src/online/arcade_client.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
@@ -73,8 +74,8 @@ std::vector<Cell> cells_of(const Map& numbers) {
 		return {{"RUNS", figure(numbers["runs"])}, {"COINS WON", figure(numbers["coins_won"])}, {"COINS DROPPED", figure(numbers["coins_dropped"])}};
 	std::vector<Cell> cells;
 	for (const Games::Game& game : Games::ALL)
-		if (const Value& best = numbers["bests"].map()[game.id]; best.whole() > 0 && cells.size() < MOST)
-			cells.push_back({Text::upper(Games::name_of(game)), figure(best) + (game.id == std::string_view("dig") ? " M" : "")});
+		if (const std::string best = HomeFigures::best_text(game.id, numbers["bests"][game.id].whole()); !best.empty() && cells.size() < MOST)
+			cells.push_back({Text::upper(Games::name_of(game)), best});
 	return cells;
 }
 

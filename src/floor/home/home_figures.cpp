@@ -1,5 +1,6 @@
 #include "src/floor/home/home_figures.h"
 
+#include "engine/base/text.h"
 #include "src/common/games.h"
 #include "src/floor/cabinets.h"
 #include "src/prizes/save_data.h"
@@ -10,6 +11,12 @@ Map HomeFigures::bests() {
 	for (const OnTheFloor& game : Cabinets::all())
 		bests.set(game.game, std::max<int64_t>(0, preview_bests.empty() ? game.best() : preview_bests[game.game].whole()));
 	return bests;
+}
+
+std::string HomeFigures::best_text(std::string_view game, int64_t best) {
+	if (best == 0) return "";
+	if (game == "pusher") return Text::filled(best == 1 ? "%s ROUND" : "%s ROUNDS", Text::grouped(best));
+	return Text::grouped(best) + (game == "dig" ? " M" : "");
 }
 
 Map HomeFigures::totals() {

@@ -1,6 +1,7 @@
 #include "src/words/screen/on_the_floor.h"
 
 #include "engine/base/text.h"
+#include "src/words/rules/words_spot.h"
 #include "src/words/screen/words.h"
 
 using Text::filled;
@@ -16,17 +17,23 @@ static WordsSave save() {
 
 static int64_t best() { return save().best; }
 
-std::string words_line(const WordsBoard::Home& home) {
+std::string words_line(const WordsBoard::Home& home, bool begun) {
 	const WordsBoard::Other rival = home.others.empty() ? WordsBoard::Other{"", WordsBoard::NOT_YET} : home.others[0];
 	const std::string who = Text::upper(rival.name);
-	if (home.mine < 0) return "TODAY'S TIN: " + (rival.score == WordsBoard::NOT_YET ? "NOT OPENED" : who + " HAS HAD IT");
+	const std::string none = rival.score != WordsBoard::NOT_YET ? who + " HAS HAD IT" : begun ? "STILL OPEN" : "NOT OPENED";
+	if (home.mine < 0) return "TODAY'S TIN: " + none;
 	if (rival.score >= 0) return filled("TODAY'S TIN: YOU %s · %s %s", grouped(home.mine), who, grouped(rival.score));
 	return "TODAY'S TIN: " + grouped(home.mine);
 }
 
+static bool is_begun(const std::string& day) {
+	const Value left = WordsSpot::file().read()["game"];
+	return left["daily"].flag() && left["seed"].whole() == WordsSave::seed_of(day);
+}
+
 static std::string line(const ArcadeClient* client) {
 	const std::string today = Days::today();
-	return words_line(WordsBoard::at_home(client, today, save().best_of_day(today)));
+	return words_line(WordsBoard::at_home(client, today, save().best_of_day(today)), is_begun(today));
 }
 
 OnTheFloor words_on_the_floor() { return {"words", open, best, line, true}; }

@@ -4,5 +4,5 @@
 #include "src/words/rules/words_board.h"
 
 OnTheFloor words_on_the_floor();
-// Today's tin, beside the first of the others.
-std::string words_line(const WordsBoard::Home& home);
+// Today's tin, beside the first of the others. `begun`: it waits half eaten.
+std::string words_line(const WordsBoard::Home& home, bool begun);

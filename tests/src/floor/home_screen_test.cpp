@@ -455,4 +455,5 @@ TEST_F(HomeScreenTest, ALinkedPhoneSettlesBeforeItGoesBackIntoAGame) {
 	EXPECT_TRUE(home().children().empty()) << "nothing to see yet";
 	wait(0.3);
 	EXPECT_EQ(tree.scene_id(), "jar");
+	EXPECT_TRUE(tree.root().child_of_kind<AutoUpdater>()) << "HOME tells of updates there as well";
 }

@@ -8,6 +8,7 @@
 #include "src/common/lobby.h"
 #include "src/floor/home_screen.h"
 #include "src/online/arcade.h"
+#include "src/online/saves/game_record.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "tests/src/floor/stand_in_game.h"
 #include "tests/support/user_folder.h"
@@ -38,6 +39,14 @@ public:
 	void open(std::string_view game) {
 		Lobby::open_game(tree, game);
 		frames(1);
+	}
+	// What waits for the player, in the words of the home screen.
+	std::string told() {
+		std::string said;
+		tree.root().each_in_branch([&](Node& node) {
+			if (auto* label = dynamic_cast<Label*>(&node); label && label->text().starts_with("Your ")) said = label->text();
+		});
+		return said;
 	}
 };
 
@@ -74,11 +83,24 @@ TEST_F(SpotTest, AGameLeftOpenComesBackForTwelveHours) {
 		ColdStart app;
 		EXPECT_EQ(app.tree.scene_id(), Id(row.scene)) << what;
 		EXPECT_EQ(Files::exists(Spot::PATH), row.scene != "lobby") << what;
-		std::string said;
-		app.tree.root().each_in_branch([&](Node& node) {
-			if (auto* label = dynamic_cast<Label*>(&node); label && label->text().starts_with("Your ")) said = label->text();
-		});
-		EXPECT_EQ(row.told.empty() ? "" : said, row.told) << what;
+		EXPECT_EQ(app.told(), row.told) << what;
+	}
+}
+
+// The game may have been at fault: going back into it by itself could end the same way, time after time.
+TEST_F(SpotTest, AfterASuddenEndTheHomeScreenTellsWhatWaits) {
+	GameRecords::add({.id = "picnic", .save = "picnic_save.json", .resume = "picnic_spot.bin"});
+	struct Row {
+		const char *game, *told;
+	};
+	for (const Row& row : {Row{"jar", "Your jar is waiting: tap its card to carry on."},
+	                       {"pusher", "Your coin pusher run is waiting: tap its card to carry on."},
+	                       {"picnic", ""}}) {  // no wave was sent yet
+		ColdStart().open(row.game);
+		ColdStart app;
+		EXPECT_EQ(app.tree.scene_id(), "lobby");
+		EXPECT_EQ(app.told(), row.told);
+		EXPECT_EQ(ColdStart().told(), "") << "once";
 	}
 }
 

@@ -152,6 +152,7 @@ TEST_F(WordsTest, ATinLeftOpenComesBack) {
 		app.run(0.1);
 		EXPECT_TRUE(app.at_home());
 	}
+	EXPECT_EQ(words_on_the_floor().line(nullptr), "TODAY'S TIN: STILL OPEN");
 	Pantry app;
 	EXPECT_EQ(app.game, left);
 	EXPECT_TRUE(app.reads("Today's tin, 47 biscuits left, 0 coins."));
@@ -364,14 +365,17 @@ TEST_F(WordsTest, TheHomeScreenTellsOfTodaysTin) {
 		int64_t mine;
 		std::vector<WordsBoard::Other> others;
 		std::string text;
+		bool begun = false;
 	};
 	for (const Row& row : {Row{NOT_YET, {}, "NOT OPENED"},
+	                       {NOT_YET, {}, "STILL OPEN", true},
+	                       {300, {}, "300", true},
 	                       {NOT_YET, {{"Bo", NOT_YET}}, "NOT OPENED"},
 	                       {NOT_YET, {{"Bo", HIDDEN}}, "BO HAS HAD IT"},
 	                       {NOT_YET, {{"Bo", 40}}, "BO HAS HAD IT"},
 	                       {300, {{"Bo", HIDDEN}}, "300"},
 	                       {1300, {{"Bo", 40}, {"Al", 30}}, "YOU 1,300 · BO 40"}})
-		EXPECT_EQ(words_line({.mine = row.mine, .others = row.others}), "TODAY'S TIN: " + row.text);
+		EXPECT_EQ(words_line({.mine = row.mine, .others = row.others}, row.begun), "TODAY'S TIN: " + row.text);
 	SafeJson::write(WordsSave::PATH, *Json::parse(R"({"best":90,"daily_day":"2026-03-12","daily_best":40,"daily_plays":1})"));
 	EXPECT_EQ(words_on_the_floor().line(nullptr), "TODAY'S TIN: 40");
 	EXPECT_EQ(words_on_the_floor().best(), 90);
