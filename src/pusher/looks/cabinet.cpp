@@ -180,15 +180,16 @@ void Cabinet::body() {
 // The gutters beside the bed, where lost coins fall, and the edge over which they are won.
 void Cabinet::trough() {
 	MaterialRef steel = Look::worn_steel(colors), chrome = Look::chrome(colors), black = Look::black(), lacquer = Look::lacquer(colors);
-	const double bed = shape.bed;
+	const double bed = shape.bed, lit_edge = EDGE - 0.085;  // the gutters' strips end where that along the edge begins
 	for (int s : {-1, 1}) {
 		kit.box(Vec3(s * (GUTTER - 0.035), -3.2, wall_end + 0.05), Vec3(s * GUTTER, SHOULDER - 0.02, EDGE - 0.1), steel, 0.015);
 		kit.rod(Vec3(s * (bed + 0.03), -0.06, wall_end + 0.06), Vec3(s * (bed + 0.03), -0.06, EDGE + 0.02), 0.055, chrome);
 		kit.box(Vec3(s * (bed - 0.25), -4.6, wall_end), Vec3(s * bed, -1.0, EDGE - 0.05), black, 0);
 		kit.box(Vec3(s * bed, -4.6, wall_end), Vec3(s * GUTTER, -4.4, EDGE), black, 0);
-		kit.box(Vec3(s * bed, -4.6, EDGE - 0.06), Vec3(s * GUTTER, -0.5, EDGE), Look::ink(colors), 0.03);
+		// Low enough for the catcher's tray, which hangs over it where the glass is long.
+		kit.box(Vec3(s * bed, -4.6, EDGE - 0.06), Vec3(s * GUTTER, -0.66, EDGE), Look::ink(colors), 0.03);
 		show->gutters.push_back(
-			strip(Vec3(0.06, 0.05, EDGE - wall_end), Vec3(s * (bed - 0.03), 0.012, (EDGE + wall_end) / 2), GUTTER_LIGHT, 1.4));
+			strip(Vec3(0.06, 0.05, lit_edge - wall_end), Vec3(s * (bed - 0.03), 0.012, (lit_edge + wall_end) / 2), GUTTER_LIGHT, 1.4));
 		double rail = s * (GUTTER - 0.06);
 		kit.rod(Vec3(rail, Look::TRAY_FLOOR_Y - 0.02, EDGE - 0.2), Vec3(rail, Look::TRAY_FLOOR_Y - 0.02, Look::TRAY_FRONT_Z), 0.06, chrome);
 		for (double z : {EDGE + 0.1, 7.4})
@@ -196,7 +197,7 @@ void Cabinet::trough() {
 		for (double z : spread(wall_end + 0.3, EDGE - 0.35, 3))
 			for (double y : {-0.25, -2.6}) screw(Vec3(s * (GUTTER - 0.035), y, z), Vec3(-s, 0, 0), 0.6);
 	}
-	show->win_edge = strip(Vec3(2 * bed, 0.05, 0.08), Vec3(0, 0.012, EDGE - 0.04), colors.trim, 2.6);
+	show->win_edge = strip(Vec3(2 * bed, 0.05, 0.08), Vec3(0, 0.012, lit_edge + 0.04), colors.trim, 2.6);
 	kit.box(Vec3(-bed - 0.05, -0.2, EDGE - 0.02), Vec3(bed + 0.05, -0.03, EDGE + 0.08), Look::gold(colors));
 	kit.box(Vec3(-bed, -1.0, EDGE), Vec3(bed, -0.22, EDGE + 0.045), lacquer, 0.02);
 	kit.rod(Vec3(-bed, -0.25, EDGE + 0.05), Vec3(bed, -0.25, EDGE + 0.05), 0.035, chrome);

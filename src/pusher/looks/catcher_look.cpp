@@ -28,6 +28,8 @@ CatcherLook& CatcherLook::attach(Picks& picks) {
 
 double CatcherLook::width() const { return clamped(Look::GUTTER - picks_->table->layout->bed_half_width - 0.2, 0.5, 0.95); }
 
+double CatcherLook::from_middle() const { return picks_->table->layout->bed_half_width + 0.1 + width(); }
+
 void CatcherLook::build() {
 	if (trays_[0].hinge || picks_->run->catch_return() == 0) return;
 	for (int side : {-1, 1}) build_tray(side);
@@ -35,12 +37,17 @@ void CatcherLook::build() {
 	show_caught();
 }
 
-// It hangs on a hinge along its outer edge.
+// It hangs on a hinge along its outer edge, which two arms hold to the gutter's wall.
 void CatcherLook::build_tray(int side) {
 	const Palette& colors = Look::palette();
 	const MaterialRef steel = Look::worn_steel(colors);
 	const double wide = width(), middle = TRAY_DEPTH / 2, wall = 0.05;
-	Spatial& hinge = make<Spatial>("Hinge");
+	Spatial& mount = make<Spatial>("Mount");
+	const double arm = Look::GUTTER - from_middle(), foot = arm - 0.035;
+	const MeshRef held = Kit::lathe_mesh({{0, 0}, {0.04, 0}, {0.04, foot}, {0.1, foot}, {0.1, arm}, {0, arm}}, 12);
+	for (int end : {-1, 1})
+		Parts::add_part(mount, held, Look::chrome(colors), {0, 0, end * 0.35 * TRAY_LENGTH}).set_angles({0, 0, -side * PI / 2});
+	Spatial& hinge = mount.make<Spatial>("Hinge");
 	Spatial& tray = hinge.make<Spatial>("Tray");
 	tray.set_position({-side * wide / 2, 0, 0});
 	Parts::add_part(tray, Kit::box_mesh(Vec3(wide, wall, TRAY_LENGTH), 0.02), steel, {0, 0, 0});
@@ -50,7 +57,7 @@ void CatcherLook::build_tray(int side) {
 		Parts::add_part(tray, Kit::box_mesh(Vec3(wall, TRAY_DEPTH, TRAY_LENGTH), 0.02), edge == side ? Look::chrome(colors) : steel,
 		         {edge * wide / 2, middle, 0});
 	Parts::add_part(tray, Mesh::box(Vec3(0.04, 0.03, TRAY_LENGTH - 0.1)), Parts::glow(LIP, 1.2), {-side * wide / 2, TRAY_DEPTH + 0.02, 0});
-	trays_[side > 0] = {hinge, tray, {}};
+	trays_[side > 0] = {mount, hinge, tray, {}};
 }
 
 // In the middle of the stretch without glass, but never behind the glass's end.
@@ -59,7 +66,7 @@ void CatcherLook::place() {
 	const MachineLayout& layout = *picks_->table->layout;
 	const double wall_end = picks_->table->wall_end_z;
 	double z = std::max(std::min((wall_end + layout.front_z) / 2, layout.front_z - 0.95), wall_end + TRAY_LENGTH / 2);
-	for (int side : {-1, 1}) trays_[side > 0].hinge->set_position({side * (layout.bed_half_width + 0.1 + width()), -BELOW_BED, z});
+	for (int side : {-1, 1}) trays_[side > 0].mount->set_position({side * from_middle(), -BELOW_BED, z});
 }
 
 void CatcherLook::coin_lost(const Coin& coin) {

@@ -18,7 +18,7 @@ public:
 
 private:
 	struct Tray {
-		Ref<Spatial> hinge, floor;
+		Ref<Spatial> mount, hinge, floor;
 		std::vector<Ref<MeshNode>> coins;
 	};
 	Ref<Picks> picks_;
@@ -26,6 +26,7 @@ private:
 	int shown_ = 0;  // as the run counts, from 0 to 9
 
 	double width() const;
+	double from_middle() const;  // to the hinge
 	void build();
 	void build_tray(int side);
 	void place();

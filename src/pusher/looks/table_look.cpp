@@ -112,12 +112,9 @@ MaterialRef TableLook::worn_steel(const Palette& colors) {
 }
 MaterialRef TableLook::gold(const Palette& colors) { return Surface::trim(GROUP, colors.trim, 0.2); }
 MaterialRef TableLook::brass() { return Surface::trim(GROUP, Color(0.86, 0.68, 0.34), 0.3, {{"brushed", 0.25}}); }
-MaterialRef TableLook::black() { return Surface::paint(GROUP, Color(0.03, 0.027, 0.04), 0.6, {{"wear", 0.0}}); }
+// For the depths, which mirror no lamps.
+MaterialRef TableLook::black() { return Surface::paint(GROUP, Color(0.03, 0.027, 0.04), 0.6, {{"wear", 0.0}, {"dim", 0.85}}); }
 MaterialRef TableLook::ink(const Palette& colors) { return Surface::paint(GROUP, colors.body_dark, 0.4, {{"wear", 0.0}}); }
-
-// ---- pieces
-
-
 
 // ---- by the table
 

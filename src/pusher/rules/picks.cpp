@@ -80,7 +80,7 @@ void Picks::tip_back() {
 // One coin every few ticks; the first in the row waits for room, and all behind it with it.
 void Picks::release() {
 	if (queue_.empty()) return;
-	--gap_;
+	if (gap_ > 0) --gap_;
 	if (gap_ > 0 || !table->can_drop() || !playing()) return;
 	Waiting next = queue_.front();
 	if (next.kind == Coin::SHARD && table->pile() >= table->max_coins() - RAIN_HEADROOM) return;
@@ -183,8 +183,8 @@ Map Picks::spot_state(const Table::SpotIndex& index) const {
 
 bool Picks::readable(const Map& record) {
 	constexpr int64_t MOST = 1000;  // coins on their way, ticks between two
-	for (const char* key : {"owed", "gap"})
-		if (!PusherSpot::between(record, key, -MOST, MOST)) return false;
+	// The gap of older records went on counting below 0 while coins waited.
+	if (!PusherSpot::between(record, "owed", 0, MOST) || !PusherSpot::between(record, "gap", -PusherSpot::MOST, MOST)) return false;
 	if (!PusherSpot::is_count(record.get("tick")) || !PusherSpot::is_count(record.get("rain_groups"))) return false;
 	if (record.get("queue").list().size() > MOST || !std::ranges::all_of(record.get("counts").list(), PusherSpot::is_count)) return false;
 	return PusherSpot::is_dice(record.get("dice")) && std::ranges::all_of(record.get("queue").list(), [](const Value& entry) {
@@ -200,7 +200,7 @@ void Picks::restore_spot(const Map& record, const std::vector<Ref<Coin>>& coins)
 	queue_.clear();
 	for (const Value& entry : record.get("queue").list())
 		queue_.push_back({static_cast<Coin::Kind>(entry.list()[0].whole()), clamped(entry.list()[1].real(), -rain_reach(), rain_reach())});
-	gap_ = static_cast<int>(record.get("gap").whole());
+	gap_ = static_cast<int>(std::max<int64_t>(record.get("gap").whole(), 0));
 	tick_ = record.get("tick").whole();
 	owed_ = static_cast<int>(record.get("owed").whole());
 	rain_groups_ = static_cast<int>(record.get("rain_groups").whole());

@@ -88,6 +88,17 @@ TEST_F(PicksTest, ARailComesUpUnderNoCoin) {
 	}
 }
 
+// However long the player thinks over a card, or a full table keeps them up.
+TEST_F(PicksTest, CoinsThatWaitLongCanBeReadAgain) {
+	run.levels["rain"] = 1;
+	run.rain_left = 1;
+	picks.rain();
+	played.run(0.2);
+	run.state = ::Run::PICKING;
+	played.run(20);
+	EXPECT_TRUE(Picks::readable(picks.spot_state(played.table.spot_index())));
+}
+
 TEST_F(PicksTest, ARestoredQueueGoesOn) {
 	run.levels["rain"] = 2;
 	run.rain_left = 1;
