@@ -19,9 +19,15 @@ int64_t in_hand_usec = 0, in_hand_unix_usec = 0;
 int64_t ahead = 0;  // what taken clocks ran on beyond the real one
 const steady_clock::time_point start = steady_clock::now();
 
-int64_t real_usec() {
-	return std::chrono::duration_cast<std::chrono::microseconds>(steady_clock::now() - start).count() + ahead;
+// Since the machine was switched on. A phone's steady clock stands still while it sleeps; this one goes on.
+int64_t uptime_usec() {
+	std::timespec now{};
+	clock_gettime(CLOCK_BOOTTIME, &now);
+	return now.tv_sec * SECOND + now.tv_nsec / 1000;
 }
+const int64_t start_usec = uptime_usec();
+
+int64_t real_usec() { return uptime_usec() - start_usec + ahead; }
 
 std::string written(const std::tm& t, const char* form) {
 	char text[40];

@@ -6,8 +6,8 @@
 
 namespace {
 
-// Up to here a walk over the keys is quicker than the index.
-constexpr size_t SMALL_MAP = 12;
+// Up to here a walk over the keys costs less than an index, which is built and copied with its map.
+constexpr size_t SMALL_MAP = 24;
 
 size_t mix(size_t so_far, uint64_t with) {
 	uint64_t h = (so_far ^ with) * 0x9e3779b97f4a7c15u;

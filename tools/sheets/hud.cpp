@@ -212,9 +212,10 @@ void pages(Booth& booth) {
 		save = SaveData();
 		for (size_t i = 0; i < 2 * animals.size(); ++i) save.record_prize(animals[i % animals.size()]);
 		RunPages& over = host(height);
-		over.set_save(&save);
-		for (Id prize : animals) save.record_prize(prize);
-		for (Id prize : {"duck", "die", "star", "gem"}) save.record_prize(prize);
+		std::vector<Id> won = animals;
+		won.insert(won.end(), {"duck", "die", "star", "gem"});
+		for (Id prize : won) save.record_prize(prize);
+		over.set_save(&save, won);
 		const RunPages::Cause cause{14, 2, 340};
 		over.show_over({.rounds_cleared = 13, .won = 1204, .best = 13, .record = true, .found = 31, .cause = cause, .levels = all});
 		take(booth, "over_full", 1.5);

@@ -151,9 +151,9 @@ Panel& add_hero(Column& page, const RunPages::Result& result, std::unique_ptr<Ro
 
 }  // namespace
 
-void RunPages::set_save(SaveData* save) {
+void RunPages::set_save(SaveData* save, const std::vector<Id>& won) {
 	save_ = save;
-	prizes_before_ = save ? save->prize_counts() : AlbumSets::Counts();
+	won_ = &won;
 }
 
 // ---- Between rounds
@@ -282,13 +282,20 @@ void RunPages::show_over(const Result& result) {
 
 // ---- What the run won
 
+// Not as the album was when this scene began: the run may have been left and taken up since.
+AlbumSets::Counts RunPages::prizes_before() const {
+	if (!save()) return {};
+	AlbumSets::Counts counts = save()->prize_counts();
+	for (Id prize : *won_) --counts[prize];
+	return counts;
+}
+
 std::vector<Id> RunPages::prizes_this_run() const {
 	std::vector<Id> fresh, again;
 	if (!save()) return fresh;
-	for (Id prize : Prizes::collection()) {
-		const int64_t before = AlbumSets::count_of(prizes_before(), prize);
-		if (save()->prize_count(prize) > before) (before ? again : fresh).push_back(prize);
-	}
+	const AlbumSets::Counts before = prizes_before();
+	for (Id prize : Prizes::collection())
+		if (std::ranges::count(*won_, prize)) (AlbumSets::count_of(before, prize) > 0 ? again : fresh).push_back(prize);
 	fresh.insert(fresh.end(), again.begin(), again.end());
 	return fresh;
 }

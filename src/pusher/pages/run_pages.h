@@ -11,10 +11,9 @@ public:
 		album = [this](Action back) { show_album(std::move(back)); };
 	}
 
-	// The progress, with the prizes as they were when it was given.
-	void set_save(SaveData* save);
+	// The progress, and those of its prizes that the run has won. Both change under it.
+	void set_save(SaveData* save, const std::vector<Id>& won);
 	SaveData* save() const { return save_; }
-	const AlbumSets::Counts& prizes_before() const { return prizes_before_; }
 	Signal<Id> upgrade_chosen;
 
 	static constexpr double PICK_GRACE = 0.7;  // seconds in which taps still belong to the game
@@ -48,16 +47,17 @@ public:
 	// What the album gained between two states of it.
 	static std::vector<News> finish_lines(const AlbumSets::Counts& before, const AlbumSets::Counts& after);
 	static std::string cause_line(const Cause& cause);
-	// Won since the save was given: those new to the album first.
+	// Each once, those new to the album first.
 	std::vector<Id> prizes_this_run() const;
 
 private:
 	SaveData* save_ = nullptr;
-	AlbumSets::Counts prizes_before_;
+	const std::vector<Id>* won_ = nullptr;
 	Result last_;
 	std::vector<Ref<Button>> cards_;  // named by their upgrades
 	Ref<Button> chosen_;
 
+	AlbumSets::Counts prizes_before() const;  // the run
 	void show_album(Action back);
 	void choose(Button& card);
 	void take_chosen();

@@ -145,7 +145,7 @@ void PusherScene::build_display() {
 
 	auto host = std::make_unique<RunPages>();
 	pages = host.get();
-	pages->set_save(save.get());
+	pages->set_save(save.get(), run->found_prizes);
 	pages->set_net(net.get());
 	pages->home = [this] { go_home(); };
 	add(std::move(host));
@@ -441,11 +441,10 @@ void PusherScene::open_upgrades() {
 
 void PusherScene::found(Id prize, bool is_new) {
 	talk_->prize(prize, is_new);
-	for (Id set : AlbumSets::newly_finished(pages->prizes_before(), save->prize_counts())) {
-		if (!told_sets_.insert(set).second) continue;
-		talk_->set_complete(set);
-		feel->set_complete();
-	}
+	const AlbumSets::Set* set = AlbumSets::family_of(prize);
+	if (!is_new || !set || !AlbumSets::is_finished(*set, save->prize_counts())) return;
+	talk_->set_complete(*set);
+	feel->set_complete();
 }
 
 void PusherScene::last_coins(bool active) {

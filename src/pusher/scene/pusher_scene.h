@@ -88,7 +88,6 @@ private:
 	PauseCard* pause_card_ = nullptr;
 	MeshNode* guide_ = nullptr;
 	std::map<const Surprise*, Ref<Spatial>> surprise_views_;
-	std::set<Id> told_sets_;
 	Workers::Task writing_;  // the run, beside the main loop
 	bool touching_ = false, tap_pending_ = false;
 	bool paused_ = false, page_hold_ = false, leaving_ = false;

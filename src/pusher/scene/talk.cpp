@@ -1,6 +1,5 @@
 #include "src/pusher/scene/talk.h"
 
-#include "src/prizes/album_sets.h"
 #include "src/prizes/prizes.h"
 #include "src/pusher/rules/house_rules.h"
 
@@ -147,9 +146,8 @@ void Talk::prize(Id prize, bool is_new) {
 	hud_.toast(filled("%s%s\n%s", is_new ? "NEW PRIZE: " : "PRIZE: ", info.name, info.blurb), TOLD, is_new ? ANNOUNCE : FLAVOUR);
 }
 
-void Talk::set_complete(Id set) {
-	const AlbumSets::Set& done = *AlbumSets::info(set);
-	hud_.toast(filled("SET COMPLETE: %s\n%s is on from the next run.", Text::upper(done.name), done.perk_name), TOLD, ANNOUNCE);
+void Talk::set_complete(const AlbumSets::Set& set) {
+	hud_.toast(filled("SET COMPLETE: %s\n%s is on from the next run.", Text::upper(set.name), set.perk_name), TOLD, ANNOUNCE);
 }
 
 void Talk::surprise(Id kind, const std::string& title, const std::string& line) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/text.h"
+#include "src/prizes/album_sets.h"
 #include "src/pusher/hud/hud.h"
 #include "src/pusher/rules/pusher_spot.h"
 
@@ -32,7 +33,7 @@ public:
 	void house_rule(Id rule, double side);
 	void perk(Id perk, int64_t amount);
 	void prize(Id prize, bool is_new);
-	void set_complete(Id set);
+	void set_complete(const AlbumSets::Set& set);
 	// The first of its kind in this run.
 	void surprise(Id kind, const std::string& title, const std::string& line);
 

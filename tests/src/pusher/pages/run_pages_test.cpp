@@ -22,6 +22,7 @@ class RunPagesTest : public testing::Test {
 protected:
 	Tree tree;
 	SaveData save;
+	std::vector<Id> won;
 	RunPages& pages = tree.root().make<RunPages>();
 
 	RunPagesTest() {
@@ -120,9 +121,13 @@ TEST_F(RunPagesTest, APerkIsToldInAWholeSentence) {
 
 TEST_F(RunPagesTest, NewPrizesComeBeforeRepeatsAndTheAlbumLeadsBack) {
 	const std::vector<Id> all = Prizes::collection();
+	pages.set_save(&save, won);
 	save.record_prize(all[0]);
-	pages.set_save(&save);
-	for (int i : {3, 0, 1, 2, 5, 4, 7, 6}) save.record_prize(all[i]);
+	for (int i : {3, 0, 1, 2, 5, 4, 7, 3, 6}) {
+		save.record_prize(all[i]);
+		won.push_back(all[i]);
+	}
+	save.record_prize(all[9]);  // in another game, while the run was left
 	EXPECT_THAT(pages.prizes_this_run(), ElementsAre(all[1], all[2], all[3], all[4], all[5], all[6], all[7], all[0]));
 
 	pages.show_over({.rounds_cleared = 4, .won = 300, .best = 9, .found = 1});
@@ -136,7 +141,7 @@ TEST_F(RunPagesTest, NewPrizesComeBeforeRepeatsAndTheAlbumLeadsBack) {
 	EXPECT_TRUE(tap("PRIZE ALBUM   1 / " + std::to_string(all.size())));
 	wait(1);
 	EXPECT_TRUE(tap("BACK"));
-	EXPECT_TRUE(says("PRIZE ALBUM   8 / "));
+	EXPECT_TRUE(says("PRIZE ALBUM   9 / "));
 	int runs = 0;
 	pages.new_run.connect([&] { ++runs; });
 	wait(0.4);
@@ -164,10 +169,13 @@ TEST_F(RunPagesTest, TheBackGestureKeepsPlaying) {
 TEST_F(RunPagesTest, TheLongestTextsFitOnEveryPhone) {
 	RunPages::Levels levels;
 	for (Id card : Upgrades::ids()) levels[card] = 12;
-	pages.set_save(&save);
+	pages.set_save(&save, won);
 	for (const AlbumSets::Set* set : AlbumSets::families())
 		if (!set->objects)
-			for (Id prize : set->members) save.record_prize(prize);
+			for (Id prize : set->members) {
+				save.record_prize(prize);
+				won.push_back(prize);
+			}
 	auto phone = std::make_shared<ScriptedPhone>();
 	Phone::set(phone);
 	BuildFeatures::set("mobile", true);

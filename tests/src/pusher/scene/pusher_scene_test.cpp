@@ -376,6 +376,40 @@ TEST_F(MainTest, ASuddenEndCostsSeconds) {
 	EXPECT_FALSE(kept());
 }
 
+// And a set is told complete when it is, not again afterwards.
+TEST_F(MainTest, ARunThatWasLeftStillHasItsPrizes) {
+	const std::vector<Id>& set = AlbumSets::FAMILIES[0].members;
+	auto win = [](PusherScene& scene, Id prize) {
+		scene.run->next_prize = prize;
+		auto coin = Coin::create(Coin::PRIZE);
+		coin->set_position(Vec3(0, -1, 6));
+		scene.table->add_coin(std::move(coin));
+	};
+	auto told = [](PusherApp& app, PusherScene& scene) {
+		int times = 0;
+		std::string last;
+		for (int i = 0; i < 100; ++i, app.run(0.1))
+			if (const std::string now = std::exchange(last, message(scene)); last != now) times += last.starts_with("SET COMPLETE: ");
+		return times;
+	};
+	{
+		PusherApp app;
+		PusherScene& scene = app.play();
+		for (Id prize : set)
+			if (prize != set[0]) scene.save->record_prize(prize);
+		win(scene, set[0]);
+		EXPECT_EQ(told(app, scene), 1);
+		app.tree.notify(Notice::PAUSED);
+	}
+	PusherApp app;
+	PusherScene& scene = app.play();
+	app.touch(Touch::PRESS);
+	app.touch(Touch::LIFT);
+	win(scene, set[1]);
+	EXPECT_EQ(told(app, scene), 0);
+	EXPECT_THAT(scene.pages->prizes_this_run(), testing::ElementsAre(set[0], set[1]));
+}
+
 TEST_F(MainTest, WhatCannotBeReadIsForgottenWithoutAWord) {
 	SaveData(Opening::SAVE_PATH).record_run(7, 100, 1, 50);
 	Files::write_whole(PusherSpot::PATH, "no run at all");
