@@ -106,7 +106,8 @@ public:
 		bool busy = false, gone = false;
 		Map duel;  // as it stands after the call
 	};
-	Map duel;  // the newest that concerns this phone
+	Map duel;               // the newest that concerns this player
+	std::string duel_here;  // the one that was asked for or accepted on this phone: they may have another
 	Flow<DuelAnswer> open_duel(std::string machine, Value opponent = {});
 	Flow<DuelAnswer> fetch_duel();
 	Flow<DuelAnswer> accept_duel(Value id);

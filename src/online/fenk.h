@@ -3,8 +3,8 @@
 #include "engine/base/value.h"
 #include "engine/web/web.h"
 
-// How the companion service is spoken to: JSON both ways, each answer in an envelope of the service's own. What comes
-// without that envelope is somebody else's page (a hotel's, a proxy's) and counts as no answer, whatever its status.
+// How the companion service is spoken to: JSON both ways, each answer in an envelope of the service's own. A page that
+// comes without it is somebody else's (a hotel's, a proxy's): it counts as no answer, unless its status tells of a failure.
 namespace Fenk {
 
 inline constexpr const char* GAME = "quorvale";  // our name there; every call carries it

@@ -23,7 +23,7 @@ std::string ScoreBoard::house_line(const ArcadeClient* net, const std::string& m
 	if (!net || !net->is_linked()) return "";
 	if (queued(*net, machine)) return "Score saved. It goes on the house board when there is signal.";
 	const std::vector<Standing> rows = standings(net->state, *net, machine);
-	auto is_mine = [](const Standing& row) { return row.who == "you"; };
+	auto is_mine = [net](const Standing& row) { return ArcadeClient::key_of(row.id) == net->my_id(); };
 	const auto mine = std::ranges::find_if(rows, is_mine), other = std::ranges::find_if_not(rows, is_mine);
 	if (mine == rows.end()) return "";
 	if (other == rows.end()) return alone;

@@ -35,12 +35,18 @@ Flow<> ArcadeClient::meet_rival() {
 static std::string path_to(const Value& id, const char* what) { return "/" + ArcadeClient::key_of(id) + "/" + what; }
 
 Flow<ArcadeClient::DuelAnswer> ArcadeClient::open_duel(std::string machine, Value opponent) {
-	Map body = {{"game", Fenk::GAME}, {"machine", machine}};
-	if (!opponent.is_nothing()) body.set("opponent", opponent);
-	return call_duel("POST", "/open", body);
+	Map letter = {{"game", Fenk::GAME}, {"machine", machine}};
+	if (!opponent.is_nothing()) letter.set("opponent", opponent);
+	const Value body = std::move(letter);
+	const DuelAnswer answer = co_await call_duel("POST", "/open", body);
+	if (answer.ok) duel_here = key_of(answer.duel["id"]);
+	co_return answer;
 }
 Flow<ArcadeClient::DuelAnswer> ArcadeClient::fetch_duel() { return call_duel("GET", std::string("?game=") + Fenk::GAME); }
-Flow<ArcadeClient::DuelAnswer> ArcadeClient::accept_duel(Value id) { return call_duel("POST", path_to(id, "accept")); }
+Flow<ArcadeClient::DuelAnswer> ArcadeClient::accept_duel(Value id) {
+	duel_here = key_of(id);  // also when the answer gets lost
+	return call_duel("POST", path_to(id, "accept"));
+}
 Flow<ArcadeClient::DuelAnswer> ArcadeClient::cancel_duel(Value id) { return call_duel("POST", path_to(id, "cancel")); }
 Flow<ArcadeClient::DuelAnswer> ArcadeClient::send_duel_count(Value id, int64_t count, bool final) {
 	Map body = {{"count", std::max<int64_t>(0, count)}};

@@ -53,16 +53,18 @@ Flow<> DuelInbox::ask() {
 }
 
 void DuelInbox::missed() {
-	if (++missed_ < MISSED_LOOKS || !card_ || !card_up()) return;
+	if (++missed_ < MISSED_LOOKS || !card_ || !card_up() || host_->duels()->answering()) return;
 	told_.clear();
 	take_down();
 }
 
-// `standing`: the invite that this phone shows, or that it sent: the player may be back at a game by now.
+// `standing`: the invite that was shown or sent before: the player may be back at a game by now, or in the duel on
+// another phone.
 void DuelInbox::read(const std::string& standing) {
 	const std::string status = client_->duel_status();
 	const bool begins = status == "countdown" || status == "running" || status == "finishing";
-	if (begins && !standing.empty() && ArcadeClient::key_of(client_->duel["id"]) == standing) {
+	const bool ours = !standing.empty() && standing == client_->duel_here;
+	if (begins && ours && ArcadeClient::key_of(client_->duel["id"]) == standing) {
 		if (!entered(standing)) enter_duel(standing);
 		return;
 	}

@@ -85,8 +85,8 @@ void SaveSync::own_saves() {
 	SafeJson::write(owner_path(), Map{{"owner", saves_of_}}, false);
 }
 
-// Another player's saves are never deleted. The settings stay with the phone as well.
-void SaveSync::set_aside() {
+// Another player's saves are never deleted. The settings stay with the phone as well. False while a save is still here.
+bool SaveSync::set_aside() {
 	const std::string aside = SaveBody::file_in(folder, "set_aside/" + Files::safe_name(saves_of_));
 	Files::make_folder(aside);
 	auto move = [&](const std::string& name, bool (*how)(std::string_view, std::string_view)) {
@@ -98,19 +98,25 @@ void SaveSync::set_aside() {
 		move(game.resume, Files::rename);
 	}
 	move(Games::OPEN_GAME_FILE, Files::rename);
+	auto is_here = [this](const GameRecord& game) { return game.id != GameRecords::SETTINGS && Files::exists(SaveBody::file_in(folder, game.save)); };
+	if (std::ranges::any_of(GameRecords::all(), is_here)) return false;
 	Log::line("SAVE_SET_ASIDE " + aside);
+	return true;
 }
 
-void SaveSync::write(const Map& before, const Map& after) {
+// False when a save couldn't be written: the disk is full, say.
+bool SaveSync::write(const Map& before, const Map& after) {
+	bool written = true;
 	writing_ = true;
 	for (const GameRecord& game : GameRecords::all()) {
 		if (!after.has(game.id) || SaveBody::same(before[game.id], after[game.id])) continue;
-		SafeJson::write(SaveBody::file_in(folder, game.save), after[game.id]);
+		written = SafeJson::write(SaveBody::file_in(folder, game.save), after[game.id]) && written;
 		if (game.id != GameRecords::SETTINGS) continue;
 		Settings::forget();
 		Settings::apply();
 	}
 	writing_ = false;
+	return written;
 }
 
 // ---- Sending
@@ -151,10 +157,11 @@ void SaveSync::sent() {
 	const std::optional<SaveSender::Outcome> outcome = sender_.take();
 	if (!outcome || outcome->link != client_.link()) return;
 	if (outcome->answer.token_invalid()) return client_.revoke(outcome->link.token);
+	conflict_ = outcome->conflict && !conflict_;  // a second one in a row waits for the next send
 	if (!outcome->asked) return;
 	copy_ = outcome->copy;
 	keep();
-	if (outcome->conflict) pull();
+	if (conflict_) pull();
 }
 
 // ---- Bringing back
@@ -196,14 +203,24 @@ void SaveSync::take(const Map& answer) {
 		return send(false);
 	}
 
-	if (!saves_of_.empty() && saves_of_ != copy_.owner) set_aside();
-	copy_.restore_waiting = false;
+	if (!saves_of_.empty() && saves_of_ != copy_.owner && !set_aside()) return keep();
+	own_saves();
 	const Map before = SaveBody::collect(folder);
 	Map after = whole ? SaveBody::brought_back(before, copy_.remote) : SaveBody::merge(before, copy_.remote, today());
 	if (!whole && client_.state_fresh && !answer.has("restored_revision"))
 		after = SaveBody::merge(after, SaveBody::from_house(client_.state, copy_.owner), today());
-	write(before, after);
-	own_saves();
+	bring_in(before, after, whole);
+	send(false);
+}
+
+// Games that were left open are removed before an older copy takes their saves' place: a sudden end leaves none that
+// is ahead of its save.
+void SaveSync::bring_in(const Map& before, const Map& after, bool whole) {
+	const std::vector<std::string> kinds = whole ? SaveBody::changed(before, after) : std::vector<std::string>();
+	for (const GameRecord& game : GameRecords::all())
+		if (!game.resume.empty() && std::ranges::count(kinds, game.id)) Files::remove(SaveBody::file_in(folder, game.resume));
+	if (!write(before, after)) return keep();
+	copy_.restore_waiting = false;
 	const int64_t now = Clock::unix_time();
 	if (SaveBody::same(after, copy_.remote)) copy_.saved(now);
 	if (whole) copy_.restored_at = now;
@@ -211,9 +228,6 @@ void SaveSync::take(const Map& answer) {
 
 	std::string line = SaveBody::line_for(SaveBody::gains(before, after));
 	if (whole) {
-		const std::vector<std::string> kinds = SaveBody::changed(before, after);
-		for (const GameRecord& game : GameRecords::all())
-			if (!game.resume.empty() && std::ranges::count(kinds, game.id)) Files::remove(SaveBody::file_in(folder, game.resume));
 		replaced(kinds);
 		line = Text::filled("Back from Fenk: your save from %s.", when_text(now, now, Clock::zone_minutes()));
 	}
@@ -221,7 +235,6 @@ void SaveSync::take(const Map& answer) {
 		untold = line;
 		restored(line);
 	}
-	send(false);
 }
 
 // ---- Telling

@@ -53,6 +53,7 @@ private:
 	bool pulling_ = false, push_after_ = false;
 	bool away_ = false;     // the app is in the background
 	bool writing_ = false;  // it is this class that writes saves
+	bool conflict_ = false;  // the last send met a newer copy, which is being brought
 	std::shared_ptr<Timer> soon_;
 	Workers::Task writing_cache_;
 	const std::thread::id main_ = std::this_thread::get_id();
@@ -70,7 +71,8 @@ private:
 	void send(bool leaving);
 	void sent();
 	void take(const Map& answer);
-	void write(const Map& before, const Map& after);
+	void bring_in(const Map& before, const Map& after, bool whole);
+	bool write(const Map& before, const Map& after);
 	void own_saves();
-	void set_aside();
+	bool set_aside();
 };

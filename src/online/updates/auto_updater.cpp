@@ -161,7 +161,7 @@ void AutoUpdater::stage() {
 }
 
 void AutoUpdater::installer_told(const Map& event) {
-	if (target.code == 0) return;  // of a package that was given up
+	if (target.code == 0 || state == DOWNLOADING) return;  // of a package that was given up
 	const std::string what = event["event"].text();
 	if (what == "staged") {
 		staged = true;

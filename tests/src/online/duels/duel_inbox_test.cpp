@@ -68,6 +68,21 @@ TEST_F(DuelInboxTest, AnInviteLiesOverTheGameAndLeadsBothToTheMachine) {
 	EXPECT_EQ(ada.client.duel["seed"], bob.client.duel["seed"]);
 }
 
+// Without a signal an invite is no longer believed in, but one that is being accepted is.
+TEST_F(DuelInboxTest, AnAcceptOnItsWayKeepsTheCardUp) {
+	Phone bob(service, "Bob");
+	service.tell("pace 6000 180");
+	service.tell("duel Ada Bob");
+	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU"));
+	bob.run(0.5);
+	service.tell("fault late 0.3 on /accept");
+	bob.patient = false;
+	bob.tap("ACCEPT");
+	ASSERT_TRUE(bob.until([&] { return service.calls("POST /api/arcade/duel/" + bob.client.duel["id"].text() + "/accept") > 0; }));
+	service.tell("fault refuse 500 on duel");
+	EXPECT_TRUE(bob.until([&] { return bob.tree.scene_id() == Id("main"); }, 3));
+}
+
 // The gesture belongs to the page: neither the game below nor the app hears of it.
 TEST_F(DuelInboxTest, BackDeclinesTheInviteAndNothingElse) {
 	Phone bob(service, "Bob");
@@ -132,6 +147,29 @@ TEST_F(DuelInboxTest, AnInviteThatStandsLeadsItsSenderToTheMachineToo) {
 	service.tell("accept Bob");
 	EXPECT_TRUE(ada.until([&] { return ada.tree.scene_id() == Id("main"); }));
 	EXPECT_EQ(Game::walked_out, 1);
+}
+
+TEST_F(DuelInboxTest, ADuelOnThePlayersOtherPhoneEndsNoGameHere) {
+	for (const bool invited : {false, true}) {
+		ServiceStandIn house;
+		house.start();
+		Phone tablet(house, "Ada");
+		PhoneOfHouse phone(house, Files::user_path("phone"));
+		ASSERT_TRUE(phone.link("Ada"));
+		house.tell("run Bob municipal 1 1");
+		house.tell("pace 6000 180");
+		if (invited) house.tell("duel Bob Ada");
+		else phone.client.start([&]() -> Flow<> { co_await phone.client.open_duel("municipal"); });
+		ASSERT_TRUE(tablet.until([&] { return tablet.client.duel_status() == "invited" && tablet.inbox.is_open() == invited; }));
+		if (invited) phone.client.start([&]() -> Flow<> { co_await phone.client.accept_duel(tablet.client.duel["id"]); });
+		else house.tell("accept Bob");
+		ASSERT_TRUE(tablet.until([&] { return tablet.client.duel_on(); }));
+		tablet.run(1);
+		EXPECT_FALSE(tablet.inbox.is_open());
+		EXPECT_EQ(Game::walked_out, 0) << invited;
+		std::filesystem::remove_all(Files::user_path("Ada"));
+		std::filesystem::remove_all(Files::user_path("phone"));
+	}
 }
 
 // The machine's own page led there while the inbox still asked.

@@ -8,6 +8,7 @@
 #include "src/online/saves/save_body.h"
 #include "src/online/saves/save_merge.h"
 #include "tests/support/phone_of_house.h"
+#include "tests/support/scripted_server.h"
 
 #include <gmock/gmock.h>
 
@@ -159,6 +160,62 @@ TEST_F(SaveSyncTest, AnotherPlayersSavesAreSetAsideAndNeverMixed) {
 	ASSERT_TRUE(phone.link("Ada"));
 	EXPECT_EQ(get("one")["best"].whole(), 70);
 	EXPECT_EQ(get("one", "set_aside/2/jar_save.json")["best"].whole(), 3);
+}
+
+TEST_F(SaveSyncTest, SavesThatCantBeSetAsideYetAreNotTakenForTheNewPlayers) {
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	put("one", {{"best", 70}});
+	ASSERT_TRUE(phone.link("Ada"));
+	phone.client.unlink();
+	Files::write_whole(path("one", "set_aside"), "in the way");
+	ASSERT_TRUE(phone.link("Bob"));
+	EXPECT_EQ(get("one")["best"].whole(), 70);
+	EXPECT_TRUE(service.look("save Bob")["save"]["jar"].is_nothing());
+
+	Files::remove(path("one", "set_aside"));
+	ASSERT_TRUE(pulls(phone));
+	EXPECT_TRUE(get("one").is_nothing());
+	EXPECT_EQ(get("one", "set_aside/1/jar_save.json")["best"].whole(), 70);
+}
+
+TEST_F(SaveSyncTest, AFullDiskLosesNothingAndNothingIsSaidToBeBack) {
+	PhoneOfHouse phone(service, Files::user_path("one")), other(service, Files::user_path("two"));
+	std::string line;
+	phone.client.restored.connect([&](const std::string& told) { line = told; });
+	auto pull_on_full_disk = [&] {
+		SafeJson::fault_write_share = 0;
+		EXPECT_TRUE(pulls(phone));
+		SafeJson::fault_write_share = -1;
+		EXPECT_EQ(line, "");
+		EXPECT_TRUE(pulls(phone));
+		EXPECT_NE(std::exchange(line, ""), "");
+	};
+	put("one", {{"best", 5}});
+	put("two", {{"best", 90}});
+	ASSERT_TRUE(phone.link("Ada") && other.link("Ada"));
+	pull_on_full_disk();
+	EXPECT_EQ(get("one")["best"].whole(), 90);
+	service.tell("restore Ada");
+	pull_on_full_disk();
+	EXPECT_EQ(get("one")["best"].whole(), 5);
+	EXPECT_EQ(cloud()["best"].whole(), 5) << "the phone's own would have undone what the player asked for";
+}
+
+// A service that never agrees is asked again at the usual times, not at once for ever.
+TEST_F(SaveSyncTest, TwoConflictsInARowWaitForTheNextSend) {
+	ScriptedServer stubborn;
+	stubborn.on("GET /api/arcade/save", {.body = R"({"ok":true,"data":{"revision":7,"save":{}}})"});
+	stubborn.on("PUT /api/arcade/save", {.status = 409, .body = R"({"ok":false,"error":{"code":"arcade.save_conflict"}})"});
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	put("one", {{"best", 5}});
+	phone.client.base_url = stubborn.url();
+	phone.client.token = "key";
+	phone.client.player = {{"id", 1}};
+	phone.client.sync.pull();
+	phone.run(20);
+	EXPECT_EQ(stubborn.requests_for("PUT /api/arcade/save"), 2);
+	phone.run(20);
+	EXPECT_EQ(stubborn.requests_for("PUT /api/arcade/save"), 4);
 }
 
 TEST_F(SaveSyncTest, LeavingSendsAtOnceAndWithoutAnotherFrame) {

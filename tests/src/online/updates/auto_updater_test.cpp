@@ -222,6 +222,19 @@ TEST_F(AutoUpdaterTest, WhatTheInstallerRefusesIsNotFetchedAgain) {
 	}
 }
 
+// The installer may still be at the one before.
+TEST_F(AutoUpdaterTest, WhatIsSaidOfAnOlderPackageDoesNotHitTheNewOne) {
+	start();
+	ASSERT_TRUE(reaches(AutoUpdater::READY));
+	EXPECT_EQ(service.tell("publish " + Files::user_path("package") + " 102 1.2 sha256 " + std::string(64, 'b')), "ok");
+	service.tell("fault late 0.3 on package");
+	Clock::advance(181 * 60);
+	tree.notify(Notice::RESUMED);
+	ASSERT_TRUE(reaches(AutoUpdater::DOWNLOADING));
+	installer_says({{"event", "refused"}, {"reason", "signature"}});
+	EXPECT_EQ(updater->state, AutoUpdater::DOWNLOADING) << updater->status_text();
+}
+
 // A skipped or failed install isn't downloaded once more.
 TEST_F(AutoUpdaterTest, AnInstallThatFailsIsTriedAgainFromThePhone) {
 	start();
