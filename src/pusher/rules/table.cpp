@@ -172,15 +172,29 @@ Coin& Table::drop_thing(double x, int thing) {
 	return drop(Coin::create(Coin::PRIZE, thing, Things::size_on(thing, layout->max_prize_size)), x, false);
 }
 
-// What begins inside something else hooks into it or flies off. So where a heap or a part of the machine stands where
-// things begin, they begin above it, if there is room.
-Vec3 Table::above_all(const Coin& coin, const Basis& turn, const Vec3& at) const {
-	PhysicsWorld& physics = PhysicsWorld::of(*tree());
-	for (Vec3 higher = at; higher.y < layout->ceiling; higher.y += RAISED) {
-		auto is_free = [&](const Body::Part& part) { return physics.bodies_at(*part.shape, Transform(turn, higher) * part.at).empty(); };
-		if (std::ranges::all_of(coin.shapes(), is_free)) return higher;
-	}
+// Its top where a coin's would be, and clear of the walls and the scraper.
+Vec3 Table::beside_walls(const Coin& thing, const Basis& turn, Vec3 at) const {
+	auto reach = [&](const Vec3& axis) { return Things::reach(thing.thing, turn, thing.thing_size, axis); };
+	auto aside = [&](int side) { return bed_half_width_ - 0.02 - reach(Vec3(side, 0, 0)); };
+	at.x = static_cast<float>(clamped(layout->prize_drop_x(at.x), -aside(-1), aside(1)));
+	at.y -= static_cast<float>(std::max(0.0, reach(Vec3(0, 1, 0)) - Coin::THICKNESS / 2));
+	at.z = static_cast<float>(std::max<double>(at.z, play_from_z_ + reach(Vec3(0, 0, -1)) + 0.02));
 	return at;
+}
+
+// What begins inside something else hooks into it or flies off. So where a heap or a part of the machine stands where
+// things begin, they begin above it, if there is room, and a long one turned so that it fits.
+Transform Table::room_for(const Coin& thing, const Basis& turn, const Vec3& at) const {
+	PhysicsWorld& physics = PhysicsWorld::of(*tree());
+	for (double yaw : {0.0, 0.25, 0.5, 0.75}) {
+		Transform place{turned(Vec3(0, yaw * PI, 0)) * turn, at};
+		place.origin = beside_walls(thing, place.basis, at);
+		for (; place.origin.y < layout->ceiling; place.origin.y += RAISED) {
+			auto is_free = [&](const Body::Part& part) { return physics.bodies_at(*part.shape, place * part.at).empty(); };
+			if (std::ranges::all_of(thing.shapes(), is_free)) return place;
+		}
+	}
+	return {turn, beside_walls(thing, turn, at)};
 }
 
 // Seven draws, whatever falls.
@@ -198,18 +212,9 @@ Coin& Table::drop(std::unique_ptr<Coin> coin, double x, bool magnet) {
 		return add_coin(std::move(coin));
 	}
 
-	Basis turn = turned(Vec3(turn_x, turn_y, turn_z));
-	Vec3 at(aim + jitter_x, drop_height_, drop_z_ + jitter_z);
-	if (coin->thing != Things::NONE) {
-		// Its top where a coin's would be, and clear of the glass and the scraper.
-		auto aside = [&](int side) { return bed_half_width_ - 0.02 - Things::reach(coin->thing, turn, coin->thing_size, Vec3(side, 0, 0)); };
-		at.x = static_cast<float>(clamped(layout->prize_drop_x(at.x), -aside(-1), aside(1)));
-		at.y -= static_cast<float>(std::max(0.0, Things::reach(coin->thing, turn, coin->thing_size) - Coin::THICKNESS / 2));
-		double back = Things::reach(coin->thing, turn, coin->thing_size, Vec3(0, 0, -1));
-		at.z = static_cast<float>(std::max<double>(at.z, play_from_z_ + back + 0.02));
-		at = above_all(*coin, turn, at);
-	}
-	coin->set_transform({turn, at});
+	const Basis turn = turned(Vec3(turn_x, turn_y, turn_z));
+	const Vec3 at(aim + jitter_x, drop_height_, drop_z_ + jitter_z);
+	coin->set_transform(coin->thing == Things::NONE ? Transform(turn, at) : room_for(*coin, turn, at));
 	coin->set_spin(Vec3(spin_x, 0, spin_z));
 	return add_coin(std::move(coin));
 }

@@ -142,7 +142,6 @@ public:
 	void set_layout(double wall_end_z, double drop_half_width, double travel, double period);
 	void set_house_rule(Id rule, double side = 1.0);
 	int splits() const { return splits_; }
-	int64_t tick_count() const { return tick_; }
 	// A coin that the machine held comes down: it lands in this same tick.
 	void land_again(Coin& coin);
 
@@ -182,7 +181,8 @@ private:
 	void judge();
 	void touched(Coin& coin, Body& other);
 	Coin& drop(std::unique_ptr<Coin> coin, double x, bool magnet);
-	Vec3 above_all(const Coin& coin, const Basis& turn, const Vec3& at) const;
+	Vec3 beside_walls(const Coin& thing, const Basis& turn, Vec3 at) const;
+	Transform room_for(const Coin& thing, const Basis& turn, const Vec3& at) const;
 
 	void handle_landings();
 	void land(Coin& coin);
