@@ -2,7 +2,6 @@
 
 #include "art/paint/flat.h"
 #include "art/paint/parallel.h"
-#include "art/paint/sheet.h"
 
 #include <cstdlib>
 
@@ -46,7 +45,7 @@ Picture sheet(int rows, int side, const Look& look, std::initializer_list<std::v
 			if (!wanted(icon.name)) continue;
 			Thing thing;
 			icon.make(thing);
-			lay(sheet, look(thing), icon.cell % GRID * side, icon.cell / GRID * side);
+			sheet.lay(look(thing), icon.cell % GRID * side, icon.cell / GRID * side);
 		}
 	return sheet;
 }

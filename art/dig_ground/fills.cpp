@@ -5,7 +5,6 @@
 #include "art/paint/diorama.h"
 #include "art/paint/noise.h"
 #include "art/paint/parallel.h"
-#include "art/paint/sheet.h"
 
 namespace {
 
@@ -236,6 +235,6 @@ Picture Ground::fills() {
 		[] { return patch(wall, 51); }, grain,
 	};
 	Picture sheet(SIDE * 4, SIDE * 4);
-	for (int i = 0; i < int(std::size(FILLS)); ++i) lay(sheet, FILLS[i](), i % 4 * SIDE, i / 4 * SIDE);
+	for (int i = 0; i < int(std::size(FILLS)); ++i) sheet.lay(FILLS[i](), i % 4 * SIDE, i / 4 * SIDE);
 	return sheet;
 }

@@ -2,7 +2,6 @@
 
 #include "art/paint/flat.h"
 #include "art/paint/noise.h"
-#include "art/paint/sheet.h"
 #include "engine/base/random.h"
 
 namespace {
@@ -51,7 +50,7 @@ Picture chips() {
 		scene.put(rock, Stuff::paint({0.86, 0.84, 0.82}, 0.8), {turned(Vec3(0.3 * i, i, 0.4 * i)), {0, 0, 0}});
 		scene.lamp_panel({-3, 4, 4}, {0, 0, 0}, 2, 2, {1, 0.96, 0.9}, 12);
 		scene.sky = [](const Vec3& way) { return Vec3(0.35f, 0.34f, 0.36f) * (way.y + 1.2f); };
-		lay(cell, scene.shoot({.at = {0, 0, 9}, .field = 0, .tall = 2.7}, 128, 128, 64).developed({}, 128, 128), i % 2 * 128, i / 2 * 128);
+		cell.lay(scene.shoot({.at = {0, 0, 9}, .field = 0, .tall = 2.7}, 128, 128, 64).developed({}, 128, 128), i % 2 * 128, i / 2 * 128);
 	}
 	return cell;
 }
@@ -129,7 +128,7 @@ Picture grass() {
 
 Picture Sights::effects() {
 	Picture sheet(3 * CELL, 3 * CELL);
-	auto fill = [&](int column, int row, const Picture& picture) { lay(sheet, picture, column * CELL, row * CELL); };
+	auto fill = [&](int column, int row, const Picture& picture) { sheet.lay(picture, column * CELL, row * CELL); };
 	fill(0, 0, puff()), fill(2, 0, glow()), fill(0, 1, chips()), fill(2, 1, crack(4, 3.2, 5));
 	fill(0, 2, grass()), fill(1, 2, crack(7, 6.5, 9)), fill(2, 2, ring());
 	return sheet;

@@ -2,7 +2,6 @@
 
 #include "art/paint/flat.h"
 #include "art/paint/noise.h"
-#include "art/paint/sheet.h"
 #include "engine/base/random.h"
 
 namespace {
@@ -149,7 +148,7 @@ Picture Sights::clouds() {
 		scene.put(cloud, cotton);
 		scene.lamp_panel({-6, 5, 3}, {0, 0, 0}, 3, 3, {1, 0.84, 0.6}, 34);
 		scene.sky = [](const Vec3& way) { return glm::mix(Vec3(0.5f, 0.38f, 0.42f), Vec3(0.42f, 0.55f, 0.72f), glm::clamp(way.y * 0.6f + 0.5f, 0.0f, 1.0f)); };
-		lay(sheet, scene.shoot({.at = {0, 0.2, 12}, .toward = {0, 0.2, 0}, .field = 0, .tall = 4.1}, SIDE, SIDE, 24).developed({.saturation = 1}, SIDE, SIDE), i * SIDE, 0);
+		sheet.lay(scene.shoot({.at = {0, 0.2, 12}, .toward = {0, 0.2, 0}, .field = 0, .tall = 4.1}, SIDE, SIDE, 24).developed({.saturation = 1}, SIDE, SIDE), i * SIDE, 0);
 	}
 	return sheet;
 }

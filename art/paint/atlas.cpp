@@ -1,6 +1,5 @@
 #include "art/paint/atlas.h"
 
-#include "art/paint/sheet.h"
 
 static constexpr int ROOM = 4;  // nothing of a neighbour is seen when sprites are drawn smaller
 static constexpr int WIDEST = 4096;  // what every phone takes
@@ -34,7 +33,7 @@ Painted atlas_of(std::vector<Sprite> sprites) {
 	for (size_t i = 0; i < sprites.size(); ++i) {
 		const Picture picture = sprites[i].picture.with_channels(4);
 		const Vec2i at = places[i];
-		lay(whole, picture, at.x, at.y);
+		whole.lay(picture, at.x, at.y);
 		for (int part : {at.x, at.y, picture.width, picture.height}) list += std::to_string(part) + " ";
 		list += sprites[i].name + "\n";
 	}

@@ -12,12 +12,14 @@
 #include "engine/geometry/world.h"
 #include "engine/gpu/gpu.h"
 #include "engine/sound/sound.h"
+#include "engine/tree/inspect.h"
 #include "engine/tree/redraw.h"
 #include "engine/ui/page.h"
 #include "engine/ui/text_field.h"
 #include "engine/web/web.h"
 
 #include <SDL2/SDL.h>
+#include <malloc.h>
 
 #include <chrono>
 #include <csignal>
@@ -111,6 +113,12 @@ private:
 	Workers::Task writing_;
 };
 
+// Of main memory in use, without what the C library keeps in reserve.
+size_t held_bytes() {
+	const struct mallinfo2 all = mallinfo2();
+	return all.uordblks + all.hblkhd;
+}
+
 }  // namespace
 
 App::App(int count, char** arguments) {
@@ -118,6 +126,9 @@ App::App(int count, char** arguments) {
 	StartArguments::set({arguments + 1, arguments + count});
 	Options options(StartArguments::all());
 	driven_ = options.drive;
+	// Pictures that are let go leave the process at once, instead of lying in pieces between what is kept.
+	mallopt(M_MMAP_THRESHOLD, 1 << 20);
+	Inspect::name(tree_.root(), "memory", [this] { return Value(Map{{"held", held_bytes()}, {"gpu", gpu_ ? gpu_->counts().memory : 0}}); });
 	// The same commands give the same game.
 	if (options.date.empty() && driven_) Clock::take();
 	if (!options.date.empty() && !Clock::take(options.date)) Options::refuse("--date is like 2026-03-12");

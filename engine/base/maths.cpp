@@ -61,11 +61,6 @@ bool Rect::meets(const Rect& o) const {
 	return position.x < o.end().x && o.position.x < end().x && position.y < o.end().y && o.position.y < end().y;
 }
 
-Rect Rect::merged(const Rect& o) const {
-	Vec2 from = glm::min(position, o.position);
-	return {from, glm::max(end(), o.end()) - from};
-}
-
 Rect Rect::clipped(const Rect& o) const {
 	if (!meets(o)) return {};
 	Vec2 from = glm::max(position, o.position);

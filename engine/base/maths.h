@@ -102,7 +102,6 @@ struct Rect {
 	bool holds(const Vec2& p) const { return p.x >= position.x && p.y >= position.y && p.x < end().x && p.y < end().y; }
 	bool meets(const Rect& o) const;
 	Rect grown(double by) const { return {position.x - by, position.y - by, size.x + 2 * by, size.y + 2 * by}; }
-	Rect merged(const Rect& o) const;
 	Rect clipped(const Rect& o) const;  // the shared part; empty when there is none
 };
 

@@ -156,10 +156,8 @@ Font::Field Face::draw_field(uint32_t glyph, Font::Use use) const {
 // Where it then lies in the page, in shares of it. A full page gives way to a new one.
 Rect Face::place(Page& page, const Picture& field) {
 	if (page.x + field.width > PAGE) page.x = 0, page.y += page.row, page.row = 0;
-	if (!page.texture || page.y + field.height > PAGE) {
-		page = {std::make_shared<Texture>(Picture(PAGE, PAGE, 1))};
-	}
-	for (int y = 0; y < field.height; ++y) std::copy_n(field.at(0, y), field.width, page.texture->edit().at(page.x, page.y + y));
+	if (!page.texture || page.y + field.height > PAGE) page = {std::make_shared<Texture>(Picture(PAGE, PAGE, 1))};
+	page.texture->edit().lay(field, page.x, page.y);
 	page.texture->changed();
 	Rect at(page.x, page.y, field.width, field.height);
 	page.x += field.width;

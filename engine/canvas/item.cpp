@@ -125,7 +125,6 @@ Camera2D* Camera2D::current(const Tree* tree) {
 }
 
 void CanvasLayer::set_number(int to) { change(number_, to); }
-void CanvasLayer::set_follows_camera(bool on) { change(follows_camera_, on); }
 void CanvasLayer::set_visible(bool visible) { change(visible_, visible); }
 
 // One walk over the tree; what holds for a node holds for all below it.

@@ -24,7 +24,6 @@ public:
 	void set_scale(const Vec2& to);
 	void set_scale(double to) { set_scale({to, to}); }
 	// The point, in its own pixels, that stays in place when it is turned or scaled.
-	const Vec2& pivot() const { return pivot_; }
 	void set_pivot(const Vec2& to);
 
 	bool visible() const { return visible_; }
@@ -100,7 +99,6 @@ public:
 	int number() const { return number_; }
 	void set_number(int to);
 	bool follows_camera() const { return follows_camera_; }
-	void set_follows_camera(bool on);
 	bool visible() const { return visible_; }
 	void set_visible(bool visible);
 

@@ -28,9 +28,7 @@ public:
 	void bounds(Vec3& low, Vec3& high) const;
 
 	static std::shared_ptr<Mesh> box(const Vec3& size);
-	// Of a mesh that is a plain box and nothing else; it can be given another size in place.
-	std::optional<Vec3> box_size() const;
-	void resize_box(const Vec3& size);
+	std::optional<Vec3> box_size() const;  // of a mesh that is a plain box and nothing else
 	static std::shared_ptr<Mesh> sphere(double radius, int segments = 32, int rings = 16);
 	static std::shared_ptr<Mesh> cylinder(double top_radius, double bottom_radius, double height, int sides = 32, int rings = 1,
 	                                      bool top_cap = true, bool bottom_cap = true);

@@ -189,6 +189,11 @@ Picture Picture::part(int x, int y, int width, int height) const {
 	return out;
 }
 
+void Picture::lay(const Picture& other, int x, int y) {
+	if (other.channels != channels) return lay(other.with_channels(channels), x, y);
+	for (int row = 0; row < other.height; ++row) std::copy_n(other.at(0, row), size_t(other.width) * channels, at(x, y + row));
+}
+
 Picture Picture::scaled(int width, int height) const {
 	if (width == this->width && height == this->height) return *this;
 	Picture out(width, height, channels);

@@ -20,6 +20,7 @@ struct Picture {
 	void set(int x, int y, const Color& color);
 	Picture scaled(int width, int height) const;  // smooth, also for shrinking
 	Picture part(int x, int y, int width, int height) const;
+	void lay(const Picture& other, int x, int y);  // into this one, where it must have room
 	Picture with_channels(int count) const;
 
 	// PNG, JPEG or WebP, told by the bytes. Nothing when they are none of these, are broken or

@@ -160,8 +160,3 @@ std::optional<Vec3> Mesh::box_size() const {
 	if (positions != box(half * 2.0)->positions) return {};
 	return half * 2.0;
 }
-
-void Mesh::resize_box(const Vec3& size) {
-	positions = box(size)->positions;
-	changed();
-}

@@ -22,6 +22,11 @@ std::map<std::string, std::shared_ptr<Loading>, std::less<>>& known() {
 	return all;
 }
 
+std::optional<Picture> read(const std::string& asset) {
+	const std::optional<std::string> bytes = Files::read_asset(asset);
+	return bytes ? Picture::decode(*bytes) : std::nullopt;
+}
+
 std::shared_ptr<Loading> start(const std::string& asset) {
 	std::lock_guard guard(lock);
 	auto at = known().find(asset);
@@ -32,9 +37,8 @@ std::shared_ptr<Loading> start(const std::string& asset) {
 	if (!Files::has_asset(asset)) return nullptr;
 	auto loading = std::make_shared<Loading>();
 	loading->task = Workers::start("picture " + asset, [loading, asset] {
-		std::optional<std::string> bytes = Files::read_asset(asset);
-		std::optional<Picture> picture = bytes ? Picture::decode(*bytes) : std::nullopt;
-		if (picture) loading->texture = std::make_shared<Texture>(std::move(*picture));
+		std::optional<Picture> picture = read(asset);
+		if (picture) loading->texture = std::make_shared<Texture>(std::move(*picture), [asset] { return read(asset).value_or(Picture()); });
 		else Log::error("the picture " + asset + " is broken");
 	});
 	return known()[asset] = loading;
@@ -79,7 +83,42 @@ Texture::Texture(std::shared_ptr<Texture> whole, const Rect& pixels) : whole_(st
 int Texture::width() const { return whole_ ? static_cast<int>(part_.size.x) : picture_.width; }
 int Texture::height() const { return whole_ ? static_cast<int>(part_.size.y) : picture_.height; }
 
+// ---- Pixels that come and go
+
+struct Texture::Coming {
+	Workers::Task task;
+	Picture picture;
+};
+
+void Texture::let_go() const {
+	if (again_) Bytes().swap(picture_.pixels);
+}
+
+void Texture::fetch() const {
+	if (coming_ || !again_ || !picture_.pixels.empty()) return;
+	coming_ = std::make_shared<Coming>();
+	coming_->task = Workers::start("picture again", [coming = coming_, again = again_] { coming->picture = again(); }, true);
+}
+
+const Picture& Texture::picture() const {
+	if (!again_) return picture_;  // asked for each of many pixels
+	fetch();
+	if (!coming_) return picture_;
+	coming_->task.wait();
+	const std::shared_ptr<Coming> here = std::move(coming_);
+	const bool same = here->picture.width == picture_.width && here->picture.height == picture_.height;
+	picture_ = same ? std::move(here->picture) : Picture(picture_.width, picture_.height, picture_.channels);  // clear: the asset has gone
+	return picture_;
+}
+
+Picture& Texture::edit() {
+	if (again_) picture(), again_ = nullptr;
+	return picture_;
+}
+
 void Texture::set_picture(Picture picture) {
 	picture_ = std::move(picture);
+	coming_ = nullptr;
+	again_ = nullptr;
 	changed();
 }

@@ -3,10 +3,11 @@
 #include "engine/geometry/picture.h"
 #include "engine/geometry/resource.h"
 
+#include <functional>
 #include <memory>
 
-// A picture to draw with. It keeps its pixels, so that it can be given to the GPU again at any
-// time. Colours are stored as seen; shaders that light them turn them linear.
+// A picture to draw with. Pixels that can be had again, like an asset's, are let go once the GPU has them, and come
+// back by themselves for whoever asks. Colours are stored as seen; shaders that light them turn them linear.
 class Texture : public Resource {
 public:
 	// Loaded once and kept for the life of the process or until `forget`; null when there is no such asset.
@@ -18,17 +19,22 @@ public:
 	static void forget(const std::string& asset);
 	// Forgets all that nobody holds and nobody loaded since the last call.
 	static void forget_unused();
-	explicit Texture(Picture picture) : picture_(std::move(picture)) {}
+	// `again` answers the same pixels at any time, on any thread.
+	explicit Texture(Picture picture, std::function<Picture()> again = {}) : picture_(std::move(picture)), again_(std::move(again)) {}
 	// A rectangle of another texture, usable before that one is drawn.
 	Texture(std::shared_ptr<Texture> whole, const Rect& pixels);
 
 	int width() const;
 	int height() const;
 	Vec2 size() const { return {width(), height()}; }
-	const Picture& picture() const { return picture_; }
+	const Picture& picture() const;
 	void set_picture(Picture picture);
 	// To change pixels in place; call `changed` afterwards.
-	Picture& edit() { return picture_; }
+	Picture& edit();
+	// Whether it has pixels, here or to be had again. A view's picture has none.
+	bool painted() const { return again_ || !picture_.pixels.empty(); }
+	void let_go() const;  // the GPU has them
+	void fetch() const;   // they are needed soon
 	const std::shared_ptr<Texture>& whole() const { return whole_; }
 	const Rect& part() const { return part_; }
 
@@ -40,7 +46,10 @@ protected:
 	Texture() = default;
 
 private:
-	Picture picture_;
+	struct Coming;
+	mutable Picture picture_;
+	mutable std::shared_ptr<Coming> coming_;
+	std::function<Picture()> again_;
 	std::shared_ptr<Texture> whole_;
 	Rect part_;
 };

@@ -138,6 +138,7 @@ void Gpu::prepare() {
 	if (!inside_) {
 		Gl::forget_bindings();
 		asked_ = 0;
+		scene_ = nullptr;  // all comes anew
 		inside_ = std::make_unique<Inside>();
 		// What meshes without these columns have.
 		glVertexAttrib4f(1, 0, 0, 1, 0);
@@ -176,16 +177,19 @@ void Gpu::show(int beside) {
 }
 
 void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size) {
-	if (tree.scene() != scene_) inside_->store.scene_changed();
+	const bool new_scene = tree.scene() != scene_;
+	if (new_scene) inside_->store.scene_changed(tree.scene_id());
 	scene_ = tree.scene();
 	double began = Clock::real_seconds();
 	std::fill(std::begin(Gl::draw_calls), std::end(Gl::draw_calls), 0);
 	Gl::triangles = Gl::objects = 0;
 	std::vector<CanvasScene::Part> parts = CanvasScene::collect(tree.root());
 
+	if (new_scene) inside_->page.expect_pictures(parts);
+
 	bool timed = Screen::timed;
 	if (timed) inside_->clock.begin();
-	inside_->worlds.begin();
+	inside_->worlds.begin(new_scene);
 	const World* scene = nullptr;
 	for (World* world : World::all()) {
 		if (world->tree() != &tree || !World::shown) continue;
@@ -195,12 +199,14 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	if (scene) {
 		inside_->worlds.draw(*scene, frame, size);
 	} else {
+		inside_->worlds.rest();
 		glBindFramebuffer(GL_FRAMEBUFFER, frame);
 		glViewport(0, 0, size.x, size.y);
 		glClearColor(0, 0, 0, 1);
 		glClear(GL_COLOR_BUFFER_BIT);
 	}
 	inside_->page.draw(parts, page);
+	if (new_scene) inside_->page.sweep(1);
 	if (timed) inside_->clock.end();
 	if (inside_->worlds.moves() || inside_->page.moves()) Redraw::ask();
 	Gl::check("a picture");
@@ -232,7 +238,9 @@ bool Gpu::warm(Node& branch, double most_msec) {
 	if (done) {
 		glBindFramebuffer(GL_FRAMEBUFFER, frame);
 		glViewport(0, 0, 8, 8);
-		inside_->page.draw(CanvasScene::collect(branch), {1080, 2400});
+		const std::vector<CanvasScene::Part> parts = CanvasScene::collect(branch);
+		inside_->page.expect_pictures(parts);
+		inside_->page.draw(parts, {1080, 2400});
 	}
 	Gl::check("warming");
 	return done;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr uint32_t SMALLEST = 32, FIRST_ROOM = 32768;
 constexpr size_t LARGE = 6000;  // indices; copying more of them each time something else changes costs too much
-constexpr uint64_t GPU_BEHIND = 4, LONG_UNUSED = 300;  // frames
+constexpr uint64_t GPU_BEHIND = 4;  // frames
 constexpr int ROWS_ACROSS = 64;
 
 enum Style { COLOR = 0, PICTURE = 1, LETTERS = 2 };
@@ -286,10 +286,18 @@ void PagePass::draw_run(const Run& run, const Vec2& page) {
 	Gl::draw(static_cast<int>(run.first), static_cast<int>(run.count), GL_UNSIGNED_INT);
 }
 
-void PagePass::sweep() {
+void PagePass::expect_pictures(const std::vector<CanvasScene::Part>& parts) const {
+	for (const CanvasScene::Part& part : parts)
+		for (const DrawList::Batch& batch : part.list->batches) {
+			if (batch.kind != DrawList::Batch::GLYPHS) store_.expect(batch.texture.get());
+			if (batch.material) store_.expect(batch.material->inputs());
+		}
+}
+
+void PagePass::sweep(uint64_t frames) {
 	for (auto at = items_.begin(); at != items_.end();) {
 		Item& item = at->second;
-		if (item.used + LONG_UNUSED > draws_) {
+		if (item.used + frames > draws_) {
 			++at;
 			continue;
 		}

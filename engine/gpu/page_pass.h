@@ -14,7 +14,10 @@ public:
 	// Over what the bound frame holds.
 	void draw(const std::vector<CanvasScene::Part>& parts, const Vec2& page);
 	bool moves() const { return moves_; }
-	void sweep();
+	// All that it will need from the store.
+	void expect_pictures(const std::vector<CanvasScene::Part>& parts) const;
+	// Lets go of what so many frames did without.
+	void sweep(uint64_t frames = 300);
 
 private:
 	struct Corner;

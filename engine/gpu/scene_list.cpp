@@ -69,6 +69,13 @@ void SceneList::collect(const Node& branch, const Transform& camera) {
 	std::stable_sort(lights_.begin(), lights_.end(), [&](const Light* a, const Light* b) { return weight(a) > weight(b); });
 }
 
+void SceneList::expect_pictures() const {
+	for (const Thing& thing : things_) {
+		store_.expect(thing.material->inputs());
+		if (thing.own) store_.expect(*thing.own);
+	}
+}
+
 void SceneList::walk(const Node& node, const Above& above) {
 	Kind kind = kind_of(node);
 	if (kind == OTHER_WORLD) return;

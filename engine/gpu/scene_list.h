@@ -26,6 +26,9 @@ public:
 	// Everything below the branch, for a camera that stands there.
 	void collect(const Node& branch, const Transform& camera);
 
+	// The pictures of all that, see `Store::expect`.
+	void expect_pictures() const;
+
 	// Copies of one thing that are drawn at once.
 	struct Batch {
 		const GpuMesh* mesh;

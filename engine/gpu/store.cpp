@@ -108,7 +108,7 @@ void GpuMesh::draw(size_t first_copy, int copies) const {
 
 const GpuMesh& Store::mesh(const Mesh& mesh) {
 	Kept& kept = meshes_[mesh.id()];
-	kept.used = sweeps_;
+	kept.scene = scene_;
 	if (kept.version != mesh.version()) {
 		kept.mesh.fill(mesh);
 		kept.version = mesh.version();
@@ -175,17 +175,28 @@ void Store::upload(Pixels& kept, const Texture& texture, bool image) {
 }
 
 GLuint Store::texture(const Texture& texture, bool image) {
-	if (texture.picture().pixels.empty()) {
+	if (!texture.painted()) {
 		auto lent = lent_.find(texture.id());
 		return lent == lent_.end() ? 0 : lent->second;
 	}
 	Pixels& kept = (image ? images_ : plain_)[texture.id()];
-	kept.used = sweeps_;
+	kept.scene = scene_;
 	if (kept.version != texture.version()) {
 		upload(kept, texture, image);
 		kept.version = texture.version();
+		texture.let_go();
 	}
 	return kept.texture.name();
+}
+
+void Store::expect(const Texture* texture) {
+	if (texture && texture->whole()) texture = texture->whole().get();
+	if (texture && !plain_.contains(texture->id()) && !images_.contains(texture->id())) texture->fetch();
+}
+
+void Store::expect(const std::map<Id, ShaderValue>& inputs) {
+	for (const auto& [name, value] : inputs)
+		if (const TextureRef* texture = std::get_if<TextureRef>(&value)) expect(texture->get());
 }
 
 GLuint Store::stand_in(const std::string& name) {
@@ -214,10 +225,10 @@ std::vector<uint64_t> Store::sweep() {
 	return dead;
 }
 
-void Store::scene_changed() {
-	const auto unused = [this](const auto& kept) { return kept.second.used < scene_before_; };
+void Store::scene_changed(Id scene) {
+	const auto unused = [&](const auto& kept) { return kept.second.scene != scene && kept.second.scene != scene_; };
 	std::erase_if(meshes_, unused);
 	std::erase_if(plain_, unused);
 	std::erase_if(images_, unused);
-	scene_before_ = std::exchange(last_scene_, sweeps_);
+	scene_ = scene;
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/canvas/draw_list.h"
+#include "engine/geometry/material.h"
 #include "engine/geometry/mesh.h"
-#include "engine/geometry/texture.h"
 #include "engine/gpu/gl.h"
 
 #include <unordered_map>
@@ -42,16 +42,20 @@ public:
 	void lend(const Texture& texture, GLuint name) { lent_[texture.id()] = name; }
 	GLuint stand_in(const std::string& name);  // "white", "black", "grey", "flat", "clear"
 
+	// Will be drawn at once: pixels that are missing come back side by side, instead of one after the other.
+	void expect(const Texture* texture);
+	void expect(const std::map<Id, ShaderValue>& inputs);
+
 	// Drops what belongs to data that died; answers the ids.
 	std::vector<uint64_t> sweep();
-	// Another scene stands on the screen. What was last drawn two scenes ago gives its room back.
-	void scene_changed();
+	// Another scene stands on the screen. What neither it nor the one before drew last gives its room back.
+	void scene_changed(Id scene);
 
 private:
 	struct Kept {
 		GpuMesh mesh;
 		uint32_t version = 0;
-		uint64_t used = 0;
+		Id scene;  // that drew it last
 	};
 	struct Letters {
 		int drawing = -1;
@@ -62,7 +66,7 @@ private:
 	struct Pixels {
 		GlTexture texture;
 		uint32_t version = 0;
-		uint64_t used = 0;
+		Id scene;
 		int width = 0, height = 0, channels = 0;
 	};
 	std::unordered_map<uint64_t, Kept> meshes_;
@@ -71,7 +75,7 @@ private:
 	std::unordered_map<uint64_t, GLuint> lent_;
 	std::unordered_map<std::string, GlTexture> stand_ins_;
 	uint64_t sweeps_ = 0;
-	uint64_t last_scene_ = 0, scene_before_ = 0;  // the sweeps at which they began
+	Id scene_;
 
 	void upload(Pixels& kept, const Texture& texture, bool image);
 };

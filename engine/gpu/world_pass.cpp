@@ -25,6 +25,12 @@ struct WorldPass::Frame {
 WorldPass::WorldPass(Store& store, Programs& programs)
 	: store_(store), programs_(programs), scene_(store, programs), sky_(store, programs), developer_(store, programs) {}
 
+void WorldPass::begin(bool new_scene) {
+	moves_ = false;
+	new_scene_ = new_scene;
+	if (new_scene) worlds_.clear();
+}
+
 void WorldPass::draw(const World& world, GLuint frame, const Vec2i& size) {
 	const Camera* camera = world.camera();
 	Vec2i small = glm::max(Vec2i(Vec2(size) * World::scale + 0.5f), Vec2i(1));
@@ -67,6 +73,7 @@ void WorldPass::gather_light(const World& world, const Camera& camera, LightTarg
 	Transform here = camera.shown_transform();
 	here.basis = orthonormal(here.basis);
 	scene_.collect(world, here);
+	if (new_scene_) scene_.expect_pictures();
 	moves_ |= scene_.moves();
 
 	const Air& air = world.air;
@@ -192,6 +199,7 @@ void WorldPass::draw_batch(const SceneList::Batch& batch, bool solid) {
 
 bool WorldPass::warm(const Node& branch, const std::function<bool()>& goes_on) {
 	scene_.collect(branch, {});
+	scene_.expect_pictures();
 	scene_.see({});
 	scene_.cast({});
 	send_copies();

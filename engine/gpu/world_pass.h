@@ -17,13 +17,14 @@ public:
 	void draw(const World& world, GLuint frame, const Vec2i& size);
 	// Into its texture, if that is due.
 	void draw(View& view);
-	void begin() { moves_ = false; }  // a new frame
+	void begin(bool new_scene);  // a new frame
 	// Whether something drawn since changes with the time alone.
 	bool moves() const { return moves_; }
 	// Draws what the branch shows, each kind once and too small to see, so that nothing has to be
 	// built in play. False when `goes_on` stopped it.
 	bool warm(const Node& branch, const std::function<bool()>& goes_on);
 	void sweep(const std::vector<uint64_t>& dead);
+	void rest() { target_ = {}; }  // the page shows no world
 
 private:
 	struct Frame;  // as the shaders know it
@@ -49,7 +50,7 @@ private:
 	std::set<std::tuple<const Program*, int, bool, bool>> warmed_;
 	LightTarget small_;
 	uint64_t sweeps_ = 0;
-	bool moves_ = false;
+	bool moves_ = false, new_scene_ = false;
 
 	void gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples,
 					  bool transparent);

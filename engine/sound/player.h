@@ -12,14 +12,13 @@ struct Voice;
 // sound card and without.
 class Player : public Node {
 public:
+	// The bus is looked up at every start: "Master" when there is none of that name.
 	explicit Player(std::string name = "", std::string bus = "Sfx");
 	~Player() override { stop(); }
 
 	// Another clip ends what plays.
 	void set_clip(ClipRef clip);
 	const ClipRef& clip() const { return clip_; }
-	// By name, looked up at every start: "Master" when there is no such bus.
-	void set_bus(std::string bus) { bus_ = std::move(bus); }
 	const std::string& bus() const { return bus_; }
 	// Both may change every frame, also while it plays.
 	void set_volume(Db volume);

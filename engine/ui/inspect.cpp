@@ -75,6 +75,15 @@ std::vector<Inspect::Seen> Inspect::list(Node& branch) {
 	return all;
 }
 
+std::vector<std::string> Inspect::texts(Node& branch) {
+	std::vector<std::string> all;
+	branch.each_in_branch([&](Node& node) {
+		const auto* control = dynamic_cast<Control*>(&node);
+		if (control && control->visible_in_tree() && !control->shown_text().empty()) all.push_back(control->shown_text());
+	});
+	return all;
+}
+
 std::vector<std::string> Inspect::problems(Tree& tree) {
 	std::vector<std::string> problems;
 	for (const Seen& seen : list(tree.root())) {

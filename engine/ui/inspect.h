@@ -12,6 +12,7 @@ struct Seen {
 	bool visible, enabled;
 };
 std::vector<Seen> list(Node& branch);
+std::vector<std::string> texts(Node& branch);  // that can be read there now
 std::string path(const Node& node);
 
 // What no screen should have, one line each: labels that don't show all of their text, buttons, lists and

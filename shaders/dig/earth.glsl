@@ -21,6 +21,7 @@ uniform vec4 grade = vec4(1.0, 1.0, 1.0, 0.0);
 uniform vec2 cam = vec2(0.0);
 uniform float heat = 0.0;
 uniform vec2 fallen = vec2(0.0);  // water and lava: how far they are on their way down to the next tile
+uniform bool aside = false;         // some of it came from a tile beside it
 uniform vec2 rig = vec2(0.0, -9.0);  // the middle of its underside, in tiles
 
 const int BASEMENT = 11;  // the last stratum
@@ -134,15 +135,20 @@ float joined(float a, float b) {
 vec3 flowing(vec2 at) {
 	vec3 far = vec3(9.0, 9.0, 0.0);
 	ivec2 corner = ivec2(floor(vec2(at.x - 0.5, at.y)));
-	for (int x = 0; x < 2; ++x) {
+	int more = int(aside);
+	for (int x = -more; x < 2 + more; ++x) {
 		ivec2 tile_at = corner + ivec2(x, -1);
 		int over = kind(tile_at - ivec2(0, 1)), here = kind(tile_at);
 		for (int y = 0; y < 3; ++y, ++tile_at.y) {
 			int under = kind(tile_at + ivec2(0, 1));
 			if (here == WATER || here == LAVA) {
 				vec2 from = at - vec2(tile_at) - 0.5;
+				float way = here == LAVA ? fallen.y : fallen.x;
+				if (aside) {
+					int side = int(texelFetch(map, tile_at, 0).a * 255.0 + 0.5);  // 1: from the left, 2: from the right
+					from.x += (1.0 - way) * (float(side == 1) - float(side == 2));
+				}
 				if (under == OPEN) {
-					float way = here == LAVA ? fallen.y : fallen.x;
 					// A drop with a tail: those that follow each other make a stream.
 					float top = over == here ? -0.7 : way - 1.5, bottom = way + 0.5, along = clamp((from.y - top) / (bottom - top), 0.0, 1.0);
 					float thick = over == here ? 0.2 : mix(0.1, 0.2, along);

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <functional>
 
-std::vector<int64_t> TopScores::tidy(std::vector<int64_t> scores) {
+std::vector<int64_t> TopScores::tidy(std::vector<int64_t> scores, int64_t best) {
+	if (std::ranges::all_of(scores, [best](int64_t score) { return score < best; })) scores.push_back(best);
 	std::erase_if(scores, [](int64_t score) { return score <= 0; });
 	std::ranges::sort(scores, std::greater());
 	if (scores.size() > KEPT) scores.resize(KEPT);

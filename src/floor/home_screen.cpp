@@ -29,6 +29,7 @@
 #include "src/prizes/album_book.h"
 #include "src/prizes/save_data.h"
 #include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/pusher_spot.h"
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
 #include "src/ui/ui_kit.h"
@@ -126,7 +127,8 @@ void HomeScreen::add_tiles() {
 		GameTile& tile = row->make<GameTile>(game, lines[game.id].text(), Cabinets::of(game.id).daily, best);
 		tiles_.push_back(&tile);
 		tile.pressed.connect(*this, [this, id = game.id] {
-			if (id == "pusher") show_chooser();
+			// A run that waits goes on; another machine would end it.
+			if (id == "pusher" && PusherSpot::read().empty()) show_chooser();
 			else Lobby::open_game(*tree(), id);
 		});
 	}

@@ -37,8 +37,8 @@ public:
 
 // One visit to a game, with what all games do alike. The back gesture and HOME ask before a game in play is lost. A
 // game in play is kept in its file every few seconds and when the app is left, and whoever comes back, even to a new
-// process, finds it held. Records
-// follow the cloud, and a duel may end the visit at any moment. It is a child of the scene, made when the scene enters:
+// process, finds it held. Records follow the cloud, and a duel may end the visit at any moment. It is a child of the
+// scene, made when the scene enters:
 //
 //	visit_ = &make<Visit>(*this, Visit::Plan{.game = "jar", .file = ResumeFile("jar_spot.json"), .leave = LEAVE});
 //	... build the rules and the display ...

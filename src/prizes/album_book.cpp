@@ -5,6 +5,7 @@
 #include "src/common/games.h"
 #include "src/online/arcade_client.h"
 #include "src/prizes/album_pieces.h"
+#include "src/prizes/prize_tokens.h"
 #include "src/prizes/prizes.h"
 #include "src/prizes/save_data.h"
 #include "src/ui/ui_feel.h"
@@ -75,16 +76,31 @@ const AlbumBook::Finders* AlbumBook::finders(Id prize) const {
 // ---- Sets
 
 Control& AlbumBook::add_chips(Column& page) {
-	Scroll& strip = page.make<Scroll>(Scroll::ACROSS, "SetChips");
-	strip.set_least({0, 84});
-	Row& chips = strip.make<Row>(12);
+	chips_ = &page.make<Scroll>(Scroll::ACROSS, "SetChips");
+	chips_->set_least({0, 84});
+	Row& chips = chips_->make<Row>(12);
 	for (const AlbumSets::Set* set : AlbumSets::families())
 		chips.add(AlbumPieces::chip(*set, found_)).pressed.connect(*this, [this, name = "Set_" + set->id.text()] {
 			list_->show_at_start(dynamic_cast<Control&>(*shelves_->child(name)));
 			shelves_->set_alpha(0.3);
 			shelves_->tween()->to(*shelves_, &Control::alpha, &Control::set_alpha, 1, 0.2);
 		});
-	return strip;
+	return *chips_;
+}
+
+// The chips go along with the list, so that one sees where one is in it.
+void AlbumBook::follow_list() {
+	double nearest = -1;
+	const Control* chip = nullptr;
+	for (const AlbumSets::Set* set : AlbumSets::families()) {
+		const double from = dynamic_cast<Control&>(*shelves_->child("Set_" + set->id.text())).position().y;
+		if (from < nearest || from > list_->offset() + list_->size().y / 3) continue;
+		nearest = from;
+		chip = dynamic_cast<Control*>(chips_->find("Chip_" + set->id.text()));
+	}
+	if (!chip || chip == chip_) return;
+	chips_->tween()->to(*chips_, &Scroll::offset, &Scroll::set_offset, chips_->offset_of(*chip), 0.25, Ease::QUAD_OUT);
+	chip_ = chip;
 }
 
 Control& AlbumBook::add_shelves(Column& page, const Before& before) {
@@ -111,15 +127,27 @@ Control& AlbumBook::add_shelves(Column& page, const Before& before) {
 		}
 	shelves_->make<Spacer>(Vec2(0, 40));
 	list_->scrolled.connect(*this, &AlbumBook::wake_near);
+	list_->scrolled.connect(*this, &AlbumBook::follow_list);
 	list_->range_changed.connect(*this, &AlbumBook::wake_near);
 	return frame;
+}
+
+// The token that is told of.
+static void hop(PrizeToken& token) {
+	token.set_pivot(token.size() / 2.0f);
+	token.set_scale(1.2);
+	token.tween()->to(token, &Control::scale, &Control::set_scale, Vec2(1), 0.3, Ease::BACK_OUT);
 }
 
 void AlbumBook::add_cells(const AlbumSets::Set& set) {
 	Grid& cells = shelves_->make<Grid>(3, Vec2(GAP));
 	for (Id prize : set.members) {
 		const Finders* house = finders(prize);
-		cells.add(AlbumPieces::cell(prize, count(prize), house ? house->first : "")).pressed.connect(*this, [this, prize] { tell_of(prize); });
+		Button& cell = cells.add(AlbumPieces::cell(prize, count(prize), house ? house->first : ""));
+		cell.pressed.connect(*this, [this, &cell, prize] {
+			hop(*cell.child_of_kind<Column>()->child_of_kind<PrizeToken>());
+			tell_of(prize);
+		});
 	}
 }
 

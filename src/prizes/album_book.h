@@ -29,7 +29,8 @@ private:
 	};
 	Counts found_;
 	std::map<Id, Finders> house_;
-	Scroll* list_ = nullptr;
+	Scroll *chips_ = nullptr, *list_ = nullptr;
+	const Control* chip_ = nullptr;  // of the set that the list shows
 	Column* shelves_ = nullptr;
 	Panel* detail_ = nullptr;
 	Label *headline_ = nullptr, *blurb_ = nullptr;
@@ -43,6 +44,7 @@ private:
 	Control& add_shelves(Column& page, const Before& before);
 	void add_cells(const AlbumSets::Set& set);
 	void wake_near();
+	void follow_list();
 	Control& add_detail(Column& page);
 	void tell(const std::string& headline, const std::string& blurb);
 	void tell_of(Id prize);

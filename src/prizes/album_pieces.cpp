@@ -10,7 +10,7 @@ using namespace UiKit;
 
 namespace {
 
-constexpr double TOKEN = 176;
+constexpr double TOKEN = 202;
 constexpr Color SHADOW{0.28, 0.3, 0.5};  // over the token of a prize that nobody has found
 
 // A set's painting. It is shown like a token: once time passes for it.
@@ -114,7 +114,7 @@ std::unique_ptr<Button> AlbumPieces::cell(Id prize, int64_t count, const std::st
 	}
 
 	Column& lines = made->make<Column>(2);
-	lines.fill({12, 14, 12, 20});
+	lines.fill({12, 4, 12, 20});
 	PrizeToken& token = lines.make<PrizeToken>(prize, TOKEN, found ? finish : AlbumSets::GOLD_FINISH);
 	if (!known) token.set_tint(SHADOW);
 	else if (!found) token.set_alpha(0.45);

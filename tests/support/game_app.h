@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "engine/ui/inspect.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touches.h"
 #include "src/common/lobby.h"
@@ -44,13 +45,7 @@ public:
 	void tap(std::string_view text_or_name) { EXPECT_EQ(Touches::tap(tree, text_or_name), ""); }
 	void back() { tree.notify(Notice::BACK); }
 	// Whether a text stands anywhere on the screen.
-	bool reads(std::string_view text) {
-		bool found = false;
-		tree.root().each_in_branch([&](Node& node) {
-			if (auto* control = dynamic_cast<Control*>(&node)) found = found || (control->visible_in_tree() && control->shown_text() == text);
-		});
-		return found;
-	}
+	bool reads(std::string_view text) { return std::ranges::count(Inspect::texts(tree.root()), text) > 0; }
 };
 
 // The same day, the same draws, and an empty user data folder.

@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/tree/tree.h"
+#include "engine/ui/inspect.h"
 #include "engine/ui/touches.h"
 #include "engine/web/web.h"
 #include "src/online/arcade_client.h"
@@ -68,11 +69,7 @@ public:
 
 	// Whether that stands anywhere on the screen, as part of a text.
 	bool reads(const std::string& part) {
-		bool found = false;
-		tree.root().each_in_branch([&](Node& node) {
-			if (auto* control = dynamic_cast<Control*>(&node)) found = found || (control->visible_in_tree() && control->shown_text().find(part) != std::string::npos);
-		});
-		return found;
+		return std::ranges::any_of(Inspect::texts(tree.root()), [&](const std::string& text) { return text.find(part) != text.npos; });
 	}
 	// As soon as the page shows it.
 	void tap(const std::string& text_or_name) {

@@ -1,30 +1,19 @@
 // Every way to draw on the page.
-#include "engine/canvas/item.h"
+#include "engine/canvas/sketch.h"
 #include "tools/sheets/sheet.h"
 
 namespace {
-
-class Painted : public CanvasItem {
-public:
-	Painted(const Vec2& at, std::function<void(Canvas&)> paint) : paint_(std::move(paint)) { set_position(at); }
-
-protected:
-	void draw(Canvas& canvas) override { paint_(canvas); }
-
-private:
-	std::function<void(Canvas&)> paint_;
-};
 
 const Color INK(0.07, 0.05, 0.12), GOLD(1, 0.78, 0.3), PINK(1, 0.3, 0.55), BLUE(0.3, 0.75, 1), MINT(0.45, 0.95, 0.7);
 
 // A cell of the sheet with its name below.
 void cell(Node& page, int number, const char* name, std::function<void(Canvas&)> paint) {
 	Vec2 at(20 + number % 5 * 210, 30 + number / 5 * 250);
-	page.make<Painted>(at, [name, paint = std::move(paint)](Canvas& c) {
+	page.make<Sketch>([name, paint = std::move(paint)](Canvas& c) {
 		c.box({.fill = Color(1, 1, 1, 0.05), .radius = 18}, {0, 0, 200, 236});
 		paint(c);
 		c.text(name, {100, 222}, {.font = &Font::body(), .size = 20, .color = Color(1, 1, 1, 0.7)}, Across::CENTER);
-	});
+	}).set_position(at);
 }
 
 TextureRef checks() {
@@ -48,7 +37,7 @@ std::vector<Vec2> star(const Vec2& middle, double outer, double inner, int point
 
 Sheet sheet("canvas", [](Booth& booth) {
 	Node& root = booth.fresh();
-	root.make<Painted>(Vec2(0), [](Canvas& c) { c.gradient({0, 0, 1080, 1800}, Color(0.16, 0.1, 0.26), INK); });
+	root.make<Sketch>([](Canvas& c) { c.gradient({0, 0, 1080, 1800}, Color(0.16, 0.1, 0.26), INK); });
 	TextureRef picture = checks();
 	int n = 0;
 	cell(root, n++, "rect, outline", [](Canvas& c) {
@@ -149,7 +138,8 @@ Sheet sheet("canvas", [](Booth& booth) {
 	};
 	Vec2 at(60, 820);
 	for (int i = 0; i < 6; ++i) {
-		Painted& item = root.make<Painted>(at + Vec2(i * 165, i % 2 * 30), badge);
+		Sketch& item = root.make<Sketch>(badge);
+		item.set_position(at + Vec2(i * 165, i % 2 * 30));
 		item.set_pivot({75, 30});
 		item.set_angle((i - 2.5) * 0.12);
 		item.set_scale(0.7 + i * 0.1);
@@ -158,12 +148,12 @@ Sheet sheet("canvas", [](Booth& booth) {
 		if (i == 3) item.set_tint(Color(1.5, 1.5, 1.5));
 		if (i == 4) item.set_clip(Rect(0, 0, 100, 60));
 	}
-	root.make<Painted>(Vec2(40, 960), [](Canvas& c) {
+	root.make<Sketch>([](Canvas& c) {
 		c.text("QUORVALE ARCADE", {500, 100},
 			   {.size = 92, .color = WHITE, .outline = 10, .outline_color = PINK, .shadow_color = PINK, .shadow_size = 40},
 			   Across::CENTER);
 		c.text("ÄÖÜ éñ ▲ ◀ ● “quotes” & more…", {500, 170}, {.font = &Font::body(500), .size = 38}, Across::CENTER);
-	});
+	}).set_position({40, 960});
 	booth.take("canvas", {1080, 1180});
 	booth.take("canvas_large", {2160, 2360});
 });

@@ -1,21 +1,9 @@
 #include "src/dig/art/dig_art.h"
 #include "tools/sheets/sheet.h"
 
-#include "engine/canvas/item.h"
+#include "engine/canvas/sketch.h"
 
 namespace {
-
-// Draws what it is told.
-class Board : public CanvasItem {
-public:
-	explicit Board(std::function<void(Canvas&)> paint) : CanvasItem("Board"), paint_(std::move(paint)) {}
-
-protected:
-	void draw(Canvas& canvas) override { paint_(canvas); }
-
-private:
-	std::function<void(Canvas&)> paint_;
-};
 
 void name(Canvas& canvas, const Vec2& under, std::string_view text) { canvas.text(text, under, {.size = 15}, Across::CENTER); }
 
@@ -32,7 +20,7 @@ void rock(Canvas& canvas, const Rect& r, int layer) {
 // Every find where it is at home: as large as its tile, and as small as on the radar and in lists.
 Sheet finds("dig_finds", [](Booth& booth) {
 	constexpr double WIDE = 180, TALL = 200;
-	booth.fresh().make<Board>([](Canvas& canvas) {
+	booth.fresh().make<Sketch>([](Canvas& canvas) {
 		int at = 0;
 		auto show = [&](int find, int row) {
 			const Vec2 corner(at % 10 * WIDE, at / 10 * TALL);
@@ -56,7 +44,7 @@ Sheet finds("dig_finds", [](Booth& booth) {
 // What the yard sells, with its names, and each mineral as a card shows it.
 Sheet shop("dig_shop", [](Booth& booth) {
 	constexpr double WIDE = 180, TALL = 200;
-	booth.fresh().make<Board>([](Canvas& canvas) {
+	booth.fresh().make<Sketch>([](Canvas& canvas) {
 		canvas.rect({0, 0, 1800, 2200}, {0.1, 0.09, 0.13});
 		int at = 0;
 		auto show = [&](const TextureRef& picture, std::string_view text) {
@@ -80,7 +68,7 @@ Sheet shop("dig_shop", [](Booth& booth) {
 // The strata as one falls past them, each over the next, then what else fills a tile.
 Sheet ground("dig_ground", [](Booth& booth) {
 	constexpr double SIDE = 450;
-	booth.fresh().make<Board>([](Canvas& canvas) {
+	booth.fresh().make<Sketch>([](Canvas& canvas) {
 		for (int layer = 0; layer < DigData::LAYERS; ++layer) {
 			const Rect r(layer % 4 * SIDE, layer / 4 * SIDE, SIDE - 4, SIDE - 4);
 			rock(canvas, r, layer);
@@ -94,7 +82,7 @@ Sheet ground("dig_ground", [](Booth& booth) {
 
 // The yard in its three stages under the skies of the claims, and what else is painted for pages and effects.
 Sheet sights("dig_sights", [](Booth& booth) {
-	booth.fresh().make<Board>([](Canvas& canvas) {
+	booth.fresh().make<Sketch>([](Canvas& canvas) {
 		for (int look = 0; look < DigData::CLAIM_LOOKS; ++look) {
 			const double x = look * 540.0;
 			canvas.picture(DigArt::claim_sky(look), Rect(x, 0, 536, 700), Rect(0, 420, 600, 604));

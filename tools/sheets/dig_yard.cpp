@@ -1,6 +1,7 @@
 // The supply yard of the dig: its tabs, what lies over them, and how it takes what a trip brought, for a rig that is new,
 // one on its way, and one that has it all.
 #include "engine/base/clock.h"
+#include "engine/ui/inspect.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
 #include "src/dig/yard/dig_shop.h"
@@ -50,11 +51,7 @@ public:
 		if (const std::string wrong = Touches::tap(booth_.tree(), what); !wrong.empty()) std::printf("%s: %s\n", what, wrong.c_str());
 	}
 	bool reads(std::string_view part) {
-		bool found = false;
-		shop->each_in_branch([&](Node& node) {
-			if (auto* control = dynamic_cast<Control*>(&node); control && control->visible_in_tree()) found |= control->shown_text().starts_with(part);
-		});
-		return found;
+		return std::ranges::any_of(Inspect::texts(*shop), [&](const std::string& text) { return text.starts_with(part); });
 	}
 	void take_tabs(const std::string& name) {
 		static constexpr const char* TABS[] = {"rig", "gadgets", "supplies", "jobs", "museum", "marks", "garage"};

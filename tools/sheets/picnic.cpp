@@ -1,3 +1,4 @@
+#include "engine/canvas/sketch.h"
 #include "src/picnic/lawn/picnic_field.h"
 #include "src/picnic/lawn/picnic_shapes.h"
 #include "tools/sheets/sheet.h"
@@ -5,18 +6,6 @@
 #include <list>
 
 namespace {
-
-// Draws what it is told.
-class Board : public CanvasItem {
-public:
-	explicit Board(std::function<void(Canvas&)> paint) : CanvasItem("Board"), paint_(std::move(paint)) {}
-
-protected:
-	void draw(Canvas& canvas) override { paint_(canvas); }
-
-private:
-	std::function<void(Canvas&)> paint_;
-};
 
 // A lawn with a game of its own, and money.
 struct Picnic {
@@ -132,7 +121,7 @@ Sheet crowd("picnic_crowd", [](Booth& booth) {
 
 // What shows when the pictures are missing.
 Sheet shapes("picnic_shapes", [](Booth& booth) {
-	booth.fresh().make<Board>([](Canvas& canvas) {
+	booth.fresh().make<Sketch>([](Canvas& canvas) {
 		canvas.rect({0, 0, 1080, 420}, PicnicArt::GRASS);
 		auto each = [&](int i, double y, auto draw) {
 			canvas.push(Transform2D::of(Vec2(90 + i * 150, y), 0, Vec2(170)));

@@ -43,9 +43,7 @@ void film(Booth& booth, Id kind, Id machine = Machines::DEFAULT) {
 			table.drop_coin(2.2 * std::sin(i * 2.4 + part));  // the player plays on
 			studio.wait(apart / 3);
 		}
-		const Picture frame = booth.gpu().picture(booth.tree(), PAGE, SHOT);
-		for (int y = 0; y < FRAME.y; ++y)
-			std::copy_n(frame.at(0, TOP + y), FRAME.x * 4, strip.at(i % ACROSS * FRAME.x, i / ACROSS * FRAME.y + y));
+		strip.lay(booth.gpu().picture(booth.tree(), PAGE, SHOT).part(0, TOP, FRAME.x, FRAME.y), i % ACROSS * FRAME.x, i / ACROSS * FRAME.y);
 	}
 	booth.keep((machine == Machines::DEFAULT ? "" : machine.text() + "_") + kind.text(), strip);
 }
@@ -64,8 +62,7 @@ void toasts(Booth& booth, const std::vector<std::unique_ptr<Surprise>>& kinds) {
 		const Surprise& surprise = *studio.table.surprises->force(kinds[i]->id);
 		hud.toast(surprise.title + "\n" + surprise.toast, 3.4, Scoreboard::ANNOUNCE);
 		studio.wait(1.6);
-		const Picture shot = booth.gpu().picture(booth.tree(), PAGE, SMALL);
-		for (int y = 0; y < SMALL.y; ++y) std::copy_n(shot.at(0, y), SMALL.x * 4, sheet.at(i % COLUMNS * SMALL.x, i / COLUMNS * SMALL.y + y));
+		sheet.lay(booth.gpu().picture(booth.tree(), PAGE, SMALL), i % COLUMNS * SMALL.x, i / COLUMNS * SMALL.y);
 		studio.table.surprises->stop();
 		hud.free_now();
 	}

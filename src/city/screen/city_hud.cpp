@@ -11,6 +11,7 @@ using D = CityData;
 
 static constexpr int LAYER = 10;
 static constexpr double HOME = 220, HALL = 196, PEOPLE = 300;  // widths
+static constexpr Vec2 RANK_BAR(HALL, 10);
 
 namespace {
 
@@ -27,6 +28,20 @@ protected:
 
 }  // namespace
 
+void RankBar::show(const CityWorld& town) {
+	const bool last = town.rank + 1 >= static_cast<int>(D::RANKS.size());
+	const double from = D::RANKS[town.rank].pop, to = last ? from : D::RANKS[town.rank + 1].pop;
+	const double share = last ? 1 : clamped((town.best_pop - from) / (to - from), 0, 1);
+	if (std::exchange(share_, share) != share) redraw();
+}
+
+void RankBar::draw(Canvas& canvas) {
+	const Rect room = own_rect();
+	const double round = room.size.y / 2;
+	canvas.box({.fill = CREAM.with_alpha(0.22), .radius = round}, room);
+	if (share_ > 0) canvas.box({.fill = CYAN, .radius = round}, {room.position, {std::max(room.size.y, float(share_ * room.size.x)), room.size.y}});
+}
+
 static double top() { return std::max(40.0, SafeArea::insets().top + 10); }
 double CityHud::map_top() { return top() + BAR + 150; }
 double CityHud::map_end() { return Page::size().y - SafeArea::insets().bottom - ToolTray::HEIGHT; }
@@ -40,6 +55,7 @@ CityHud::CityHud(CityStage& stage, Node& scene)
 	  net(page.add(label("", 28, CityPage::GAIN, display(), Across::LEFT))),
 	  people(page.add(RollingNumber::create(60, CYAN, Across::RIGHT))),
 	  rank(page.add(label("", 28, CREAM_DIM, display(), Across::RIGHT))),
+	  rank_bar(page.make<RankBar>()),
 	  strip(page.make<Button>("", TextStyle(), "Strip")),
 	  demand(page.make<DemandBars>()),
 	  goal(page.add(prose("", 30, CREAM, 600, Across::LEFT))),
@@ -66,6 +82,7 @@ void CityHud::dress_readouts() {
 	net.place({from, top() + 66, right - PEOPLE - from, 36});
 	people.place({right - PEOPLE, top() - 8, PEOPLE, 78});
 	rank.place({right - PEOPLE, top() + 66, PEOPLE, 36});
+	rank_bar.place({right - RANK_BAR.x, top() + 104, RANK_BAR.x, RANK_BAR.y});
 	money.set_form(TownWords::money);
 	people.set_form(Text::grouped);
 }
@@ -93,6 +110,7 @@ void CityHud::refresh() {
 	show_money(town);
 	if (people.value() != town.pop) people.set_value(town.pop);
 	rank.set_text(std::string(D::RANKS[town.rank].name));
+	rank_bar.show(town);
 	demand.show(town.demand);
 	show_goal(town);
 	stage_.sfx.rain = town.rain();

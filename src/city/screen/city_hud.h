@@ -8,6 +8,20 @@
 #include "src/game/pops.h"
 #include "src/ui/rolling_number.h"
 
+// How far the town has come from its rank to the next.
+class RankBar : public Control {
+public:
+	RankBar() : Control("RankBar") {}
+	void show(const CityWorld& town);
+	double share() const { return share_; }
+
+protected:
+	void draw(Canvas& canvas) override;
+
+private:
+	double share_ = 0;
+};
+
 // Everything that lies over the map. It shows how the town stands and tells what was pressed; its parts are members in
 // the order in which they lie over each other.
 class CityHud : public CanvasLayer {
@@ -27,6 +41,7 @@ public:
 	Label& net;
 	RollingNumber& people;
 	Label& rank;
+	RankBar& rank_bar;
 	Button& strip;  // tells the goal, and shows where it is
 	DemandBars& demand;
 	Label& goal;

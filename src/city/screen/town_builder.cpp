@@ -153,6 +153,7 @@ void TownBuilder::build() {
 	else if (!dear.empty()) ask_before_dozing(tiles, dear);
 	else if (kind == D::GRASS && clears_streets(tiles)) ask_before_clearing(tiles);
 	else lay(kind, tiles);
+	if (kind == D::POWER && stage_.town.plants && !stage_.town.roads) take(D::tool_index("road"));  // who drags one out buys no second plant
 	if (const int64_t spent = before - stage_.town.money; spent > 0)
 		hud_.pops.say(stage_.view.on_screen(CityMap::spot(tiles.back()) - Vec2(0, OVER_IT)), TownWords::money(-spent), 48, GOLD);
 	forget_marks();

@@ -42,7 +42,9 @@ void TownCalls::say(std::string_view line) {
 
 void TownCalls::banner(const std::string& text, double seconds) {
 	banner_->set_text(text);
-	banner_->set_font_size(fit(display(), text, BANNER_SIZE, Page::WIDTH - 40));
+	banner_->set_font_size(fit(display(), text, BANNER_SIZE, Page::WIDTH - 140));  // it comes in larger than it stays
+	const double width = banner_->lines().size().x + 20;
+	banner_->place({(Page::WIDTH - width) / 2, banner_->position().y, width, banner_->size().y});
 	banner_left_ = seconds;
 	frame(0);
 	banner_->set_pivot(banner_->size() / 2.0f);

@@ -23,27 +23,51 @@ TextureRef take(const std::string& file) {
 	return picture;
 }
 
-void copy(const Picture& from, Picture& to, const Vec2i& at) {
-	if (from.channels != 4) return copy(from.with_channels(4), to, at);
-	for (int y = 0; y < from.height; ++y) std::copy_n(from.at(0, y), from.width * 4, to.at(at.x, at.y + y));
+// Many files in one texture, which puts them together again when the GPU lost it.
+struct Sheet {
+	int height;
+	std::vector<std::pair<std::string, Vec2i>> parts;  // without a file: the plain spot
+
+	Picture picture() const {
+		for (const auto& [file, at] : parts)
+			if (!file.empty()) Texture::load_ahead(file);
+		Picture all(WIDTH, height);
+		for (const auto& [file, at] : parts) {
+			if (file.empty())
+				for (int y = 0; y < SPOT; ++y) std::fill_n(all.at(at.x, at.y + y), SPOT * 4, 255);
+			else if (const TextureRef part = take(file)) all.lay(part->picture(), at.x, at.y);
+		}
+		return all;
+	}
+	TextureRef texture() const {
+		return std::make_shared<Texture>(picture(), [sheet = *this] { return sheet.picture(); });
+	}
+};
+
+std::vector<bool> seen_in(const Picture& picture) {
+	std::vector<bool> seen(size_t(picture.width) * picture.height, true);
+	if (picture.channels == 4)
+		for (size_t i = 0; i < seen.size(); ++i) seen[i] = picture.pixels[i * 4 + 3] > 127;
+	return seen;
 }
 
 struct Placed {
-	TextureRef picture;
+	std::string file;
+	Vec2i size;
 	CitySprites::Sprite* sprite;  // null: the plain spot
 	Vec2i at{0, 0};
 };
 
 // In rows, the tallest first. Answers how high they are together.
 int lay_out(std::vector<Placed>& all) {
-	std::ranges::stable_sort(all, std::ranges::greater(), [](const Placed& one) { return one.picture->height(); });
+	std::ranges::stable_sort(all, std::ranges::greater(), [](const Placed& one) { return one.size.y; });
 	Vec2i at(0);
 	int row = 0;
 	for (Placed& one : all) {
-		if (at.x + one.picture->width() + GAP > WIDTH) at = {0, at.y + row}, row = 0;
+		if (at.x + one.size.x + GAP > WIDTH) at = {0, at.y + row}, row = 0;
 		one.at = at;
-		at.x += one.picture->width() + GAP;
-		row = std::max(row, one.picture->height() + GAP);
+		at.x += one.size.x + GAP;
+		row = std::max(row, one.size.y + GAP);
 	}
 	return at.y + row;
 }
@@ -65,8 +89,7 @@ void CitySprites::Sprite::draw_afloat(Canvas& canvas, const Vec2& at, const Colo
 bool CitySprites::Sprite::solid(const Vec2& from_middle) const {
 	const Vec2 pixel = glm::floor(from_middle / scale + centre);
 	if (!Rect({0, 0}, day->size()).holds(pixel)) return false;
-	const Vec2i at(pixel + day->part().position);
-	return day->whole()->picture().at(at.x, at.y)[3] > 127;
+	return seen[size_t(pixel.y) * day->width() + size_t(pixel.x)];
 }
 
 // ---- The list
@@ -128,20 +151,22 @@ TextureRef CitySprites::ground(std::string_view name) const {
 // ---- All in one
 
 void CitySprites::pack() const {
-	Picture spot(SPOT, SPOT);
-	std::ranges::fill(spot.pixels, 255);
-	std::vector<Placed> all = {{std::make_shared<Texture>(std::move(spot)), nullptr}};
-	for (auto& [name, record] : records_)
-		if (TextureRef picture = take(record.day); picture && picture->width() + GAP <= WIDTH) all.push_back({picture, &record.sprite});
+	std::vector<Placed> all = {{"", Vec2i(SPOT), nullptr}};
+	for (auto& [name, record] : records_) {
+		const TextureRef picture = Texture::load(record.day);
+		if (!picture || picture->width() + GAP > WIDTH) continue;
+		record.sprite.seen = seen_in(picture->picture());
+		all.push_back({record.day, Vec2i(picture->size()), &record.sprite});
+	}
 
-	const int height = lay_out(all);
-	days_ = std::make_shared<Texture>(Picture(WIDTH, height));
+	Sheet sheet{lay_out(all), {}};
+	for (const Placed& one : all) sheet.parts.emplace_back(one.file, one.at);
+	days_ = sheet.texture();
 	Picture size;  // without pixels
-	size.width = WIDTH, size.height = height;
+	size.width = WIDTH, size.height = sheet.height;
 	const auto places = std::make_shared<Texture>(std::move(size));
 	for (const Placed& one : all) {
-		const Rect part(Vec2(one.at), one.picture->size());
-		copy(one.picture->picture(), days_->edit(), one.at);
+		const Rect part(Vec2(one.at), Vec2(one.size));
 		const auto place = std::make_shared<Texture>(places, part);
 		if (one.sprite) one.sprite->place = place, one.sprite->day = std::make_shared<Texture>(days_, part);
 		else white_ = place;
@@ -166,15 +191,18 @@ void CitySprites::fetch_nights() const {
 
 const TextureRef& CitySprites::nights() const {
 	if (nights_) return nights_;
-	nights_ = std::make_shared<Texture>(Picture(days()->width(), days()->height()));
+	Sheet sheet{days()->height(), {}};
+	std::vector<Sprite*> lit;
 	for (auto& [name, record] : records_) {
 		Sprite& sprite = record.sprite;
 		if (!sprite.lights || !sprite.day) continue;
-		const TextureRef picture = take(record.night);
+		const TextureRef picture = Texture::load(record.night);
 		sprite.lights = picture && picture->size() == sprite.day->size();
 		if (!sprite.lights) continue;
-		copy(picture->picture(), nights_->edit(), Vec2i(sprite.day->part().position));
-		sprite.night = std::make_shared<Texture>(nights_, sprite.day->part());
+		sheet.parts.emplace_back(record.night, Vec2i(sprite.day->part().position));
+		lit.push_back(&sprite);
 	}
+	nights_ = sheet.texture();
+	for (Sprite* sprite : lit) sprite->night = std::make_shared<Texture>(nights_, sprite->day->part());
 	return nights_;
 }

@@ -16,6 +16,7 @@ public:
 		TextureRef day;
 		TextureRef night;     // null before `nights` was asked for
 		TextureRef place;     // where both lie, for shaders that read them by themselves
+		std::vector<bool> seen;  // pixel by pixel
 
 		// `at` is the tile's middle. Any of the three will do for a picture.
 		void draw(Canvas& canvas, const TextureRef& picture, const Vec2& at, const Color& tint = WHITE, double size = 1, bool mirrored = false) const;

@@ -7,21 +7,25 @@
 using namespace ButterPlan;
 
 static constexpr double RING_LASTS = 0.25;  // seconds; what lies below may move under a claw that hangs still
-static constexpr float ABOVE = 0.06f;      // what the ring lies on: plush are rounder than their bodies
 static constexpr double CABLE_END = CEILING - 0.64;
+static constexpr Color SIGHT{1.5, 0.15, 0.5}, SIGHT_EDGE{1.3, 1.25, 1.25, 0.8};
+// Added to the normal of what lies below: the ring follows a slope, and never stands edge-on to the player.
+static constexpr Vec3 FACING{0, 1.2, 0.8};
 
-// It shines through what lies before it, faintly.
-static MaterialRef ring_light() {
-	const MaterialRef made = Material::unlit({1.0, 0.62, 0.66, 0.8});
-	made->depth_test = false;
-	made->next_pass = Parts::glow({1.0, 0.3, 0.4}, 2.2);
+static MaterialRef light(const Color& color, int priority, bool depth_test) {
+	const MaterialRef made = Material::unlit(color);
+	made->priority = priority;
+	made->depth_test = depth_test;
 	return made;
 }
 
 ButterGantry::ButterGantry(Machine& machine)
 	: Spatial("Gantry"), machine_(machine), bridge_(make<Spatial>("Bridge")), trolley_(make<Spatial>("Trolley")),
 	  cable_(Parts::add_part(*this, Mesh::cylinder(0.024, 0.024, 1, 10), Surface::trim(GROUP, {0.72, 0.73, 0.76}, 0.18, {{"brushed", 0.3}}), {0, 0, 0})),
-	  ring_(Parts::add_part(*this, Mesh::torus(0.19, 0.24, 40, 6), ring_light(), {0, 0, 0})) {
+	  ring_(Parts::add_part(*this, Mesh::torus(0.18, 0.29, 40, 6), light(SIGHT_EDGE, 1, false), {0, 0, 0})),
+	  beam_(Parts::add_part(*this, Mesh::cylinder(0.014, 0.014, 1, 8), light(SIGHT.with_alpha(0.6), 0, true), {0, 0, 0})) {
+	// Plush are rounder than their bodies, so the ring shines through them. Where the beam ends tells what it lies behind.
+	Parts::add_part(ring_, Mesh::torus(0.205, 0.265, 40, 6), light(SIGHT, 2, false), {0, 0, 0});
 	Kit rails = Kit::cached("butter/gantry", 21);
 	for (double z : {-1.6, 1.6}) rails.rod(Vec3(-X, GANTRY_Y, z), Vec3(X, GANTRY_Y, z), 0.05, chrome(), 14);
 	rails.commit(*this, false);
@@ -45,6 +49,7 @@ void ButterGantry::frame(double delta) {
 	const bool aims = machine_.state == Machine::AIM;
 	if (aims && (moved || !ring_.visible() || ring_age_ > RING_LASTS)) lay_ring(hub);
 	if (!aims) ring_.set_visible(false);
+	beam_.set_visible(ring_.visible());
 }
 
 // The swing is between the trolley and the claw.
@@ -63,7 +68,8 @@ void ButterGantry::lay_ring(const Vec3& hub) {
 	const auto hit = PhysicsWorld::of(*tree()).cast_ray(hub - Vec3(0, 0.05, 0), {hub.x, -1, hub.z}, Machine::STATIC_LAYER | ButterPlush::LAYER);
 	ring_.set_visible(hit.has_value());
 	if (!hit) return;
-	const Vec3& n = hit->normal;
+	const Vec3 n = glm::normalize(hit->normal + FACING);
 	const Vec3 across = glm::cross(Vec3(1, 0, 0), n), a = glm::dot(across, across) < 1e-6f ? Vec3(0, 0, -1) : glm::normalize(across);
-	ring_.set_transform({Basis(glm::cross(n, a), n * 0.25f, a), hit->point + n * ABOVE});
+	ring_.set_transform({Basis(glm::cross(n, a), n * 0.25f, a), hit->point});
+	beam_.set_transform({Basis(Vec3(1, 0, 0), Vec3(0, hub.y - hit->point.y, 0), Vec3(0, 0, 1)), (hub + hit->point) * 0.5f});
 }

@@ -7,6 +7,16 @@ static constexpr int MOST_SHADOWS = ButterMachine::PILE + 8;
 static constexpr double SLIM = 0.94;                    // a shadow, of its plush
 static constexpr double POP_FROM = 0.55, POP_TIME = 0.28;  // how one comes into the heap
 
+static const MaterialRef& behind_glass() {
+	static const MaterialRef made = [] {
+		auto plush = std::make_shared<Material>("claw/plush");
+		for (const auto& [input, value] : ButterArt::plush_material()->inputs()) plush->set(input, value);
+		plush->set("glass", Vec2(ButterMachine::X_HALF, ButterMachine::Z_HALF));
+		return plush;
+	}();
+	return made;
+}
+
 static MeshNode* look_of(const ButterPlush& plush) { return static_cast<MeshNode*>(plush.child(LOOK)); }
 
 ButterHeapLook::ButterHeapLook(ButterMachine& machine)
@@ -22,7 +32,7 @@ ButterHeapLook::ButterHeapLook(ButterMachine& machine)
 }
 
 void ButterHeapLook::dress(ButterPlush& plush) {
-	MeshNode& look = plush.make<MeshNode>(LOOK, ButterArt::plush_mesh(plush.id), ButterArt::plush_material());
+	MeshNode& look = plush.make<MeshNode>(LOOK, ButterArt::plush_mesh(plush.id), behind_glass());
 	look.shadow = Drawn::NO_SHADOW;
 	look.set("finish", double(plush.finish));
 	const double size = plush.size;

@@ -46,6 +46,7 @@ void ButterLook::enter() {
 void ButterLook::add_lights() {
 	Light& key = Room::add_key(*this, -76, 12);
 	key.set_energy(1.15);
+	key.specular = 0.06;  // or badges and prongs would blind the player
 	key.shadow_distance = 34;
 	key.shadow_blur = 1.4;
 	Light& fill = Room::add_rim(*this, -25, -12);
@@ -55,6 +56,7 @@ void ButterLook::add_lights() {
 	lamp.set_transform({turned(Vec3(radians(-80), 0, 0)), {0, CEILING - 0.15, 0.7}});
 	lamp.color = Color(1.0, 0.84, 0.6);
 	lamp.set_energy(4.6);
+	lamp.specular = key.specular;
 	lamp.range = 9;
 	lamp.cone = 48;
 	lamp.cone_attenuation = 0.8;

@@ -8,8 +8,7 @@ void ButterSave::load_file() {
 	*this = ButterSave(path);
 	if (path.empty()) return;
 	others_ = Fields::read(*this, SafeJson::read(path).map());
-	top = TopScores::tidy(top);
-	if (best > (top.empty() ? 0 : top.front())) TopScores::add(top, best);
+	top = TopScores::tidy(top, best);
 }
 
 void ButterSave::save_file() const {

@@ -88,6 +88,12 @@ int cell_for(std::string_view id, std::initializer_list<Word> words) {
 
 }  // namespace
 
+void DigArt::preload() {
+	if (!has_display()) return;
+	for (const char* sheet : {"pics", "fills", "finds", "misc", "surface/hills", "surface/clouds", "look/wall"})
+		Texture::load_ahead("assets/dig/" + std::string(sheet) + ".webp");
+}
+
 TextureRef DigArt::finds() { return Texture::load("assets/dig/finds.webp"); }
 TextureRef DigArt::pics() { return Texture::load("assets/dig/pics.webp"); }
 TextureRef DigArt::fills() { return Texture::load("assets/dig/fills.webp"); }

@@ -5,10 +5,10 @@
 #include "src/dig/hud/flying.h"
 #include "src/dig/hud/gauges.h"
 #include "src/dig/hud/item_wheel.h"
-#include "src/dig/hud/lift_ride.h"
 #include "src/dig/hud/moments.h"
 #include "src/dig/hud/tracker.h"
 #include "src/dig/screen/dig_panels.h"
+#include "src/dig/screen/lift_ride.h"
 #include "src/dig/screen/wreck_panel.h"
 #include "src/game/question.h"
 #include "src/ui/rolling_number.h"
@@ -49,7 +49,7 @@ public:
 	WreckPanel& wreck;
 	WashedUp& washed_up;
 	Question& start_over;
-	DigWidgets::LiftRide& ride;
+	LiftRide& ride;
 
 	// Whether one of its panels keeps the player from the game.
 	bool blocked() const;

@@ -14,6 +14,7 @@ void TheDig::next_trip() {
 
 void TheDig::came_up() {
 	sfx_->stop_loops();
+	view->snap();
 	const YardSale sale = YardSale::of(*game);
 	game->sell();
 	next_trip();
@@ -101,7 +102,7 @@ void TheDig::ride_down() {
 	if (!game->can_ride_to_beacon()) return sfx_->play("deny");
 	shop->close();
 	if (game->ride_to_beacon()) {
-		hud->ride.go(game->row() * DigData::METRES);
+		hud->ride.go(*game);
 		view->snap();
 		next_trip();
 	}

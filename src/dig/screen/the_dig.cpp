@@ -5,6 +5,7 @@
 #include "src/common/games.h"
 #include "src/common/lobby.h"
 #include "src/common/settings.h"
+#include "src/dig/art/dig_art.h"
 #include "src/dig/sound/dig_music.h"
 
 static constexpr int64_t MOST_SEED = 1'000'000;
@@ -16,6 +17,7 @@ TheDig::TheDig(std::string lease_day, std::unique_ptr<DigGame> prepared)
 // ---- Opening
 
 void TheDig::enter() {
+	DigArt::preload();
 	owned_ = !opening_ && lease_day_.empty();
 	visit = &make<Visit>(*this, Visit::Plan{.game = "dig", .file = owned_ ? DigSave::spot() : ResumeFile(), .leave = LEAVE, .most_frames = 0});
 	owned_ = owned_ && !visit->autoplay();
@@ -123,6 +125,7 @@ void TheDig::self_play(double delta) {
 	bot_waits_ = waits ? bot_waits_ + delta : 0;
 	if (shop->is_open()) {
 		if (bot_waits_ < IN_SHOP) return;
+		game->take_handout();  // a broke one would stand there for ever
 		bot_->shop(*game);
 		shop->close();
 	} else if (hud->wreck.is_up()) {

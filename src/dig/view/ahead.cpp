@@ -1,6 +1,6 @@
 #include "src/dig/view/ahead.h"
 
-#include "engine/canvas/item.h"
+#include "engine/canvas/sketch.h"
 #include "engine/geometry/screen.h"
 #include "src/dig/art/dig_art.h"
 
@@ -8,19 +8,8 @@ static const Rect DOT(0, 0, 1, 1);
 
 namespace {
 
-class Unseen : public CanvasItem {
-public:
-	explicit Unseen(std::function<void(Canvas&)> what) : CanvasItem("Unseen"), what_(std::move(what)) {}
-
-protected:
-	void draw(Canvas& canvas) override { what_(canvas); }
-
-private:
-	const std::function<void(Canvas&)> what_;
-};
-
 void show(Node& under, std::function<void(Canvas&)> what) {
-	Unseen& item = under.make<Unseen>(std::move(what));
+	Sketch& item = under.make<Sketch>(std::move(what));
 	Screen::warm(item);
 	item.free_now();
 }

@@ -66,6 +66,11 @@ void DigMaps::repaint(const std::vector<Vec2i>& changed) {
 	if (lit) light->changed();
 }
 
+void DigMaps::flows_from(const Vec2i& tile, Side side) {
+	tiles->edit().at(tile.x, tile.y)[3] = side;
+	tiles->changed();
+}
+
 // The air in a sealed hollow looks like its shell, and the shell like rock: nobody sees where one lies.
 DigMaps::Mat DigMaps::look_of(int c, int r) const {
 	const Mat plain = material(game_.world->kind_at(c, r));

@@ -14,15 +14,19 @@ public:
 
 	explicit DigMaps(const DigGame& game);
 
-	// Red: its Mat. Green: its stratum. Blue: the cell of its find in DigArt::finds + 1, and 128 for a flawless one.
+	// Red: its Mat. Green: its stratum. Blue: the cell of its find in DigArt::finds + 1, and 128 for a flawless one. Alpha:
+	// the Side it just flowed in from.
 	const TextureRef tiles;
 	// The Mats of the four tiles that meet in each corner, as they are seen, with a corner more on each side.
 	const TextureRef corners;
 	const TextureRef light;  // warm and cool, 0 to 255; the same again as it reaches around corners
 	const TextureRef rock;   // 255 where something solid is: light passes it badly
 
+	enum Side : uint8_t { NOWHERE, LEFT, RIGHT };
+
 	void paint();
 	void repaint(const std::vector<Vec2i>& changed);
+	void flows_from(const Vec2i& tile, Side side);
 
 private:
 	const DigGame& game_;

@@ -92,8 +92,8 @@ void DigView::update(double delta) {
 
 void DigView::take_touched() {
 	std::vector<Vec2i>& touched = game.world->touched;
+	earth.repaint(touched);
 	if (touched.empty()) return;
-	earth.maps.repaint(touched);
 	if (std::ranges::any_of(touched, [](const Vec2i& tile) { return tile.y == 0; })) grass.redraw();
 	touched.clear();
 	radar.dirty = works.dirty = true;

@@ -18,6 +18,7 @@ Earth::Earth(const DigView& view)
 }
 
 void Earth::new_claim() {
+	for (const Flow& flow : std::exchange(flows_, {})) maps.flows_from(flow.to, DigMaps::NOWHERE);
 	maps.paint();
 	strata_ = {-1, -1};
 }
@@ -31,6 +32,33 @@ void Earth::update(double delta) {
 	const Color& grade = DigArt::claim_grade(DigData::claim_look(game.claim));
 	material->set("grade", Vec4(rgb(grade), grade.a)).set("cam", view_.corner()).set("heat", heat_);
 	material->set("fallen", game.world->flow_share()).set("rig", view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H));
+}
+
+void Earth::repaint(const std::vector<Vec2i>& changed) {
+	maps.repaint(changed);
+	ease_flows(changed);
+}
+
+// What flows leaves two changed tiles one after the other: where it was, and where it is.
+void Earth::ease_flows(const std::vector<Vec2i>& changed) {
+	const DigWorld& world = *view_.game.world;
+	const Vec2 share = world.flow_share();
+	const Vec2 before = std::exchange(flowed_, share);
+	std::erase_if(flows_, [&](const Flow& flow) {
+		const bool there = share[flow.kind] < before[flow.kind] || world.fluid_pending() == 0;
+		if (there) maps.flows_from(flow.to, DigMaps::NOWHERE);
+		return there;
+	});
+	for (size_t i = 1; i < changed.size(); ++i) {
+		const Vec2i from = changed[i - 1], to = changed[i], way = to - from;
+		const int kind = world.kind_at(to.x, to.y);
+		if (!DigWorld::is_fluid(kind) || world.solid(from.x, from.y) || std::abs(way.x) + std::abs(way.y) != 1 || way.y < 0) continue;
+		++i;
+		if (way.x == 0) continue;
+		flows_.push_back({to, kind == DigData::LAVA});
+		maps.flows_from(to, way.x > 0 ? DigMaps::LEFT : DigMaps::RIGHT);
+	}
+	material->set("aside", !flows_.empty());
 }
 
 void Earth::choose_strata() {

@@ -16,6 +16,7 @@ public:
 	DigMaps maps;
 
 	void update(double delta);  // once the camera stands
+	void repaint(const std::vector<Vec2i>& changed);
 	void new_claim();
 
 	Vec2i strata() const { return strata_; }  // on the screen; -1 before the first picture
@@ -28,6 +29,15 @@ private:
 	Vec2i strata_{-1, -1};
 	int fetched_ = -1, unseen_ = 0;  // the next one down, and how many of its textures the GPU still lacks
 	double heat_ = 0;
+
+	// Water and lava that moved to the side, seen on its way there until the next step of its kind.
+	struct Flow {
+		Vec2i to;
+		int kind;  // of flow_share's two
+	};
+	std::vector<Flow> flows_;
+	Vec2 flowed_{0, 0};  // its share, a frame ago
+	void ease_flows(const std::vector<Vec2i>& changed);
 
 	void choose_strata();
 	void fetch(int layer);

@@ -7,6 +7,8 @@ static constexpr double LIVES[] = {0.45, 0.45, 0.1, 0.75, 1.1, 2.2, 2.4, 0.4};  
 static constexpr Color DUST_COLOR{0.93, 0.84, 0.7}, GLINT_COLOR{1.0, 0.98, 0.9}, RAY{1.0, 0.85, 0.45}, OUTLINE{0.12, 0.06, 0.03};
 static constexpr Color CHAIN_COLORS[] = {UiKit::CREAM, UiKit::GOLD, {1.0, 0.55, 0.2}, UiKit::PINK};
 static constexpr double W = JarTable::W, LINE_Y = JarTable::LINE_Y, LEAST_FORCE = 420;
+static constexpr Vec2 POINTS(230, 84);    // the room that a burst's points need
+static constexpr double OVER_CARD = 190;  // what lifts a chain's text over the card of a new beast
 
 static Vec2 way(double angle) { return {std::cos(angle), std::sin(angle)}; }
 static double clamped(double share) { return std::clamp(share, 0.0, 1.0); }
@@ -37,13 +39,14 @@ static void rays(Canvas& canvas, const Vec2& at, int count, double turned, doubl
 
 static void say(Canvas& canvas, const std::string& text, const Vec2& at, double size, const Color& color, double alpha, double outline = 10) {
 	if (alpha <= 0) return;
-	const TextStyle style{.size = size, .color = color.with_alpha(alpha), .outline = outline, .outline_color = OUTLINE.with_alpha(alpha)};
+	const TextStyle style{.size = size, .color = color.with_alpha(alpha), .outline = outline, .outline_color = OUTLINE.with_alpha(alpha * alpha)};
 	canvas.text(text, at + Vec2(0, 0.35 * size), style, Across::CENTER);
 }
 
 JarPops::JarPops() : CanvasItem("Pops") { set_frames(false); }
 
 double JarPops::Pop::share() const { return age / LIVES[kind]; }
+double JarPops::Pop::points_y() const { return at.y - (radius + 24 + 80 * share() + lift); }
 
 // ---- What may happen
 
@@ -54,16 +57,24 @@ void JarPops::land(const Vec2& at, double radius, bool on_glass, double force) {
 
 void JarPops::merge(const std::vector<JarLife::Gone>& pair, int tier, const Vec2& at, int64_t points) {
 	for (const JarLife::Gone& gone : pair) add({.kind = PULL, .at = at, .radius = gone.r, .tier = gone.tier, .from = {gone.at}});
-	const auto near = std::ranges::count_if(pops_, [&](const Pop& pop) { return pop.kind == BURST && glm::length(pop.at - at) < 250; });
-	add({.kind = BURST, .at = at, .radius = JarLadder::radius(tier), .tier = tier, .number = points, .lift = 74.0 * double(near)});
+	Pop burst{.kind = BURST, .at = at, .radius = JarLadder::radius(tier), .tier = tier, .number = points};
+	const auto covers = [&](const Pop& pop) {
+		return pop.kind == BURST && std::abs(pop.at.x - at.x) < POINTS.x && std::abs(pop.points_y() - burst.points_y()) < POINTS.y;
+	};
+	while (std::ranges::any_of(pops_, covers)) burst.lift += POINTS.y / 2;
+	add(burst);
 }
 
 void JarPops::chain(int length, const Vec2& at) {
 	std::erase_if(pops_, [](const Pop& pop) { return pop.kind == CHAIN; });
-	add({.kind = CHAIN, .at = at, .number = length});
+	add({.kind = CHAIN, .at = at, .number = length, .lift = std::ranges::count(pops_, FIRST, &Pop::kind) ? OVER_CARD : 0});
 }
 
-void JarPops::first(int tier) { add({.kind = FIRST, .at = {W / 2, LINE_Y + 330}, .tier = tier}); }
+void JarPops::first(int tier) {
+	for (Pop& pop : pops_)
+		if (pop.kind == CHAIN) pop.lift = OVER_CARD;
+	add({.kind = FIRST, .at = {W / 2, LINE_Y + 330}, .tier = tier});
+}
 
 void JarPops::release(const std::vector<JarLife::Gone>& pair, const Vec2& at, int64_t points) {
 	Pop pop{.kind = RELEASE, .at = at, .number = points, .from = {at - Vec2(120, 0), at + Vec2(120, 0)}};
@@ -150,11 +161,11 @@ void JarPops::draw_words(Canvas& canvas, const Pop& pop) const {
 	const double u = pop.share();
 	if (pop.kind == BURST) {
 		const double size = (44 + std::floor(0.28 * std::min(pop.radius, 160.0))) * (1 + 0.35 * std::max(0.0, 1 - 5 * u));
-		say(canvas, Text::filled("+%d", pop.number), pop.at - Vec2(0, pop.radius + 24 + 80 * u + pop.lift), std::floor(size), UiKit::CREAM, clamped(1.6 - 1.6 * u));
+		say(canvas, Text::filled("+%d", pop.number), {pop.at.x, pop.points_y()}, std::floor(size), UiKit::CREAM, clamped(1.6 - 1.6 * u));
 	}
 	if (pop.kind == CHAIN) {
 		const double length = double(pop.number), size = (60 + 6 * std::min(length, 6.0)) * (1 + 0.3 * std::max(0.0, 1 - 6 * u));
-		const Vec2 at(std::clamp<double>(pop.at.x, 0.3 * W, 0.7 * W), LINE_Y + 110 - 30 * u);
+		const Vec2 at(std::clamp<double>(pop.at.x, 0.3 * W, 0.7 * W), LINE_Y + 110 - 30 * u - pop.lift);
 		say(canvas, Text::filled("CHAIN x%d", pop.number), at, std::floor(size), CHAIN_COLORS[std::clamp<int64_t>(pop.number - 2, 0, 3)], clamped(2.5 - 2.5 * u), 12);
 	}
 	if (pop.kind == FIRST) draw_first(canvas, pop, u);

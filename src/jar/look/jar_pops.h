@@ -32,9 +32,10 @@ private:
 		int tier = 0;
 		int64_t number = 0;     // points, or a chain's length
 		Vec2 from[2] = {};      // where whoever moves came from
-		double lift = 0;        // of its text, over that of another burst
+		double lift = 0;        // of its text, so that it covers no other
 		double age = 0;         // below 0: it waits
-		double share() const;   // of its life
+		double share() const;     // of its life
+		double points_y() const;  // of a burst: where its points stand now
 	};
 	std::vector<Pop> pops_;
 	double now_ = 0;

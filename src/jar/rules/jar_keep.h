@@ -29,6 +29,7 @@ public:
 	uint64_t seed_for_game();
 	void game_started(JarTable& table);
 	bool is_daily() const { return daily_; }
+	bool is_todays() const { return daily_ && day_ >= Days::today(); }  // one left open may be yesterday's
 
 	// For every beast made by a merge; true when it is the player's first of its tier.
 	bool note_made(int tier);

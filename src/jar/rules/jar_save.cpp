@@ -39,8 +39,7 @@ void JarSave::load(const Map& record) {
 
 	for (const Value& score : record["top"].list())
 		if (score.is_number()) top.push_back(count_in(score));
-	top = TopScores::tidy(top);
-	if (best > (top.empty() ? 0 : top.front())) TopScores::add(top, best);
+	top = TopScores::tidy(top, best);
 
 	for (int tier = 0; tier < JarLadder::COUNT; ++tier) {
 		const Value& entry = record["book"][JarLadder::STEPS[tier].id];

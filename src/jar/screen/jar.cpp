@@ -9,6 +9,8 @@
 #include "src/online/score_board.h"
 #include "src/ui/ui_kit.h"
 
+#include <bit>
+
 static constexpr const char* MACHINE = "merge_jar";  // its board in the house
 static constexpr double NECK = 122;                  // from the status plate to the inside of the jar
 static constexpr double EDGE = 6;                    // of the shelf, before those who stand on it
@@ -207,9 +209,10 @@ void Jar::aim_at(double x) {
 	stage_->aim(x);
 }
 
-// Fingers roll as they lift. And no hand is so steady that round beasts come to stand on each other in a column.
+// Fingers roll as they lift. And no hand is so steady that round beasts come to stand on each other in a column: it sways
+// in an order that never repeats, so that it doesn't keep time with fingers that take turns between places.
 void Jar::let_go() {
-	const double x = seen_at(now() - INPUT_LAG) + (table->drops % 2 ? SWAY : -SWAY);
+	const double x = seen_at(now() - INPUT_LAG) + (std::popcount(uint64_t(table->drops)) % 2 ? SWAY : -SWAY);
 	stop_aiming();
 	table->drop(x);
 }

@@ -8,10 +8,14 @@
 
 using namespace UiKit;
 
+static constexpr double COUNTS_AFTER = 0.75;  // seconds: it can be seen then
+
 JarCard::JarCard(Visit& visit) {
 	Column& lines = column();
 	title_ = &lines.add(label("", fit(display(), "THE LID WILL NOT CLOSE", 60, inner_width()), JarGlass::BRASS));
-	score_ = &lit(lines.add(label("0", 150, CREAM)), 0.3);
+	score_ = &lines.add(RollingNumber::create(150, CREAM));
+	lit(*score_, 0.3);
+	score_->set_form(Text::grouped);
 	best_ = &lines.add(label("", 46, CYAN));
 	beast_ = &lines.make<JarTokenView>();
 	beast_->set_least({0, 250});
@@ -26,7 +30,8 @@ JarCard::JarCard(Visit& visit) {
 
 void JarCard::tell(const JarTable& table, const JarKeep::EndLines& end) {
 	title_->set_text(end.title);
-	score_->set_text(Text::grouped(table.score));
+	score_->set_value(0);
+	tween()->wait(COUNTS_AFTER).call([this, score = table.score] { score_->set_value(score, true); });
 	best_->set_text(end.best);
 	best_->set_color(end.new_best ? PINK : CYAN);
 	beast_->set_visible(table.biggest >= 0);

@@ -11,6 +11,7 @@ public:
 	Signal<> again;
 
 private:
-	Label *title_, *score_, *best_, *biggest_, *note_;
+	RollingNumber* score_;
+	Label *title_, *best_, *biggest_, *note_;
 	JarTokenView* beast_;
 };

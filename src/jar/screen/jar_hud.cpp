@@ -78,7 +78,10 @@ void JarHud::build_plate(double width) {
 	plate.place({SIDE, status_top(), width, STATUS_HEIGHT});
 	UiKit::mute(plate);
 	Column& lines = plate.make<Column>(-8);
-	score_ = &lit(lines.add(label("0", 80, CREAM, display(), Across::LEFT)), 0.3);
+	score_ = &lines.add(RollingNumber::create(80, CREAM, Across::LEFT));
+	score_->set_fit(Fit::START, Fit::FILL);
+	lit(*score_, 0.3);
+	score_->set_form(Text::grouped);
 	best_ = &lines.add(label("BEST  0", 32, JarGlass::BRASS, display(), Across::LEFT));
 }
 
@@ -97,7 +100,7 @@ void JarHud::explain_rattle() {
 	lines.add(prose("Alike beasts may meet. A knock on the phone does it, too.", 34));
 	mute(*hint_);
 	hint_->pin_x(0.5);
-	hint_->pin_y(0, status_top() + STATUS_HEIGHT + GAP);
+	hint_->pin_y(1, -TopBar::bottom());
 	hint_->set_alpha(0);
 	Tween& way = *hint_->tween();
 	way.to(*hint_, &Panel::alpha, &Panel::set_alpha, 1, HINT_FADE).wait(HINT_TIME);
@@ -113,8 +116,11 @@ JarLid& JarHud::take_lid() {
 }
 
 void JarHud::show(const JarTable& table, const JarKeep& keep) {
-	score_->set_text(Text::grouped(table.score));
-	best_->set_text("BEST  " + Text::grouped(keep.best_now(table.score)) + (keep.is_daily() ? "  \u00b7  TODAY'S JAR" : ""));
+	if (table.score != score_->value()) {
+		score_->set_value(table.score, table.score > score_->value());
+		score_->set_pivot({0, score_->size().y / 2});  // it pops to the right, where there is room
+	}
+	best_->set_text("BEST  " + Text::grouped(keep.best_now(table.score)) + (keep.is_todays() ? "  \u00b7  TODAY'S JAR" : ""));
 	next_->set_tier(table.next);
 	ladder_->set_reached(keep.biggest_now(table.biggest));
 }

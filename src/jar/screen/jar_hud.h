@@ -4,6 +4,7 @@
 #include "engine/ui/label.h"
 #include "src/jar/look/jar_room.h"
 #include "src/jar/rules/jar_keep.h"
+#include "src/ui/rolling_number.h"
 
 // One beast inside a page.
 class JarTokenView : public Control {
@@ -49,14 +50,15 @@ public:
 	explicit JarHud(double ladder_bottom);
 	void show(const JarTable& table, const JarKeep& keep);
 	Signal<> book_asked;  // by its key, or a touch on the ladder
-	// For a while, under the key that does it.
+	// For a while, at the foot: whoever is told of it is in need and must see where he aims.
 	void explain_rattle();
 	// The lid leaves its place, without its beast; and the next one is seen again.
 	JarLid& take_lid();
 	void lid_is_back() { next_->set_visible(true); }
 
 private:
-	Label *score_, *best_;
+	RollingNumber* score_;
+	Label* best_;
 	CanvasItem* behind_;  // where the lid flies
 	NextView* next_;
 	JarLadderStrip* ladder_;

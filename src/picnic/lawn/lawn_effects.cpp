@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 static const Color DUST = Color::hex(0xe9d9b0), ICING = Color::hex(0xf7a8c4);
+static constexpr double RUSH = 5;  // cells a second
 
 // ---- What happens
 
@@ -133,7 +134,18 @@ void LawnEffects::step(double delta, const PicnicGame& game) {
 	cake_shake = std::max(0.0, cake_shake - delta);
 	quake_.left = std::max(0.0, quake_.left - delta);
 	glare = std::max(0.0, glare - 7 * delta);
+	run_late(delta, game);
 	watch_health(delta, game);
+}
+
+// The game forgets them as it ends.
+void LawnEffects::run_late(double delta, const PicnicGame& game) {
+	if (game.state != PicnicGame::OVER) {
+		late = game.bugs;
+		return;
+	}
+	for (PicnicGame::Bug& bug : late) bug.d += RUSH * delta;
+	std::erase_if(late, [](const PicnicGame::Bug& bug) { return bug.d >= PicnicGame::trail_length(); });
 }
 
 // Both lists are in the order in which the bugs came.

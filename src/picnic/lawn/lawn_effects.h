@@ -56,6 +56,9 @@ public:
 	std::vector<Slap> slaps;
 	std::vector<Mark> marks;
 
+	// Once the cake is gone: those who were still on their way, and run for its crumbs.
+	std::vector<PicnicGame::Bug> late;
+
 	double cake_shake = 0;  // seconds left, to 0.35
 	double glare = 0;       // 0 to 1
 
@@ -92,6 +95,7 @@ private:
 	void ring(const Vec2& at, double r, double life, const Color& color) { rings.push_back({at, r, life, life, color}); }
 	void mark(const Vec2& at, double r, double life) { marks.push_back({at, life, life, r, random_.real(0, TAU)}); }
 	void shake(double seconds, double push);
+	void run_late(double delta, const PicnicGame& game);
 	void watch_health(double delta, const PicnicGame& game);
 
 	void built(const PicnicGame::Event& event);

@@ -87,7 +87,7 @@ void health_bar(const Moment& now, const PicnicGame::Bug& bug, const Vec2& at) {
 
 void bugs(const Moment& now, bool fliers) {
 	auto each = [&](auto what) {
-		for (const PicnicGame::Bug& bug : now.game.bugs)
+		for (const PicnicGame::Bug& bug : now.game.state == PicnicGame::OVER ? now.effects.late : now.game.bugs)
 			if (PicnicGame::bug_kind(bug.kind)->flies == fliers) what(bug, place_of(now, bug, fliers));
 	};
 	each([&](const PicnicGame::Bug& bug, const Vec2& at) {

@@ -11,7 +11,7 @@ void written(Canvas& canvas, const std::string& text, const Vec2& at, double s, 
 	double pen_alpha = 1) {
 	TextStyle style{.font = &UiKit::display(), .size = std::floor(size * s), .color = color.with_alpha(alpha)};
 	style.outline = std::floor(pen * s);
-	style.outline_color = INK.with_alpha(alpha * pen_alpha);
+	style.outline_color = INK.with_alpha(alpha * alpha * pen_alpha);
 	canvas.text(text, at * s, style, Across::CENTER);
 }
 
@@ -46,6 +46,20 @@ void next_wave(Canvas& canvas, const PicnicField& field) {
 		bug(canvas, kind, (at - Vec2(0.06, 0)) * s, s * 0.62 / std::max(0.74, bug_width(kind)), {1, 0}, 0.5 * field.clock() + double(i));
 		written(canvas, std::to_string(count), at + Vec2(0.45, 0.14), s, 0.34, 0.05, UiKit::CREAM);
 	}
+}
+
+// Called out as it sets off.
+void herald(Canvas& canvas, const PicnicField& field) {
+	constexpr double TIME = 1.5, LANDS = 0.18;
+	const PicnicGame& game = *field.game();
+	if (game.wave_t >= TIME) return;
+	static const Id QUEEN("queen");
+	const bool royal = std::ranges::count(game.queue, QUEEN, &PicnicGame::Row::kind) + std::ranges::count(game.bugs, QUEEN, &PicnicGame::Bug::kind) > 0;
+	const double alpha = clamped(std::min(game.wave_t / 0.08, (TIME - game.wave_t) / 0.35), 0, 1);
+	const double size = 1 + 0.7 * std::pow(1 - std::min(1.0, game.wave_t / LANDS), 2);
+	const Vec2 middle = Vec2(PicnicGame::COLS, PicnicGame::ROWS) * 0.5;
+	written(canvas, "WAVE " + std::to_string(game.wave), middle, field.cell, size, 0.1, royal ? UiKit::PINK : UiKit::CREAM, alpha);
+	if (royal) written(canvas, "THE QUEEN IS HUNGRY", middle + Vec2(0, 0.75), field.cell, 0.45, 0.08, GOLD, alpha);
 }
 
 void held(Canvas& canvas, const PicnicField& field) {
@@ -84,7 +98,10 @@ void LawnDrawing::choice(Canvas& canvas, const PicnicField& field) {
 void LawnDrawing::signs(Canvas& canvas, const PicnicField& field) {
 	const PicnicGame& game = *field.game();
 	figures(canvas, field.effects(), field.cell);
-	if (game.state == PicnicGame::WAVE) stomp_gauge(canvas, field);
+	if (game.state == PicnicGame::WAVE) {
+		stomp_gauge(canvas, field);
+		if (!field.paused) herald(canvas, field);
+	}
 	if (game.state == PicnicGame::BUILD) next_wave(canvas, field);
 	if (field.effects().glare > 0) canvas.rect({{0, 0}, field.lawn_size()}, WHITE.with_alpha(0.28 * field.effects().glare));
 	if (field.paused && game.playing()) held(canvas, field);

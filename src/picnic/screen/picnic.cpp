@@ -176,7 +176,19 @@ void Picnic::tell_figures() {
 	for (Label* figure : {strip_.wave, strip_.cake}) figure->set_visible(!menu);
 }
 
+// It jumps where it stands, and is back a moment later.
+static void startle(Label& figure, Across side, const Color& color, const Color& rest) {
+	figure.set_pivot(Vec2(side == Across::LEFT ? 0 : figure.size().x, figure.size().y / 2));
+	figure.set_scale(1.25);
+	figure.set_color(color);
+	Tween& back = *figure.tween();
+	back.to(figure, &Label::scale, &Label::set_scale, Vec2(1), 0.3, Ease::BACK_OUT);
+	back.together().to(figure, &Label::color, &Label::set_color, rest, 0.4);
+}
+
 void Picnic::hear(const std::string& sound) {
+	if (sound == "bite") startle(*strip_.cake, Across::RIGHT, WHITE, PINK);
+	if (sound == "nope" && game.crumbs < PicnicGame::build_cost(shopping_->picked())) startle(*strip_.crumbs, Across::LEFT, RED, GOLD);
 	sfx_->play(sound);
 	if (const auto buzz = BUZZ.find(sound); buzz != BUZZ.end()) Haptics::play(buzz->second);
 }

@@ -15,7 +15,8 @@ using Text::filled;
 
 static constexpr double MARGIN = 34, INNER = Page::WIDTH - 2 * (TopBar::SIDE + MARGIN);
 static constexpr double UP = -PI / 2;
-static constexpr double FIGURE = 54;  // of the end card
+static constexpr double FIGURE = 54;          // of the end card
+static constexpr double COUNTS_AFTER = 1.15;  // seconds: it can be seen then
 
 static void stand_at_the_foot(Control& card) {
 	card.fill_x(TopBar::SIDE, TopBar::SIDE);
@@ -185,12 +186,14 @@ void HamperCard::enable(bool on) {
 // ---- The end
 
 // A caption over its figure, on a plate of their own.
-static Label& add_figure(Grid& grid, const std::string& caption) {
+template <class Figure>
+static Figure& add_figure(Grid& grid, const std::string& caption, std::unique_ptr<Figure> made) {
 	Panel& plate = grid.make<Panel>(HomeArt::plate(18));
 	plate.set_share(1);
 	Column& column = plate.make<Column>(2);
 	column.add(label(caption, 30, CREAM_DIM));
-	Label& figure = lit(column.add(label("-", FIGURE, CYAN)));
+	Figure& figure = column.add(std::move(made));
+	lit(figure);
 	figure.set_share(1);
 	return figure;
 }
@@ -201,10 +204,10 @@ PicnicEnd::PicnicEnd(Node& scene) {
 	column().make<Feast>(0);
 	lit(column().add(label("THE CAKE IS GONE", 60, GOLD)), 0.3);
 	Grid& grid = column().make<Grid>(2, Vec2(14, 14));
-	waves_ = &add_figure(grid, "WAVES");
-	squashed_ = &add_figure(grid, "BUGS SQUASHED");
-	best_ = &add_figure(grid, "BEST");
-	rating_ = &add_figure(grid, "RATING");
+	waves_ = &add_figure(grid, "WAVES", RollingNumber::create(FIGURE, CYAN));
+	squashed_ = &add_figure(grid, "BUGS SQUASHED", RollingNumber::create(FIGURE, CYAN));
+	best_ = &add_figure(grid, "BEST", label("-", FIGURE, CYAN));
+	rating_ = &add_figure(grid, "RATING", label("-", FIGURE, CYAN));
 	note_ = &column().add(prose("", 38));
 	Button& key = adopt_key(column().add(HomeArt::key_button("BAKE ANOTHER", 140, HomeArt::GOLD, 60)));
 	key.set_name("Again");
@@ -215,11 +218,14 @@ PicnicEnd::PicnicEnd(Node& scene) {
 
 void PicnicEnd::tell(const PicnicGame& game) {
 	const std::string rating = Text::upper(game.rating());
-	waves_->set_text(Text::of(game.cleared));
-	squashed_->set_text(Text::of(game.squashed));
+	for (const auto& [figure, to] : {std::pair<RollingNumber*, int64_t>(waves_, game.cleared), {squashed_, game.squashed}}) {
+		figure->set_value(0);
+		tween()->wait(COUNTS_AFTER).call([figure, to] { figure->set_value(to, to > 0); });
+	}
 	best_->set_text(filled("WAVE %d", game.best));
 	rating_->set_text(rating);
 	rating_->set_font_size(fit(display(), rating, FIGURE, INNER / 2 - 60));
+	note_->set_color(game.new_best ? GOLD : CREAM);
 	note_->set_text(game.new_best ? "A new best. The bugs will talk about this one."
 	                              : filled("They got it in wave %d. There is always more cake.", game.wave));
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "src/game/end_card.h"
 #include "src/picnic/rules/picnic_game.h"
+#include "src/ui/rolling_number.h"
 
 // Cards stand where the tray does, over the foot of the lawn.
 
@@ -62,5 +63,6 @@ public:
 	Signal<> again;
 
 private:
-	Label *waves_, *squashed_, *best_, *rating_, *note_;
+	RollingNumber *waves_, *squashed_;
+	Label *best_, *rating_, *note_;
 };

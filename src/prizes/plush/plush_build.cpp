@@ -15,9 +15,9 @@ Basis facing(const Vec3& way) {
 	return {aside, glm::cross(way, aside), way};
 }
 
-Vec3 on_globe(double up, double around) { return {std::cos(up) * std::sin(around), std::sin(up), std::cos(up) * std::cos(around)}; }
-
 }  // namespace
+
+Vec3 PlushBuild::on_globe(double up, double around) { return {std::cos(up) * std::sin(around), std::sin(up), std::cos(up) * std::cos(around)}; }
 
 // A globe's point on the pillow: drawn in at the seam, full beside it, flat below.
 Vec3 PlushBuild::stuffed(const Vec3& u) const {

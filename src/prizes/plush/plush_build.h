@@ -74,6 +74,7 @@ protected:
 
 	uint32_t corner(const Vec3& at, const Vec3& normal, const Color& color, Stuff stuff, const Vec2& uv = {0, 0});
 	void grid(uint32_t first, int across, int up);  // between corners that were made row by row
+	static Vec3 on_globe(double up, double around);  // by its angles
 	Vec3 stuffed(const Vec3& globe) const;          // a globe's point on the pillow, in its radii
 
 private:

@@ -9,8 +9,7 @@ void TallOrderSave::load_file() {
 	*this = TallOrderSave(path);
 	if (path.empty()) return;
 	others_ = Fields::read(*this, SafeJson::read(path).map());
-	top = TopScores::tidy(top);
-	if (best > (top.empty() ? 0 : top.front())) TopScores::add(top, best);
+	top = TopScores::tidy(top, best);
 }
 
 void TallOrderSave::save_file() const {

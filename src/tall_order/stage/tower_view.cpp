@@ -3,6 +3,7 @@
 using Game = TallOrderGame;
 
 static constexpr double SLIDER_LIFT = 0.6, FLASH_TIME = 0.55;
+static constexpr double SINK = 0.09, SINK_BELOW = 0.6, SINK_TIME = 0.32;  // under a landing; each row below sinks less
 static constexpr int MIRRORED = Game::TOP + 2;  // as many as the board's shader takes
 
 static MeshNode& add_blocks(Node& parent, const Game::Segments& blocks, int row) {
@@ -21,6 +22,7 @@ TowerView::TowerView(Game& game, MaterialRef board)
 	for (TallOrderPiece* piece : game.pieces()) add_piece(*piece);
 	game.cleared.connect(*this, [this] { clear(); });
 	game.placed.connect(*this, [this](int row) { add_row(row); });
+	game.landed.connect(*this, [this](int row) { settle(row); });
 	game.broke_off.connect(*this, [this](TallOrderPiece& piece) { add_piece(piece); });
 	game.changed.connect(*this, [this] { dress_slider(); });
 	dress_slider();
@@ -38,6 +40,16 @@ void TowerView::add_row(int row) {
 	look.set_position({placed.x, Game::row_y(row), 0});
 	rows_.push_back(&look);
 	mirrored_ = false;
+}
+
+// A landing has weight: the tower's top gives way, and comes back.
+void TowerView::settle(int row) {
+	for (double depth = SINK; row > 0 && depth > SINK / 10; --row, depth *= SINK_BELOW) {
+		MeshNode& look = *rows_[row];
+		const auto rise = [&look, depth, row](double share) { look.set_position({look.position().x, Game::row_y(row) - depth * (1 - share), 0}); };
+		rise(0);
+		look.tween()->run(SINK_TIME, rise, Ease::BACK_OUT);
+	}
 }
 
 void TowerView::add_piece(TallOrderPiece& piece) {

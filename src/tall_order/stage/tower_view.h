@@ -31,6 +31,7 @@ private:
 
 	void clear();
 	void add_row(int row);
+	void settle(int row);
 	void add_piece(TallOrderPiece& piece);
 	void dress_slider();
 	void show_slider();

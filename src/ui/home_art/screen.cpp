@@ -1,5 +1,7 @@
 #include "src/ui/home_art/screen.h"
 
+#include "engine/canvas/sketch.h"
+
 using namespace HomeArt;
 
 static constexpr double DUSK_ABOVE = 110;  // the words, where there is room
@@ -24,21 +26,6 @@ std::unique_ptr<Screen> HomeArt::screen(std::string_view game) {
 	return std::make_unique<Screen>(tex("screen_" + art.game), std::vector(art.spots.begin(), art.spots.end()), art.focus);
 }
 
-// Light that is moved about and never drawn anew; its middle is its place.
-class Screen::Sprite : public CanvasItem {
-public:
-	explicit Sprite(std::function<void(Canvas&)> paint) : paint_(std::move(paint)) {}
-
-protected:
-	void draw(Canvas& canvas) override {
-		canvas.set_blend(Material::ADD);
-		paint_(canvas);
-	}
-
-private:
-	std::function<void(Canvas&)> paint_;
-};
-
 class Screen::Glass : public Control {
 public:
 	Glass() : Control("Glass") { fill(); }
@@ -57,14 +44,16 @@ Screen::Screen(TextureRef art, std::vector<Vec2> spots, const Focus& focus)
 	set_share(1);
 	TextureRef glint = tex("glint");
 	for (size_t i = 0; i < spots_.size(); ++i) {
-		glints_.push_back(&make<Sprite>([glint](Canvas& canvas) {
+		glints_.push_back(&make<Sketch>([glint](Canvas& canvas) {
+			canvas.set_blend(Material::ADD);
 			if (glint) canvas.picture(glint, {glint->size() * -0.5, glint->size()});
 		}));
 		glints_.back()->set_alpha(0);
 	}
-	sheen_ = &make<Sprite>([](Canvas& canvas) {
+	sheen_ = &make<Sketch>([](Canvas& canvas) {
 		auto light = [](double alpha) { return Color(1, 0.97, 0.92, alpha); };
 		const Canvas::Stop SHEEN[] = {{0, light(0)}, {0.42, light(0.06)}, {0.5, light(0.13)}, {0.58, light(0.06)}, {1, light(0)}};
+		canvas.set_blend(Material::ADD);
 		canvas.gradient({-0.5, -0.5, 1, 1}, SHEEN, {0, 0}, {1, 0});
 	});
 	sheen_->set_angle(0.38);
@@ -127,6 +116,6 @@ void Screen::pose(double seconds) {
 
 void Screen::rest() {
 	resting_ = true;
-	for (Sprite* glint : glints_) glint->set_alpha(0);
+	for (CanvasItem* glint : glints_) glint->set_alpha(0);
 	sheen_->set_visible(false);
 }

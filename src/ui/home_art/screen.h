@@ -36,15 +36,15 @@ protected:
 	void laid_out() override;
 
 private:
-	class Sprite;
 	class Glass;
 	TextureRef art_;
 	std::vector<Vec2> spots_;
 	Focus focus_;
 	double words_ = 0, posed_ = 0;
 	bool resting_ = false;
-	std::vector<Sprite*> glints_;
-	Sprite* sheen_ = nullptr;
+	// Lights that are moved about and never drawn anew; the middle of each is its place.
+	std::vector<CanvasItem*> glints_;
+	CanvasItem* sheen_ = nullptr;
 
 	Rect picture_rect() const { return Sides(BEZEL_RING).inside(own_rect()); }
 	Vec2 middle() const;  // of what is seen of the picture

@@ -2,8 +2,6 @@
 
 static constexpr Color LINING(0.62, 0.07, 0.1), THROAT(0.2, 0.015, 0.03);
 
-static Vec3 on_globe(double up, double around) { return {std::cos(up) * std::sin(around), std::sin(up), std::cos(up) * std::cos(around)}; }
-
 double BeastBuild::cut_at(double around) const {
 	double low = -PI / 2, high = PI / 2;
 	for (int i = 0; i < 16; ++i) {

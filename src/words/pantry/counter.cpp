@@ -6,7 +6,8 @@
 
 using namespace PantryPlan;
 
-static constexpr double SLIDE = 0.28;  // seconds
+static constexpr double SLIDE = 0.28;   // seconds
+static constexpr double FOLLOWS = 30;   // a second: the share of its way that a carried biscuit catches up
 
 PantryCounter::PantryCounter() : Spatial("Counter"), pile_(make<Spatial>("Pile")), count_(make<Text3D>("Count", "", 64, 0.0085)) {
 	build_tin();
@@ -58,12 +59,16 @@ void PantryCounter::show(std::string_view letters, int left, bool slide) {
 		if (place.biscuit) place.from = place.biscuit->transform();
 	}
 	slid_ = slide ? 0 : 1;
+	carried_to_.reset();
+	away_ = Vec3(0);
 	count_.set_text(std::to_string(left));
 	pile_.set_visible(left > 0);
 	pile_.set_position(TIN - Vec3(0, 0.95 * (1 - std::min(left / double(WordsGame::TIN), 1.0)), 0));
 }
 
 WordsBiscuit* PantryCounter::give() { return std::exchange(places_[0].biscuit, nullptr); }
+
+void PantryCounter::carry(const Vec3& to) { carried_to_ = to; }
 
 void PantryCounter::rest() {
 	slid_ = 1;
@@ -72,7 +77,7 @@ void PantryCounter::rest() {
 
 Transform PantryCounter::lies(int place) const {
 	const auto leaning = [](double angle, double size) { return scaled(turned(Vec3(radians(angle), 0, 0)), Vec3(size)); };
-	if (place == 0) return {leaning(-18, 1.55), HAND + Vec3(0, 0.05 * std::sin(2.2 * clock_), 0)};
+	if (place == 0) return {leaning(-18, 1.55), HAND + away_ + Vec3(0, 0.05 * std::sin(2.2 * clock_), 0)};
 	return {leaning(-16, place == 1 ? 1.05 : 0.75), NEXT[place - 1]};  // the sooner, the bigger
 }
 
@@ -92,5 +97,6 @@ void PantryCounter::pose() {
 void PantryCounter::frame(double delta) {
 	clock_ += delta;
 	slid_ = std::min(1.0, slid_ + delta / SLIDE);
+	away_ = lerp(away_, carried_to_ ? *carried_to_ - HAND : Vec3(0), 1 - std::exp(-FOLLOWS * delta));
 	pose();
 }

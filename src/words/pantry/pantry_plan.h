@@ -21,6 +21,9 @@ inline Transform slot(int at) { return {turned(Vec3(radians(-13), 0, 0)), {-4.6 
 
 inline constexpr double BEAST_X = 4, BEAST_Z = -0.05, BEAST_WIDTH = 2.6, BEAST_HEIGHT = 2.7;
 inline const Vec3 BEAST_MIDDLE{BEAST_X, 1.35, BEAST_Z};  // above its shelf
+// What hangs at a shelf's edge, below its beast.
+inline const Vec3 TAG{BEAST_X, -0.22, DEPTH / 2 + 0.03};
+inline const Vec2 TAG_SIZE{1.66, 0.62};
 
 inline const Vec3 TIN{-3.75, COUNTER, 1.0}, HAND{1.3, COUNTER + 0.25, 1.55};
 inline const Vec3 NEXT[] = {{-0.4, COUNTER, 1.15}, {-1.45, COUNTER, 0.85}};  // they come out of the tin and move up

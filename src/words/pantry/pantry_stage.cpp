@@ -8,7 +8,7 @@ using namespace PantryPlan;
 
 static constexpr double LOOKS_DOWN = 10;  // degrees
 // Seconds.
-static constexpr double FLIGHT = 0.34, SETTLING = 0.16, SWEEP = 0.9, SWEPT_AT = 0.5, REFUSAL = 0.34;
+static constexpr double FLIGHT = 0.34, SETTLING = 0.16, SWEEP = 0.9, SWEPT_AT = 0.5, REFUSAL = 0.34, HOP = 0.24, HOP_LATER = 0.045;
 static constexpr double ONE_HAND = 0.12;  // fingers that come down within so much are one tap
 static constexpr double BEFORE_SHELVES = 1.75;  // so far out a biscuit passes the boards on its way up
 
@@ -64,7 +64,8 @@ void WordsStage::frame(double delta) {
 			shelf->beast.looks_at.reset();
 			if (next && shelf->beast.mood != WordsBeast::ASLEEP) shelf->beast.looks_at = next->global_position() + Vec3(0, 0.8, 0);
 		}
-		shelf->glow(scrape_armed_ && !shelf->biscuits.empty() ? 2 + std::sin(5 * clock_) : 0);
+		const bool marked = scrape_armed_ ? !shelf->biscuits.empty() : carrying_ && carrying_->over == shelf->row;
+		shelf->glow(marked ? 2 + std::sin(5 * clock_) : 0);
 	}
 }
 
@@ -84,11 +85,18 @@ void WordsStage::show_hand(std::string_view letters, int left) { counter_->show(
 
 void WordsStage::set_status(int row, const ShelfStatus& status) {
 	PantryShelf& shelf = *shelves_[row];
-	if (lanes_[row]) lanes_[row]->afterwards([&shelf, status] { shelf.show(status); });
-	else shelf.show(status);
+	const auto show = [=, this, &shelf] {
+		shelf.show(status);
+		if (status.kind == ShelfStatus::WORD) hop(row);
+	};
+	if (lanes_[row]) lanes_[row]->afterwards(show);
+	else show();
 }
 
-void WordsStage::arm_scrape(bool on) { scrape_armed_ = on; }
+void WordsStage::arm_scrape(bool on) {
+	scrape_armed_ = on;
+	if (on) counter_->put_back();
+}
 
 // ---- Moves
 
@@ -183,6 +191,21 @@ void WordsStage::scrape(int row) {
 	};
 }
 
+// Letters that have come to be a word, one after the other.
+void WordsStage::hop(int row) {
+	PantryShelf& shelf = *shelves_[row];
+	const int count = static_cast<int>(shelf.biscuits.size());
+	const auto pose = [=, &shelf](double time) {
+		for (int i = 0; i < count; ++i) {
+			const double way = clamped((time - HOP_LATER * i) / HOP, 0, 1);
+			shelf.biscuits[i]->set_transform(slot(i) * Transform::at({0, 0.32 * std::sin(PI * way), 0}));
+		}
+	};
+	Show& show = play(row, HOP + HOP_LATER * count);
+	show.tick = pose;
+	show.done = [=] { pose(0); };
+}
+
 void WordsStage::nope(int row) {
 	PantryShelf& shelf = begin(row);
 	const int count = static_cast<int>(shelf.biscuits.size());
@@ -243,24 +266,72 @@ void WordsStage::cheer_beast(PantryShelf& shelf, int tier, double time, double l
 
 Vec2 WordsStage::row_point(int row) const { return camera_->to_page(Vec3(0, shelf_top(row), 0) + BEAST_MIDDLE); }
 
-// A beast's own box lies before its shelf, and a higher shelf before the one below it.
-bool WordsStage::tap_at(const Vec2& at) {
-	const auto holds = [&](int row, const Vec2& left, const Vec2& right) {
-		const Vec2 head = camera_->to_page({left.x, shelf_top(row) + ROW_STEP - BOARD, left.y});
-		const Vec2 foot = camera_->to_page({right.x, shelf_top(row) - BOARD, right.y});
-		return Rect(head, foot - head).holds(at);
-	};
+// What stands there in the picture, from its upper left to its lower right.
+bool WordsStage::covers(const Vec2& at, const Vec3& head, const Vec3& foot) const {
+	const Vec2 corner = camera_->to_page(head);
+	return Rect(corner, camera_->to_page(foot) - corner).holds(at);
+}
+
+int WordsStage::shelf_at(const Vec2& at) const {
+	for (int row = 0; row < ROWS; ++row)
+		if (covers(at, {LEFT, shelf_top(row) + ROW_STEP - BOARD, 0.6}, {RIGHT, shelf_top(row) - BOARD, 1.1})) return row;
+	return -1;
+}
+
+// A tag belongs to the beast above it, though it hangs before the next one's ears.
+int WordsStage::beast_at(const Vec2& at) const {
+	const Vec3 half(TAG_SIZE.x / 2, -TAG_SIZE.y / 2, 0);
+	for (const PantryShelf* shelf : shelves_) {
+		const Vec3 tag = shelf->position() + TAG;
+		if (shelf->status().kind != ShelfStatus::EMPTY && covers(at, tag - half, tag + half)) return shelf->row;
+	}
 	constexpr double REACH = 0.55 * BEAST_WIDTH;
 	for (int row = 0; row < ROWS; ++row)
-		if (holds(row, {BEAST_X - REACH, BEAST_Z}, {BEAST_X + REACH, BEAST_Z})) return beast_tapped(row), true;
-	for (int row = 0; row < ROWS; ++row)
-		if (holds(row, {LEFT, 0.6}, {RIGHT, 1.1})) return shelf_tapped(row), true;
-	return false;
+		if (covers(at, {BEAST_X - REACH, shelf_top(row) + ROW_STEP - BOARD, BEAST_Z}, {BEAST_X + REACH, shelf_top(row) - BOARD, BEAST_Z})) return row;
+	return -1;
+}
+
+bool WordsStage::tap_at(const Vec2& at) {
+	const int beast = beast_at(at), shelf = shelf_at(at);
+	if (beast >= 0) beast_tapped(beast);
+	else if (shelf >= 0) shelf_tapped(shelf);
+	return beast >= 0 || shelf >= 0;
 }
 
 bool WordsStage::touch(const Touch& touch) {
-	if (touch.phase != Touch::PRESS) return false;
+	if (touch.phase != Touch::PRESS) return carry(touch);
 	const bool same_hand = touch.finger != last_press_.finger && clock_ - last_press_.at < ONE_HAND;
 	last_press_ = {touch.finger, clock_};
-	return same_hand || tap_at(touch.position);
+	return same_hand || pick_up(touch) || tap_at(touch.position);
+}
+
+// ---- Carrying a biscuit to its shelf, for those who would rather not tap
+
+bool WordsStage::pick_up(const Touch& touch) {
+	if (carrying_ || scrape_armed_ || !counter_->in_hand()) return false;
+	if (!covers(touch.position, HAND + Vec3(-1.1, 2, 0), HAND + Vec3(1.1, -0.3, 0))) return false;
+	carrying_ = Carrying{touch.finger};
+	counter_->carry(before_shelves(touch.position));
+	return true;
+}
+
+// Under the finger is its foot, so that the letter is seen.
+Vec3 WordsStage::before_shelves(const Vec2& on_page) const {
+	Vec3 from, direction;
+	camera_->aim(on_page, from, direction);
+	return from + direction * ((BEFORE_SHELVES - from.z) / direction.z);
+}
+
+bool WordsStage::carry(const Touch& touch) {
+	if (!carrying_ || touch.finger != carrying_->finger) return false;
+	const bool carries = counter_->carries();  // another finger may have placed it
+	carrying_->over = carries ? shelf_at(touch.position) : -1;
+	if (touch.phase == Touch::MOVE) {
+		if (carries) counter_->carry(before_shelves(touch.position));
+		return true;
+	}
+	const int row = std::exchange(carrying_, std::nullopt)->over;
+	if (carries && touch.phase == Touch::LIFT) row >= 0 ? shelf_tapped(row) : put_back();
+	counter_->put_back();
+	return true;
 }

@@ -18,6 +18,7 @@ public:
 	WordsStage() : Spatial("Pantry") {}
 
 	Signal<int> shelf_tapped, beast_tapped;      // row
+	Signal<> put_back;                           // the biscuit in hand, which was picked up and taken to no shelf
 	Signal<int, int, int> landed;                // row, slot, the letter's value: a biscuit touches the shelf
 	Signal<int, int, int, int> bitten;           // row, which letter, of how many, its value
 	Signal<int, int> swallowed, scraped;         // row, letters
@@ -63,11 +64,25 @@ private:
 		int finger = 0;
 		double at = -1;
 	} last_press_;
+	struct Carrying {
+		int finger;
+		int over = -1;  // which row
+	};
+	std::optional<Carrying> carrying_;  // the biscuit in hand, to a shelf
 	bool scrape_armed_ = false;
 
 	Show& play(int lane, double length);
 	void settle(int lane);
 	PantryShelf& begin(int row);
+	void hop(int row);
 	void puff(int row, const Vec3& at, int value, double size);
 	void cheer_beast(PantryShelf& shelf, int tier, double time, double length);
+
+	bool covers(const Vec2& at, const Vec3& head, const Vec3& foot) const;
+	// Whose row is there on the page; -1: nobody's.
+	int shelf_at(const Vec2& at) const;
+	int beast_at(const Vec2& at) const;
+	bool pick_up(const Touch& touch);
+	bool carry(const Touch& touch);
+	Vec3 before_shelves(const Vec2& on_page) const;
 };

@@ -7,7 +7,7 @@
 using namespace PantryPlan;
 
 static constexpr Color RED(0.7, 0.08, 0.06), BROWN(0.28, 0.17, 0.1), GREY(0.2, 0.2, 0.2);
-static constexpr double FRONT = DEPTH / 2 + 0.03, INK = 64;
+static constexpr double INK = 64;
 
 static const MaterialRef& paper() {
 	static const MaterialRef made = Material::plain({0.95, 0.91, 0.82}, 0.92);
@@ -30,12 +30,12 @@ PantryShelf::PantryShelf(int row)
 	  card_(tag_.make<MeshNode>("Card", Kit::box_mesh({1.5, 0.5, 0.02}, 0.008), paper())), ink_(tag_.make<Text3D>("Ink", "", INK, 0.0062)),
 	  bar_(make<MeshNode>("Bar", Kit::box_mesh({RAIL_END - LEFT, 0.05, 0.02}, 0.008), bar_light())) {
 	set_position({0, shelf_top(row), 0});
-	tag_.set_position({BEAST_X, -0.22, FRONT});
-	tag_.make<MeshNode>("Holder", Kit::box_mesh({1.66, 0.62, 0.05}, 0.02), Surface::trim(GROUP, {0.8, 0.62, 0.3}, 0.3));
+	tag_.set_position(TAG);
+	tag_.make<MeshNode>("Holder", Kit::box_mesh({TAG_SIZE, 0.05}, 0.02), Surface::trim(GROUP, {0.8, 0.62, 0.3}, 0.3));
 	card_.set_position({0, 0, 0.03});
 	card_.shadow = Drawn::NO_SHADOW;
 	ink_.set_position({0, 0, 0.045});
-	bar_.set_position({(LEFT + RAIL_END) / 2, -BOARD / 2, FRONT});
+	bar_.set_position({(LEFT + RAIL_END) / 2, -BOARD / 2, TAG.z});
 	bar_.shadow = Drawn::NO_SHADOW;
 	bar_.set_visible(false);
 	show({});

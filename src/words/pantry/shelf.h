@@ -19,7 +19,7 @@ public:
 	void show(const ShelfStatus& status);
 	const ShelfStatus& status() const { return status_; }
 	void show_pay(int pay);
-	// The bar that asks whether to scrape this shelf; 0: there is none.
+	// The bar that marks a shelf for what may come to it; 0: there is none.
 	void glow(double strength);
 
 private:

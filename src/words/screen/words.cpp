@@ -10,7 +10,9 @@
 #include "src/words/screen/heat_watch.h"
 
 static constexpr int64_t FRESH_MOST = 2147483646;
-static constexpr double BOT_EVERY = 0.32;  // seconds
+// Seconds.
+static constexpr double BOT_EVERY = 0.32;
+static constexpr double HAMMERING = 0.3;  // so long a thumb that is in full swing doesn't know yet that the tin is over
 
 static int64_t fresh_seed() { return Random::unforeseen().whole(1, FRESH_MOST); }
 
@@ -44,6 +46,9 @@ void Words::enter() {
 void Words::listen() {
 	stage->shelf_tapped.connect(*this, &Words::tap_shelf);
 	stage->beast_tapped.connect(*this, &Words::tap_beast);
+	stage->put_back.connect(*this, [this] {
+		if (may_move()) refuse(Coach::TAP_A_SHELF);
+	});
 	stage->bitten.connect(*this, [this](int, int, int letters, int value) { show_coins(shown_ + value * WordsGame::multiplier(letters), false); });
 	stage->swallowed.connect(*this, [this] { show_coins(shown_, true); });
 	hud->scrape->pressed.connect(*this, &Words::tap_scrape);
@@ -144,7 +149,7 @@ void Words::begin_tin(const std::string& line) {
 bool Words::may_move() {
 	if (hud->any_open()) return false;
 	if (ending_ != NO_END) {
-		skip_end();
+		if (since_ > HAMMERING) skip_end();
 		return false;
 	}
 	return !game.over;
@@ -176,6 +181,7 @@ void Words::tap_beast(int row) {
 		if (status.kind != ShelfStatus::WORD) return scrape(row);
 		arm(false);
 	}
+	if (game.rows[row].empty() && stage->busy(row)) return;  // it has its mouth full
 	const int scrapes = game.scrapes, pay = game.feed(row);
 	if (pay == 0) return refuse(Coach::no_word(game.rows[row], status), row);
 	eat(row, pay);

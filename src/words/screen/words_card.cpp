@@ -6,6 +6,7 @@
 #include "src/common/store.h"
 #include "src/game/top_bar.h"
 #include "src/online/boards/board_wiring.h"
+#include "src/ui/rolling_number.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 #include "src/words/screen/tiers.h"
@@ -57,7 +58,9 @@ void WordsCard::tell(const WordsGame& game, const WordsHouse::Played& house, con
 	const int tier = tier_of(game.coins);
 	content.add(label(game.choked ? "NO ROOM LEFT" : "TIN'S EMPTY", 46, CREAM_DIM));
 	Column& score = content.make<Column>(-6);
-	rimmed(lit(score.add(label(Text::of(game.coins), 170, GOLD)), 0.45), 10);
+	RollingNumber& coins = score.add(RollingNumber::create(170, GOLD));
+	rimmed(lit(coins, 0.45), 10);
+	coins.set_value(game.coins);
 	lit(score.add(label(upper(WORDS_TIERS[tier].name), 72, WORDS_TIERS[tier].color.lightened(0.35))), 0.3);
 	if (facts.new_best) lit(content.add(label("NEW BEST", 48, PINK)), 0.4);
 	const int64_t ahead = game.coins - house.score;

@@ -106,7 +106,7 @@ TEST_F(Driven, CommandsAnswerInALineWhatBecameOfThem) {
 		{"get booth.heard", "[2,5]"},
 		{"tap \"WRONG\"", "error: "},
 		{"open nowhere", "error: no scene nowhere"},
-		{"get booth.rang", "error: no booth.rang; there are: booth"},
+		{"get booth.rang", "error: no booth.rang; there are: memory booth"},
 		{"press here", "error: "},
 		{"shot nothing.png", "error: nothing is drawn without --draw"},
 		{"dance", "error: no command dance"},

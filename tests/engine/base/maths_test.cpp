@@ -56,13 +56,12 @@ TEST(Color, GoesToLinearAndBack) {
 	for (double v : {0.0, 0.01, 0.5, 1.0, 3.0}) EXPECT_NEAR(Color(v, 0, 0).to_linear().to_srgb().r, v, 1e-5);
 }
 
-TEST(Rect, SharedAndMergedParts) {
+TEST(Rect, SharedParts) {
 	Rect a(0, 0, 10, 10), b(5, 5, 10, 2), beside(10, 0, 5, 5);
 	EXPECT_TRUE(a.meets(b));
 	EXPECT_FALSE(a.meets(beside));
 	EXPECT_EQ(a.clipped(b), Rect(5, 5, 5, 2));
 	EXPECT_EQ(a.clipped(beside), Rect());
-	EXPECT_EQ(a.merged(beside), Rect(0, 0, 15, 10));
 	EXPECT_TRUE(a.holds({0, 0}));
 	EXPECT_FALSE(a.holds({10, 5}));
 }

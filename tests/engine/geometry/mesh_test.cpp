@@ -162,13 +162,9 @@ TEST(Mesh, ColumnsThatOnlyOneOfTwoMeshesHasAreFilledUp) {
 	EXPECT_EQ(mesh.indices.back(), 11u);
 }
 
-TEST(Mesh, APlainBoxKnowsItsSizeAndTakesAnother) {
+TEST(Mesh, APlainBoxKnowsItsSize) {
 	MeshRef box = Mesh::box({1, 2, 0.08});
 	EXPECT_EQ(box->box_size(), Vec3(1, 2, 0.08));
-	uint32_t before = box->version();
-	box->resize_box({1, 5, 0.08});
-	EXPECT_EQ(box->box_size(), Vec3(1, 5, 0.08));
-	EXPECT_GT(box->version(), before);
 	EXPECT_FALSE(Mesh::sphere(1)->box_size());
 	box->append(*Mesh::box({1, 1, 1}));
 	EXPECT_FALSE(box->box_size());

@@ -44,6 +44,17 @@ TEST(Picture, ComesBackFromAPngExactly) {
 	}
 }
 
+TEST(Picture, TakesAnotherIn) {
+	const Picture before = noise(20, 10, 4), small = noise(5, 3, 4), grey = noise(4, 4, 1);
+	Picture picture = before;
+	picture.lay(small, 15, 7);
+	EXPECT_EQ(picture.part(15, 7, 5, 3).pixels, small.pixels);
+	EXPECT_EQ(picture.part(0, 0, 20, 7).pixels, before.part(0, 0, 20, 7).pixels);
+	EXPECT_EQ(picture.part(0, 7, 15, 3).pixels, before.part(0, 7, 15, 3).pixels);
+	picture.lay(grey, 2, 1);
+	EXPECT_EQ(picture.part(2, 1, 4, 4).pixels, grey.with_channels(4).pixels);
+}
+
 TEST(Picture, IsToldByItsBytesNotByItsName) {
 	std::optional<Picture> picture = Picture::decode(webp());
 	ASSERT_TRUE(picture);

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "engine/base/log.h"
-#include "engine/canvas/item.h"
+#include "engine/canvas/sketch.h"
 #include "engine/geometry/drawn.h"
 #include "engine/geometry/world.h"
 #include "engine/gpu/gpu.h"
 
 #include <gtest/gtest.h>
-
-#include <functional>
 
 // Small pictures of small trees, all by one GPU: its shaders take a while to build.
 class GpuTest : public testing::Test {
@@ -38,17 +36,6 @@ protected:
 		camera.set_position({0, 0, 10});
 		return world;
 	}
-};
-
-class Painted : public CanvasItem {
-public:
-	explicit Painted(std::function<void(Canvas&)> paint) : paint_(std::move(paint)) {}
-
-protected:
-	void draw(Canvas& canvas) override { paint_(canvas); }
-
-private:
-	std::function<void(Canvas&)> paint_;
 };
 
 // What most of the light at a point is.

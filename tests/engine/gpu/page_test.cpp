@@ -14,7 +14,7 @@ TEST_F(GpuTest, ThePageShowsColoursExactly) {
 	Picture one(1, 1);
 	one.set(0, 0, Color::hex(0x336699));
 	auto texture = std::make_shared<Texture>(one);
-	Painted& item = tree.root().make<Painted>([&](Canvas& canvas) {
+	Sketch& item = tree.root().make<Sketch>([&](Canvas& canvas) {
 		canvas.rect({0, 0, 16, 64}, Color::hex(0xFF8040));
 		canvas.picture(texture, {16, 0, 16, 64});
 		canvas.rect({32, 0, 16, 64}, Color(1, 1, 1, 0.5));
@@ -34,9 +34,9 @@ TEST_F(GpuTest, ThePageShowsColoursExactly) {
 
 // Items are recorded once; a screen full of them takes a few draws, and moving one records nothing.
 TEST_F(GpuTest, AFullPageTakesFewDraws) {
-	std::vector<Painted*> items;
+	std::vector<Sketch*> items;
 	for (int i = 0; i < 60; ++i) {
-		Painted& item = tree.root().make<Painted>([i](Canvas& canvas) {
+		Sketch& item = tree.root().make<Sketch>([i](Canvas& canvas) {
 			canvas.box({.fill = Color(0.2, 0.3, 0.4), .radius = 4}, {0, 0, 20, 10});
 			canvas.text(std::to_string(i), {2, 9}, {.font = i % 2 ? &Font::body() : &Font::display(), .size = 9});
 		});
@@ -46,7 +46,7 @@ TEST_F(GpuTest, AFullPageTakesFewDraws) {
 	picture();
 	EXPECT_EQ(gpu().counts().page, 1);
 	uint64_t recorded = CanvasScene::recordings();
-	for (Painted* item : items) item->set_position(item->position() + Vec2(1, 0));
+	for (Sketch* item : items) item->set_position(item->position() + Vec2(1, 0));
 	items[3]->set_visible(false);
 	picture();
 	EXPECT_EQ(CanvasScene::recordings(), recorded);
@@ -59,7 +59,7 @@ TEST_F(GpuTest, LaterItemsCoverEarlierOnesAcrossPictures) {
 	blue.set(0, 0, Color(0, 0, 1));
 	TextureRef pictures[] = {std::make_shared<Texture>(green), std::make_shared<Texture>(blue)};
 	auto patch = [&](int x, std::function<void(Canvas&)> paint) {
-		tree.root().make<Painted>(std::move(paint)).set_position({x, 0});
+		tree.root().make<Sketch>(std::move(paint)).set_position({x, 0});
 	};
 	patch(0, [&](Canvas& c) { c.picture(pictures[0], {0, 0, 40, 64}); });
 	patch(10, [&](Canvas& c) { c.rect({0, 0, 40, 64}, Color(1, 0, 0)); });
@@ -73,7 +73,7 @@ TEST_F(GpuTest, LaterItemsCoverEarlierOnesAcrossPictures) {
 
 // Half floats, which shaders use unless told otherwise, can't tell 2301 from 2302.
 TEST_F(GpuTest, ItemsStandOnTheirPixelDownToTheFootOfThePage) {
-	Painted& line = tree.root().make<Painted>([](Canvas& c) { c.rect({0, 0, 64, 1}, WHITE); });
+	Sketch& line = tree.root().make<Sketch>([](Canvas& c) { c.rect({0, 0, 64, 1}, WHITE); });
 	for (int y : {7, 1033, 2301, 2398}) {
 		line.set_position({0, y});
 		Picture shot = picture(64, 2400);
@@ -82,8 +82,8 @@ TEST_F(GpuTest, ItemsStandOnTheirPixelDownToTheFootOfThePage) {
 }
 
 TEST_F(GpuTest, AddedLightBrightensAndClipsCut) {
-	tree.root().make<Painted>([](Canvas& c) { c.rect({0, 0, 64, 64}, Color(0, 0, 0.5)); });
-	Painted& light = tree.root().make<Painted>([](Canvas& c) {
+	tree.root().make<Sketch>([](Canvas& c) { c.rect({0, 0, 64, 64}, Color(0, 0, 0.5)); });
+	Sketch& light = tree.root().make<Sketch>([](Canvas& c) {
 		c.set_blend(Material::ADD);
 		c.rect({0, 0, 64, 64}, Color(0.5, 0, 0));
 	});
@@ -101,7 +101,7 @@ uniform float border = 1000.0;
 void paint(Spot p, inout vec4 color) { color.rgb = p.own.x < border ? ink : vec3(0.0, 1.0, 0.0); }
 )");
 	auto material = std::make_shared<Material>("test/paint");
-	Painted& item = tree.root().make<Painted>([&](Canvas& c) {
+	Sketch& item = tree.root().make<Sketch>([&](Canvas& c) {
 		c.set_material(material);
 		c.rect({0, 0, 40, 40}, WHITE);
 	});
@@ -118,10 +118,10 @@ void paint(Spot p, inout vec4 color) { color.rgb = p.own.x < border ? ink : vec3
 // What is drawn anew in every frame neither fills the GPU nor disturbs its neighbours.
 TEST_F(GpuTest, DrawingAnewAllTheTimeKeepsItsSize) {
 	int turn = 0;
-	Painted& busy = tree.root().make<Painted>([&](Canvas& c) {
+	Sketch& busy = tree.root().make<Sketch>([&](Canvas& c) {
 		for (int i = 0; i < 200 + turn % 50; ++i) c.circle({20, 20}, 10, Color(1, 0, 0));
 	});
-	tree.root().make<Painted>([](Canvas& c) { c.rect({40, 40, 20, 20}, Color(0, 1, 0)); });
+	tree.root().make<Sketch>([](Canvas& c) { c.rect({40, 40, 20, 20}, Color(0, 1, 0)); });
 	size_t memory = 0;
 	for (; turn < 60; ++turn) {
 		busy.redraw();
@@ -144,7 +144,7 @@ TEST_F(GpuTest, PicturesHaveCleanEdges) {
 	world.air.background = WHITE;
 	world.make<MeshNode>("", Mesh::quad({2, 2}), Material::unlit(WHITE, Material::MIX, texture));
 	Picture in_space = picture();
-	tree.root().make<Painted>([&](Canvas& canvas) {
+	tree.root().make<Sketch>([&](Canvas& canvas) {
 		canvas.rect({0, 0, 64, 64}, WHITE);
 		canvas.picture(texture, {0, 0, 64, 64});
 	});

@@ -243,7 +243,7 @@ TEST_F(GpuTest, EverythingIsMadeAnewAfterALostContext) {
 	view.make<Camera>().set_position({0, 0, 5});
 	view.make<MeshNode>("", Mesh::quad({9, 9}), flat(PURE_GREEN));
 	view.update = View::ONCE;
-	tree.root().make<Painted>([&](Canvas& canvas) {
+	tree.root().make<Sketch>([&](Canvas& canvas) {
 		canvas.picture(view.texture(), {0, 0, 16, 16});
 		canvas.text("A", {40, 60}, {.size = 24});
 	});
@@ -263,20 +263,38 @@ TEST_F(GpuTest, WhatWasDrawnScenesAgoGivesItsRoomBackAndComesAgain) {
 	for (int y = 0; y < red.height; ++y)
 		for (int x = 0; x < red.width; ++x) red.set(x, y, PURE_RED);
 	const auto texture = std::make_shared<Texture>(red);
-	Painted& shown = tree.root().make<Painted>([&](Canvas& canvas) { canvas.picture(texture, {0, 0, SIZE, SIZE}); });
-	const auto memory_in_a_new_scene = [this] {
-		tree.set_scene(&tree.root().make<Node>("Scene"), "scene");
+	Sketch& shown = tree.root().make<Sketch>([&](Canvas& canvas) { canvas.picture(texture, {0, 0, SIZE, SIZE}); });
+	const auto memory_in = [this](const char* scene) {
+		tree.set_scene(&tree.root().make<Node>("Scene"), scene);
 		Redraw::ask();
 		EXPECT_TRUE(gpu().draw(tree, {SIZE, SIZE}, {SIZE, SIZE}));
 		return gpu().counts().memory;
 	};
-	const size_t full = memory_in_a_new_scene();
+	const size_t full = memory_in("game");
 	shown.set_visible(false);
-	EXPECT_EQ(memory_in_a_new_scene(), full);
-	memory_in_a_new_scene();
-	EXPECT_LE(memory_in_a_new_scene() + texture->picture().pixels.size(), full);
+	const size_t weight = red.pixels.size();
+	for (const char* near : {"home", "game", "home"}) EXPECT_GT(memory_in(near) + weight, full) << near;
+	EXPECT_LE(memory_in("another game") + weight, full);
 	shown.set_visible(true);
 	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+}
+
+// Only the GPU holds what can be decoded again, also after the phone took its copy away.
+TEST_F(GpuTest, PixelsAreLetGoOnceTheyWereDrawn) {
+	Picture red(64, 64);
+	for (int y = 0; y < red.height; ++y)
+		for (int x = 0; x < red.width; ++x) red.set(x, y, PURE_RED);
+	int decoded = 0;
+	const auto texture = std::make_shared<Texture>(red, [&] { return ++decoded, red; });
+	tree.root().make<Sketch>([&](Canvas& canvas) { canvas.picture(texture, {0, 0, SIZE, SIZE}); });
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	EXPECT_EQ(decoded, 0);
+	gpu().context_lost();
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	EXPECT_EQ(decoded, 1);
+	EXPECT_EQ(texture->picture().pixels, red.pixels);
+	EXPECT_EQ(decoded, 2);  // nothing had stayed
 }
 
 TEST_F(GpuTest, AScreenAtRestIsNotDrawn) {

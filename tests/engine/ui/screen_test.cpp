@@ -77,6 +77,9 @@ TEST_F(Screen, IsReadByTools) {
 	EXPECT_EQ(seen[3].text, "PLAY");
 	EXPECT_EQ(seen[3].rect, buttons[0]->page_rect());
 	EXPECT_TRUE(seen[3].visible && seen[3].enabled);
+	EXPECT_THAT(Inspect::texts(*tiles[0]), ElementsAre(labels[0]->text(), "PLAY"));
+	labels[0]->set_visible(false);
+	EXPECT_THAT(Inspect::texts(*tiles[0]), ElementsAre("PLAY"));
 }
 
 TEST_F(Screen, ReportsWhatPeopleWouldTripOver) {

@@ -1,6 +1,8 @@
 #include "src/common/top_scores.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
 
 TEST(TopScores, KeepsAndRanksTheBestThree) {
 	struct Row {
@@ -14,4 +16,12 @@ TEST(TopScores, KeepsAndRanksTheBestThree) {
 		EXPECT_EQ(TopScores::add(top, row.score), row.rank) << row.score;
 		EXPECT_EQ(top, row.top) << row.score;
 	}
+}
+
+TEST(TopScores, OfAFileAreTidiedAndHoldTheBest) {
+	EXPECT_THAT(TopScores::tidy({-5, 20, 0, 50, 30, 10}), ElementsAre(50, 30, 20));
+	EXPECT_THAT(TopScores::tidy({20, 50}, 50), ElementsAre(50, 20));
+	EXPECT_THAT(TopScores::tidy({30, 20, 10}, 50), ElementsAre(50, 30, 20));
+	EXPECT_THAT(TopScores::tidy({}, 50), ElementsAre(50));
+	EXPECT_THAT(TopScores::tidy({}), ElementsAre());
 }

@@ -20,15 +20,6 @@ using testing::ElementsAre, testing::IsEmpty;
 
 namespace {
 
-std::vector<std::string> texts_of(Node& branch) {
-	std::vector<std::string> texts;
-	branch.each_in_branch([&](Node& node) {
-		auto* control = dynamic_cast<Control*>(&node);
-		if (control && !control->shown_text().empty()) texts.push_back(control->shown_text());
-	});
-	return texts;
-}
-
 AlbumSets::Counts counts(const std::vector<std::pair<Id, int>>& sets) {
 	AlbumSets::Counts counts;
 	for (const auto& [set, count] : sets)
@@ -54,7 +45,7 @@ protected:
 	void wait(double seconds) {
 		for (; seconds > 1e-6; seconds -= 1 / 60.0) tree.step(1 / 60.0);
 	}
-	std::vector<std::string> texts(const char* piece) { return texts_of(*host.page()->find(piece)); }
+	std::vector<std::string> texts(const char* piece) { return Inspect::texts(*host.page()->find(piece)); }
 	// The headline and the lines of what is told of a tapped prize.
 	std::vector<std::string> told_of(const std::string& prize) {
 		EXPECT_EQ(Touches::tap(tree, "Prize_" + prize), "");
@@ -68,6 +59,7 @@ protected:
 // ---- Pieces
 
 TEST(AlbumPieces, ACellTellsHowFarAPrizeIsAndWhoInTheHouseHadItFirst) {
+	Tree tree;
 	struct Row {
 		int count;
 		const char* first;
@@ -75,10 +67,11 @@ TEST(AlbumPieces, ACellTellsHowFarAPrizeIsAndWhoInTheHouseHadItFirst) {
 	};
 	for (const Row& row : {Row{0, "", {"NOT YET"}}, {0, "Bo", {"Red Fox", "FIRST: BO"}}, {1, "", {"Red Fox", "BRONZE  1/3"}},
 	                       {7, "you", {"Red Fox", "SILVER  7/8", "FIRST: YOU"}}, {8, "", {"Red Fox", "GOLD"}}})
-		EXPECT_EQ(texts_of(*AlbumPieces::cell("fox", row.count, row.first)), row.texts);
+		EXPECT_EQ(Inspect::texts(tree.root().add(AlbumPieces::cell("fox", row.count, row.first))), row.texts);
 }
 
 TEST(AlbumPieces, ASetTellsWhatItGivesAndWhatTheNextFinishTakes) {
+	Tree tree;
 	struct Row {
 		int count;
 		AlbumPieces::Gain gain;
@@ -90,7 +83,7 @@ TEST(AlbumPieces, ASetTellsWhatItGivesAndWhatTheNextFinishTakes) {
 			 {1, AlbumPieces::COMPLETED,
 	          {"THINGS WITH WINGS", "BRONZE", "NEW: UPDRAFT", one, "SILVER WHEN ALL 5 HAVE 3: 2 NUDGES A ROUND"}},
 			 {8, AlbumPieces::RISEN, {"THINGS WITH WINGS", "GOLD", "GOLD: UPDRAFT", "3 nudge charges every round, from round one." + table}}})
-		EXPECT_EQ(texts_of(*AlbumPieces::header(*AlbumSets::info("wings"), counts({{"wings", row.count}}), row.gain)), row.texts);
+		EXPECT_EQ(Inspect::texts(tree.root().add(AlbumPieces::header(*AlbumSets::info("wings"), counts({{"wings", row.count}}), row.gain))), row.texts);
 }
 
 // ---- The page
@@ -136,6 +129,18 @@ TEST_F(AlbumBookTest, AChipBringsItsSetToTheTop) {
 		EXPECT_EQ(Touches::tap(tree, std::string("Chip_") + set), "");
 		wait(0.3);
 		EXPECT_NEAR(dynamic_cast<Control*>(host.page()->find(std::string("Set_") + set))->page_rect().position.y, top, 1);
+	}
+}
+
+TEST_F(AlbumBookTest, TheChipsGoAlongWithTheList) {
+	win(counts({{"wings", 1}}));
+	AlbumBook::show_on(host, &save, nullptr, {}, AlbumSets::Counts());  // that set comes first
+	wait(1);
+	const auto piece = [&](const std::string& name) -> Control& { return dynamic_cast<Control&>(*host.page()->find(name)); };
+	for (const char* set : {"riverbank", "night_shift", "toy_box"}) {
+		piece("ScrollFrame").child_of_kind<Scroll>()->show_at_start(piece(std::string("Set_") + set));
+		wait(0.3);
+		EXPECT_NEAR(piece(std::string("Chip_") + set).page_rect().position.x, piece("SetChips").page_rect().position.x, 1) << set;
 	}
 }
 

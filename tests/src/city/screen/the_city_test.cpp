@@ -163,11 +163,26 @@ TEST_F(CityScreen, AFlungMapGlidesUntilItIsTouched) {
 TEST_F(CityScreen, ACampIsShownTheNextTool) {
 	GameApp app = opened();
 	const auto rect = [&](const char* name) { return dynamic_cast<Control&>(*app.scene<TheCity>().find(name)).page_rect(); };
-	for (const char* tool : {"POWER", "ROAD", "HOMES"}) {
+	for (const char* tool : {"POWER", "HOMES", "WORKS"}) {
 		EXPECT_NEAR(glm::length(rect("Beacon").center() - rect(tool).center()), 0, 1) << tool;
 		app.tap(tool);
 		drag(app, {8, 8}, {12, 8});
 		app.run(0.3);
+		if (tool == std::string("POWER")) drag(app, {12, 9}, {4, 9});
+		app.run(0.3);
+	}
+	EXPECT_EQ(count(town(app), D::ROAD), 9) << "the first plant hands over the road: nobody drags out a second plant";
+	EXPECT_EQ(count(town(app), D::POWER), 1);
+}
+
+TEST_F(CityScreen, TheWayToTheNextRankIsSeen) {
+	GameApp app = opened();
+	TheCity& city = app.scene<TheCity>();
+	for (const auto& [rank, people, share] : {std::tuple(0, 20, 0.25), {1, 240, 0.5}, {4, 9000, 1.0}}) {
+		city.town->rank = rank;
+		city.town->best_pop = people;
+		city.hud->refresh();
+		EXPECT_NEAR(city.hud->rank_bar.share(), share, 1e-6) << people;
 	}
 }
 
@@ -537,6 +552,10 @@ TEST_F(CityScreen, EverythingHasRoomOnEveryScreen) {
 		GameApp app = opened();
 		TheCity& city = app.scene<TheCity>();
 		CityPages& pages = city.hud->pages;
+		for (int frame = 0; frame < 30; ++frame) {  // its name comes in with a bounce
+			app.run(1 / 60.0);
+			ASSERT_THAT(Inspect::problems(app.tree), IsEmpty()) << "frame " << frame << " on " << tall;
+		}
 		for (CityPage* page : std::initializer_list<CityPage*>{nullptr, &pages.hall, &pages.landmarks, &pages.civics, &pages.oddities}) {
 			if (page) pages.open(*page);
 			app.run(0.5);

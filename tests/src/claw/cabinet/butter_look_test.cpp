@@ -70,7 +70,7 @@ TEST_F(ButterLookTest, EveryPlushIsSeenAsItsKindAndSizeWithItsFinish) {
 	}
 	machine.set_finishes({{"fox", AlbumSets::SILVER_FINISH}});
 	for (const ButterPlush* plush : machine.plush())
-		if (plush->id == Id("fox")) EXPECT_EQ(dynamic_cast<const MeshNode*>(plush->child("Look"))->value("finish"), AlbumSets::SILVER_FINISH);
+		if (plush->id == Id("fox")) { EXPECT_EQ(dynamic_cast<const MeshNode*>(plush->child("Look"))->value("finish"), AlbumSets::SILVER_FINISH); }
 }
 
 TEST_F(ButterLookTest, TheTrolleyHangsOverTheGantryAndTheRingLiesBelowTheClaw) {
@@ -86,9 +86,13 @@ TEST_F(ButterLookTest, TheTrolleyHangsOverTheGantryAndTheRingLiesBelowTheClaw) {
 	EXPECT_TRUE(ring.visible());
 	EXPECT_NEAR(ring.position().x, hub.x, 0.03);
 	EXPECT_LT(ring.position().y, hub.y);
+	Spatial& beam = *dynamic_cast<Spatial*>(part("Gantry").children()[4].get());
+	EXPECT_TRUE(beam.visible());
+	EXPECT_NEAR((beam.transform() * Vec3(0, 0.5, 0)).y, hub.y, 0.01) << "the beam leads from the claw to the ring";
+	EXPECT_NEAR((beam.transform() * Vec3(0, -0.5, 0)).y, ring.position().y, 0.01);
 	machine.drop();
 	wait(0.05);
-	EXPECT_FALSE(ring.visible());
+	EXPECT_FALSE(ring.visible() || beam.visible());
 }
 
 // The first to come is the first to go, and a new run begins with an empty shelf.

@@ -98,8 +98,8 @@ TEST_F(VuzaredadarodTest, ARunFromTheFirstTryToTheNextRun) {
 	EXPECT_TRUE(app.reads("First try, too"));
 	app.tree.root().each_in_branch([](Node& node) {
 		auto* line = dynamic_cast<Label*>(&node);
-		if (line && line->text().starts_with("Chase plush caught")) EXPECT_EQ(line->color(), UiKit::GOLD);
-		if (line && line->text() == "First try, too") EXPECT_EQ(line->color(), UiKit::CREAM);
+		if (line && line->text().starts_with("Chase plush caught")) { EXPECT_EQ(line->color(), UiKit::GOLD); }
+		if (line && line->text() == "First try, too") { EXPECT_EQ(line->color(), UiKit::CREAM); }
 	});
 	EXPECT_EQ(app.scene.keep->save.runs, 1);
 	SaveData album(Games::find("pusher")->save);

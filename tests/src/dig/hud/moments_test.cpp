@@ -1,4 +1,5 @@
 #include "engine/tree/tree.h"
+#include "engine/ui/inspect.h"
 #include "engine/ui/page.h"
 #include "src/dig/hud/flying.h"
 #include "src/dig/hud/moments.h"
@@ -13,12 +14,8 @@ struct MomentsTest : testing::Test {
 
 	// What can be read, in the order in which it is drawn.
 	std::string reads(const char* part) {
-		std::string text;
-		Node* found = moments.find(part);
-		found->each_in_branch([&](Node& node) {
-			if (auto* label = dynamic_cast<Label*>(&node); label && label->visible_in_tree() && text.empty()) text = label->text();
-		});
-		return text;
+		const std::vector<std::string> texts = Inspect::texts(*moments.find(part));
+		return texts.empty() ? "" : texts.front();
 	}
 	// Seconds until something else stands there.
 	double lasts(const char* part) {

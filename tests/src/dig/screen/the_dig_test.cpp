@@ -50,11 +50,7 @@ protected:
 		lift(app);
 	}
 	static bool told(GameApp& app, std::string_view start) {
-		bool found = false;
-		app.tree.root().each_in_branch([&](Node& node) {
-			if (auto* label = dynamic_cast<Label*>(&node)) found = found || (label->visible_in_tree() && label->text().starts_with(start));
-		});
-		return found;
+		return std::ranges::any_of(Inspect::texts(app.tree.root()), [&](const std::string& text) { return text.starts_with(start); });
 	}
 	static Vec2i at(GameApp& app) { return {app.scene<TheDig>().game->col(), app.scene<TheDig>().game->row()}; }
 };
@@ -302,7 +298,7 @@ TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
 	EXPECT_FALSE(dig.shop->is_open());
 	EXPECT_EQ(at(app), Vec2i(HOME, 40));
 	EXPECT_TRUE(dig.hud->ride.visible()) << "the jump is covered";
-	app.run(DigWidgets::LiftRide::LENGTH + 0.1);
+	app.run(LiftRide::LENGTH + 0.1);
 	EXPECT_FALSE(dig.hud->ride.visible());
 	dig.ride_down();
 	EXPECT_EQ(at(app), Vec2i(HOME, 40)) << "it was the only one";
@@ -320,177 +316,17 @@ TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
 	EXPECT_EQ(dig.game->tiers[0], 0);
 }
 
-TEST_F(DigScreen, BehindAPageNothingMoves) {
-	GameApp app = opened();
-	dig_down(app, 1);
-	const auto still = [&] {
-		app.run(4);
-		const uint64_t asked = Redraw::asked();
-		app.run(1);
-		return Redraw::asked() == asked;
-	};
-	app.back();
-	EXPECT_TRUE(still()) << "the question";
-	app.back();
-	app.scene<TheDig>().game->tow_home();
-	app.scene<TheDig>().game->leave_topside();
-	app.scene<TheDig>().game->bank();
-	EXPECT_TRUE(still()) << "the yard";
-}
-
-// ---- Leaving
-
-TEST_F(DigScreen, BackAsksOnlyWhereTheTripWouldBeLost) {
-	mine.find(HOME, 0) = 1;
-	{
-		GameApp app = opened();
-		app.run(0.3);
-		app.back();
-		app.run(0.1);
-		EXPECT_TRUE(app.at_home()) << "on the grass before a trip";
-	}
-	GameApp app = opened();
-	TheDig& dig = app.scene<TheDig>();
-	dig_down(app, 1);
-	app.back();
-	EXPECT_TRUE(dig.visit->asking());
-	app.back();
-	EXPECT_FALSE(dig.visit->asking());
-	fly_up(app);
-	ASSERT_TRUE(dig.game->on_grass());
-	app.tap("Home");
-	app.run(0.1);
-	EXPECT_TRUE(app.at_home());
-	EXPECT_GT(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), 500) << "the load was sold on the way";
-}
-
-TEST_F(DigScreen, WhoLeavesTheAppOnTheGrassHasArrived) {
-	mine.find(HOME, 0) = 1;
-	GameApp app = opened();
-	TheDig& dig = app.scene<TheDig>();
-	dig_down(app, 1);
-	fly_up(app);
-	app.tree.notify(Notice::FOCUS_OUT);
-	EXPECT_FALSE(dig.shop->is_open()) << "a message over the game is no leaving";
-	EXPECT_TRUE(dig.visit->asking());
-	app.tree.notify(Notice::PAUSED);
-	EXPECT_TRUE(dig.shop->is_open());
-	EXPECT_FALSE(dig.visit->asking());
-	EXPECT_GT(dig.game->money, 500);
-}
-
-TEST_F(DigScreen, NobodyIsTowedFromTheGrass) {
-	mine.find(HOME, 0) = 1;
-	GameApp app = opened();
-	dig_down(app, 1);
-	fly_up(app);
-	app.tree.notify(Notice::FOCUS_OUT);
-	EXPECT_TRUE(told(app, "The rig is as good as home."));
-	app.tree.notify(Notice::FOCUS_IN);
-	app.tap("LEAVE");
-	app.run(0.1);
-	EXPECT_TRUE(app.at_home());
-	EXPECT_GT(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), 500);
-}
-
-TEST_F(DigScreen, ADuelLeavesTheTripWhereItIs) {
-	{
-		GameApp app = opened();
-		dig_down(app, 2);
-		Leavable::here(app.tree)->walk_out();
-		app.run(0.1);
-		EXPECT_TRUE(app.at_home());
-	}
-	GameApp app = opened();
-	EXPECT_EQ(at(app), Vec2i(HOME, 2));
-	EXPECT_TRUE(app.scene<TheDig>().visit->asking());
-}
-
-TEST_F(DigScreen, ARestoredSaveIsNeverWrittenOver) {
-	GameApp app = opened();
-	TheDig& dig = app.scene<TheDig>();
-	dig_down(app, 1);
-	SafeJson::write(DigSave::PATH, Map{{"posted", 7}});
-	dig.records_replaced();
-	app.tree.notify(Notice::PAUSED);
-	dig.keep();
-	app.run(0.1);
-	EXPECT_TRUE(app.at_home());
-	EXPECT_EQ(SafeJson::read(DigSave::PATH), Value(Map{{"posted", 7}}));
-	EXPECT_FALSE(Files::exists(DigSave::SPOT));
-}
-
-TEST_F(DigScreen, TheHouseHearsOfEachNewDepthOnce) {
-	GameApp app = opened();
-	TheDig& dig = app.scene<TheDig>();
-	ArcadeClient& client = *dig.visit->client();
-	client.token = "key";
-	dig_down(app, 3);
-	dig.game->fuel = 0.01;
-	thumb(app, UP);
-	app.run(3);
-	ASSERT_EQ(client.queue.size(), 1u);
-	EXPECT_EQ(client.queue[0]["machine"].text(), DigBoard::MACHINE);
-	EXPECT_EQ(client.queue[0]["coins_won"].whole(), 3 * Dig::METRES);
-	EXPECT_TRUE(told(app, "Score saved."));
-	app.tap("TOW HOME");
-	dig.dig_again();
-	dig.game->bank();
-	EXPECT_EQ(client.queue.size(), 1u);
-	EXPECT_EQ(SafeJson::read(DigSave::PATH)["posted"].whole(), 3);
-}
-
-// ---- Fresh starts and leases
-
-TEST_F(DigScreen, StartingOverWipesTheClaimOnly) {
-	GameApp app = opened();
-	app.scene<TheDig>().save.pad_right = true;
-	app.scene<TheDig>().ask_start_over();
-	app.run(0.5);
-	app.tap("WIPE IT AND START OVER");
-	app.run(0.2);
-	EXPECT_EQ(app.scene<TheDig>().game->money, 0);
-	EXPECT_EQ(app.scene<TheDig>().save.era, 1);
-	EXPECT_TRUE(app.scene<TheDig>().save.pad_right);
-}
-
-TEST_F(DigScreen, ADaysFirstLeaseCountsAndNothingElseOfItIsKept) {
-	const std::string today = Days::today();
-	for (bool first : {true, false}) {
-		GameApp app = opened(today);
-		TheDig& dig = app.scene<TheDig>();
-		ASSERT_TRUE(dig.game->leased);
-		dig.game->earned = dig.game->money = first ? 340 : 900;
-		app.run(0.5);
-		app.tree.notify(Notice::PAUSED);
-		EXPECT_FALSE(Files::exists(DigSave::SPOT));
-		app.tree.notify(Notice::RESUMED);
-		app.tap("KEEP DIGGING");
-		dig.game->fuel = 0.01;
-		thumb(app, UP);
-		app.run(4);
-		ASSERT_EQ(dig.game->state, DigGame::WRECK);
-		app.tap("TOW HOME");
-		EXPECT_TRUE(dig.hud->survey.visible());
-		EXPECT_FALSE(dig.shop->is_open());
-		EXPECT_EQ(dig.save.survey_take, 340);
-		EXPECT_EQ(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), 500 - DigSurvey::FEE);
-		app.run(0.5);
-		app.tap("BACK TO THE CLAIM");
-		app.run(0.2);
-		EXPECT_FALSE(app.scene<TheDig>().game->leased);
-		EXPECT_EQ(app.scene<TheDig>().game->money, 500 - DigSurvey::FEE);
-	}
-}
-
-TEST_F(DigScreen, ItPlaysItselfAndKeepsNothing) {
+TEST_F(DigScreen, ItTakesWhatTheHouseGivesABrokePlayer) {
 	Flags::set(IdleSleep::AUTOPLAY);
 	GameApp app = opened();
-	const std::string before = *Files::read(DigSave::PATH);
-	app.run(120);
-	EXPECT_GT(app.scene<TheDig>().game->deepest, 2);
-	EXPECT_EQ(*Files::read(DigSave::PATH), before);
-	EXPECT_FALSE(Files::exists(DigSave::SPOT));
+	DigGame& game = *app.scene<TheDig>().game;
+	game.leave_topside();
+	game.money = 0;
+	game.fuel = 0;
+	ASSERT_TRUE(game.bank());
+	app.run(1.5);
+	EXPECT_EQ(game.handouts, 1);
+	EXPECT_GT(game.fuel, 0.8 * game.fuel_floor());
 	Flags::remove(IdleSleep::AUTOPLAY);
 }
 

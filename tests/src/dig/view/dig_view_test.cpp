@@ -89,6 +89,31 @@ TEST_F(DigSeen, ItTakesTheTilesThatChanged) {
 	EXPECT_EQ(view->earth.maps.tiles->picture().at(15, 0)[0], DigMaps::OPEN);
 }
 
+// Until the next step of its kind, what went to the side is seen on its way.
+TEST_F(DigSeen, WaterMovesToTheSideSoftly) {
+	DigWorld& world = *game.world;
+	const auto put = [&](int c, int r, int kind) { world.kind[DigWorld::index(c, r)] = static_cast<uint8_t>(kind); };
+	for (int r = 98; r <= 102; ++r)
+		for (int c = 10; c <= 20; ++c) put(c, r, DigData::ROCK);
+	put(15, 100, DigData::WATER);
+	put(16, 100, DigData::EMPTY);
+	put(16, 101, DigData::EMPTY);
+	const auto side = [&](int c, int r) { return int(view->earth.maps.tiles->picture().at(c, r)[3]); };
+	const auto flow = [&](double seconds) {
+		for (double t = 0; t < seconds - 1e-9; t += DigGame::DT) world.flow(DigGame::DT), pass(DigGame::DT);
+	};
+	world.wake(15, 100);
+	flow(DigData::WATER_FLOW + 0.1);
+	ASSERT_EQ(world.kind_at(16, 100), DigData::WATER);
+	EXPECT_EQ(side(16, 100), DigMaps::LEFT);
+	flow(DigData::WATER_FLOW);
+	ASSERT_EQ(world.kind_at(16, 101), DigData::WATER);
+	EXPECT_EQ(side(16, 100), DigMaps::NOWHERE);
+	EXPECT_EQ(side(16, 101), DigMaps::NOWHERE);
+	flow(1);
+	EXPECT_EQ(world.fluid_pending(), 0);
+}
+
 TEST_F(DigSeen, AtMostTwoNeighbouringStrataAreShown) {
 	for (int r = 0; r < 1190; r += 7) {
 		stand(15, r);

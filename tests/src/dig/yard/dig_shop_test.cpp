@@ -56,11 +56,7 @@ struct YardTest : GameTest, YardKeeper {
 		run(0.5);
 		EXPECT_EQ(Touches::tap(tree, what), "");
 	}
-	bool reads(std::string_view text) {
-		for (const Inspect::Seen& seen : Inspect::list(shop))
-			if (seen.visible && seen.text == text) return true;
-		return false;
-	}
+	bool reads(std::string_view text) { return std::ranges::count(Inspect::texts(shop), text) > 0; }
 	int times(const char* sound) { return int(std::ranges::count(heard, sound)); }
 	std::vector<std::string> hear() { return std::exchange(heard, {}); }
 

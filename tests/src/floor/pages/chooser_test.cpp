@@ -39,12 +39,7 @@ protected:
 		Touches::deliver(tree, {Touch::LIFT, 0, from + by});
 		tree.step(1 / 60.0);
 	}
-	std::vector<std::string> texts(std::string_view below) {
-		std::vector<std::string> shown;
-		for (const Inspect::Seen& seen : Inspect::list(*tree.root().find(below)))
-			if (seen.visible && !seen.text.empty()) shown.push_back(seen.text);
-		return shown;
-	}
+	std::vector<std::string> texts(std::string_view below) { return Inspect::texts(*tree.root().find(below)); }
 };
 
 }  // namespace

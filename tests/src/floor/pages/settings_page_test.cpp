@@ -43,12 +43,7 @@ protected:
 		EXPECT_EQ(Touches::tap(tree, what), "");
 		tree.step(1 / 60.0);
 	}
-	std::vector<std::string> texts() {
-		std::vector<std::string> shown;
-		for (const Inspect::Seen& seen : Inspect::list(tree.root()))
-			if (seen.visible && !seen.text.empty()) shown.push_back(seen.text);
-		return shown;
-	}
+	std::vector<std::string> texts() { return Inspect::texts(tree.root()); }
 };
 
 }  // namespace

@@ -153,6 +153,7 @@ TEST(JarSpot, AGameLeftOpenComesBackWithItsBooks) {
 	EXPECT_TRUE(JarSpot::of(visit.table, visit.keep).is_nothing());
 	visit.table.drop(300);
 	visit.keep.note_made(4);
+	EXPECT_TRUE(visit.keep.is_todays());
 	SafeJson::write(JarSpot::PATH, JarSpot::of(visit.table, visit.keep));
 	Value file = SafeJson::read(JarSpot::PATH);
 
@@ -162,6 +163,7 @@ TEST(JarSpot, AGameLeftOpenComesBackWithItsBooks) {
 	JarTable& table = tree.root().make<JarTable>();
 	ASSERT_TRUE(JarSpot::restore(file, table, keep));
 	EXPECT_TRUE(keep.is_daily());
+	EXPECT_FALSE(keep.is_todays());
 	EXPECT_EQ(table.next, visit.table.next);
 	EXPECT_EQ(keep.spot_state(), visit.keep.spot_state());
 	keep.game_ended(table);

@@ -71,10 +71,13 @@ TEST_F(JarScreenTest, ABeastFallsWhereTheFingerWasBeforeItRolledAway) {
 }
 
 TEST_F(JarScreenTest, NobodyStacksBeastsInAColumn) {
-	Opened app;
-	for (int i = 0; i < 12; ++i) drop(app, 460);
-	app.run(2);
-	for (const auto& token : table(app).tokens()) EXPECT_GT(token->top(), 1200);
+	for (const std::vector<double>& places : {std::vector<double>{460}, {320, 620}, {200, 460, 720}}) {
+		Opened app;
+		for (size_t i = 0; i < 12; ++i) drop(app, places[i % places.size()]);
+		app.run(2);
+		for (const auto& token : table(app).tokens()) EXPECT_GT(token->top(), 1200) << places.size() << " places in turn";
+		app.scene<Jar>().visit->forget();
+	}
 }
 
 TEST_F(JarScreenTest, ALaterFingerTakesOver) {
@@ -169,6 +172,7 @@ TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 	for (bool leaves_app : {false, true}) {
 		Opened app;
 		fill_up(app);
+		table(app).score = 1234;
 		if (leaves_app) {
 			app.tap("BOOK");
 			app.tree.notify(Notice::PAUSED);
@@ -179,6 +183,7 @@ TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 		EXPECT_FALSE(Files::exists(JarSpot::PATH));
 		app.run(1.5);
 		EXPECT_TRUE(app.reads("THE LID WILL NOT CLOSE"));
+		EXPECT_TRUE(std::ranges::count(Inspect::texts(*app.scene<Jar>().find("EndCard")), "1,234")) << "it has been counted up";
 		app.tap("AGAIN");
 		EXPECT_EQ(table(app).drops, 0);
 		drop(app, 400);

@@ -1,55 +1,27 @@
 #pragma once
 
-#include "engine/base/clock.h"
 #include "engine/base/text.h"
-#include "engine/ui/inspect.h"
-#include "engine/ui/touches.h"
-#include "src/common/store.h"
 #include "src/online/boards/public_board.h"
 #include "src/online/rules/rules_print.h"
-#include "tests/support/user_folder.h"
-#include "tools/services/service_stand_in.h"
-
-#include <gmock/gmock.h>
-
-#include <thread>
+#include "tests/src/online/served.h"
 
 // A phone with a store build, and boards that answer.
-class OnTheBoards : public testing::Test {
+class OnTheBoards : public Served {
 protected:
 	static inline const std::string RULES = "0123456789ab", OLD_RULES = "ba9876543210";
-	UserFolder folder;
-	ServiceStandIn service;
-	Tree tree;
 	PublicBoard* boards = nullptr;
 
 	OnTheBoards() {
-		Clock::take("2026-03-12");
 		Store::set_for_test(true);
 		RulesPrint::set_for_test("pusher", RULES);
 		RulesPrint::set_for_test("dig", RULES);
-		service.start();
 		start_app();
 	}
-	~OnTheBoards() override {
-		RulesPrint::reset();
-		Store::reset();
-		Clock::release();
-	}
+	~OnTheBoards() override { RulesPrint::reset(); }
 	void start_app() {
 		if (boards) boards->free_now();
 		boards = PublicBoard::for_tree(tree);
 		boards->base_url = service.url();
-	}
-	void step(double seconds = 1 / 60.0) {
-		Clock::advance(seconds);
-		tree.step(seconds);
-		std::this_thread::sleep_for(std::chrono::milliseconds(1));
-	}
-	template <class F>
-	bool until(F comes_true) {
-		for (int i = 0; i < 5000 && !comes_true(); ++i) step();
-		return comes_true();
 	}
 	void settle() {
 		for (int i = 0; i < 60; ++i) step();
@@ -72,12 +44,6 @@ protected:
 	void tap(std::string_view what) {
 		EXPECT_EQ(Touches::tap(tree, what), "");
 		settle();
-	}
-	std::vector<std::string> texts() {
-		std::vector<std::string> shown;
-		for (const Inspect::Seen& seen : Inspect::list(tree.root()))
-			if (seen.visible && !seen.text.empty()) shown.push_back(seen.text);
-		return shown;
 	}
 };
 

@@ -1,21 +1,12 @@
 #include "src/online/report/bug_report.h"
 
-#include "engine/base/clock.h"
 #include "engine/base/files.h"
 #include "engine/base/hash.h"
 #include "engine/base/json.h"
 #include "engine/geometry/screen.h"
-#include "engine/ui/inspect.h"
-#include "engine/ui/touches.h"
-#include "src/common/store.h"
 #include "src/online/arcade.h"
 #include "src/online/arcade_client.h"
-#include "tests/support/user_folder.h"
-#include "tools/services/service_stand_in.h"
-
-#include <gmock/gmock.h>
-
-#include <thread>
+#include "tests/src/online/served.h"
 
 using testing::Contains, testing::HasSubstr, testing::IsEmpty, testing::Not, testing::StartsWith;
 
@@ -30,17 +21,12 @@ protected:
 	void notice(Notice notice) override { told.push_back(notice); }
 };
 
-class BugReportTest : public testing::Test {
+class BugReportTest : public Served {
 protected:
-	UserFolder folder;
-	ServiceStandIn service;
-	Tree tree;
 	BugReport* reporter = nullptr;
 	Game* game = nullptr;
 
 	BugReportTest() {
-		Clock::take("2026-03-12");
-		service.start();
 		reporter = &tree.root().make<BugReport>();
 		tree.change_scene("main", [this] {
 			auto made = std::make_unique<Game>();
@@ -51,27 +37,13 @@ protected:
 		step();
 		Screen::take_picture = [] { return Picture(1080, 2401, 4); };
 	}
-	~BugReportTest() override {
-		Screen::take_picture = nullptr;
-		Store::reset();
-		Clock::release();
-	}
+	~BugReportTest() override { Screen::take_picture = nullptr; }
 	ArcadeClient& client() { return *Arcade::client(tree); }
 	void link() {
 		client().base_url = service.url();
 		client().pairing_code.connect_once(client(), [this](const std::string& code) { service.tell("confirm Ada " + code); });
 		client().begin_pairing();
 		ASSERT_TRUE(until([this] { return client().is_linked(); }));
-	}
-	void step(double seconds = 1 / 60.0) {
-		Clock::advance(seconds);
-		tree.step(seconds);
-		std::this_thread::sleep_for(std::chrono::milliseconds(1));
-	}
-	template <class F>
-	bool until(F comes_true) {
-		for (int i = 0; i < 5000 && !comes_true(); ++i) step();
-		return comes_true();
 	}
 	void three_fingers() {
 		for (auto phase : {Touch::PRESS, Touch::LIFT})
@@ -81,12 +53,6 @@ protected:
 	void tap(std::string_view what) {
 		EXPECT_EQ(Touches::tap(tree, what), "");
 		step();
-	}
-	std::vector<std::string> texts() {
-		std::vector<std::string> shown;
-		for (const Inspect::Seen& seen : Inspect::list(tree.root()))
-			if (seen.visible && !seen.text.empty()) shown.push_back(seen.text);
-		return shown;
 	}
 	List received() { return service.look("reports").list(); }
 };

@@ -173,6 +173,22 @@ TEST_F(Field, ABugFlashesWhenItIsHurt) {
 	EXPECT_EQ(field.effects().flash(queen), 0);
 }
 
+TEST_F(Field, WhoComesTooLateForTheCakeRunsForItsCrumbs) {
+	send_wave();
+	game.let_in("ant", 4);
+	pass(0.1);
+	game.slices = 1;
+	game.let_in("fly", PicnicGame::trail_length() - 0.01);
+	pass(0.3);
+	ASSERT_EQ(game.state, PicnicGame::OVER);
+	const std::vector<PicnicGame::Bug> late = field.effects().late;
+	ASSERT_GE(late.size(), 2u);
+	pass(0.5);
+	EXPECT_GT(field.effects().late[0].d, late[0].d + 2);
+	pass(10);
+	EXPECT_THAT(field.effects().late, IsEmpty());
+}
+
 TEST_F(Field, WhatStandsStillIsDrawnOnce) {
 	for (int y = 0; y < PicnicGame::ROWS; ++y)
 		for (int x = 0; x < PicnicGame::COLS; ++x) game.build("pepper", {x, y});

@@ -39,8 +39,7 @@ protected:
 	}
 	bool tap(const std::string& what) { return Touches::tap(tree, what).empty(); }
 	bool says(const std::string& text) {
-		auto holds = [&](const Inspect::Seen& seen) { return seen.visible && seen.text.find(text) != std::string::npos; };
-		return std::ranges::any_of(Inspect::list(pages), holds);
+		return std::ranges::any_of(Inspect::texts(pages), [&](const std::string& shown) { return shown.find(text) != text.npos; });
 	}
 };
 

@@ -172,9 +172,9 @@ TEST(TallOrderGame, EndsAndScoresInFourWays) {
 		Game& game = tower.game;
 		// To and fro, or the tower would leave the well.
 		while (game.height < one.height) tower.land(game.height % 2 ? -one.offset : one.offset), game.height < one.height && game.keep_going();
-		if (one.cash) EXPECT_TRUE(game.cash_out());
+		if (one.cash) { EXPECT_TRUE(game.cash_out()); }
 		if (one.miss) {
-			if (game.keep_going()) EXPECT_TRUE(game.minor_at_risk() && game.score == 1780);
+			if (game.keep_going()) { EXPECT_TRUE(game.minor_at_risk() && game.score == 1780); }
 			tower.land(3);
 		}
 		EXPECT_EQ(game.score, one.score) << one.name;

@@ -96,6 +96,18 @@ TEST_F(TallOrderStageTest, WhatFallsOffIsSeenUntilItIsGone) {
 	EXPECT_FALSE(look);
 }
 
+TEST_F(TallOrderStageTest, ALandingWeighsOnTheTowerForAMoment) {
+	stack(2);
+	const auto sunk = [this](int row) { return Game::row_y(row) - blocks()[row]->position().y; };
+	EXPECT_GT(sunk(2), 0.03);
+	EXPECT_GT(sunk(1), 0);
+	EXPECT_LT(sunk(1), sunk(2));
+	EXPECT_NEAR(sunk(0), 0, 1e-6) << "the plinth stands firm";
+	wait(0.4);
+	EXPECT_NEAR(sunk(2), 0, 1e-6);
+	EXPECT_NEAR(sunk(1), 0, 1e-6);
+}
+
 TEST_F(TallOrderStageTest, PartiesEndByThemselvesUnlessTheyWereSwitchedOn) {
 	stage.set_party(true);
 	wait(8);

@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "src/words/pantry/pantry_plan.h"
 #include "tests/src/words/pantry/pantry_app.h"
 
 using testing::ElementsAre;
@@ -18,8 +19,10 @@ struct Stage : PantryApp {
 		stage.scraped.connect([=](int row, int letters) { tell(Text::filled("scraped %d %d", row, letters)); });
 		stage.shelf_tapped.connect([=](int row) { tell(Text::filled("shelf %d", row)); });
 		stage.beast_tapped.connect([=](int row) { tell(Text::filled("beast %d", row)); });
+		stage.put_back.connect([this] { told.emplace_back("put back", 0); });
 		began = Clock::msec();
 	}
+	Vec2 on_page(const Vec3& point) const { return stage.child_of_kind<FittedCamera>()->to_page(point); }
 	std::vector<std::string> words() const {
 		std::vector<std::string> words;
 		for (const auto& [what, when] : told) words.push_back(what);
@@ -80,6 +83,39 @@ TEST_F(PantryStage, KnowsWhoWasTapped) {
 		app.told.clear();
 	}
 	EXPECT_FALSE(app.stage.tap_at({540, 2390}));
+}
+
+TEST_F(PantryStage, ATagIsItsBeastsAndNotTheNextOnes) {
+	Stage app({"cat", "ca", "zz", "cat", "c"});
+	for (int row = 0; row < 5; ++row) {
+		app.tap_at(app.on_page(PantryPlan::TAG + Vec3(0, PantryPlan::shelf_top(row) - 0.2, 0)));
+		EXPECT_EQ(app.words().back(), Text::filled("beast %d", row));
+	}
+}
+
+TEST_F(PantryStage, ABiscuitCanBeCarriedToItsShelf) {
+	Stage app;
+	const Vec2 hand = app.on_page(PantryPlan::HAND + Vec3(0, 0.8, 0));
+	const Vec2 shelf{300, app.stage.row_point(2).y};
+	const auto carry_to = [&](const Vec2& to, const std::function<void()>& meanwhile = [] {}) {
+		app.run(0.4);
+		app.told.clear();
+		app.touch(Touch::PRESS, hand, 0);
+		app.touch(Touch::MOVE, to, 0);
+		app.run(0.2);
+		EXPECT_TRUE(app.told.empty());
+		meanwhile();
+		app.touch(Touch::LIFT, to, 0);
+		return app.words();
+	};
+	EXPECT_THAT(carry_to(shelf), ElementsAre("shelf 2"));
+	EXPECT_THAT(carry_to(hand), ElementsAre("put back"));
+	const auto placed = [&] {
+		app.stage.drop(0);
+		app.stage.show_hand("abc", 9);
+	};
+	EXPECT_THAT(carry_to(shelf, placed), ElementsAre()) << "the other thumb was faster";
+	EXPECT_THAT(carry_to(shelf, [&] { app.stage.arm_scrape(true); }), ElementsAre()) << "it would scrape that shelf";
 }
 
 TEST_F(PantryStage, AHandLaidOnTheGlassIsOneTap) {

@@ -87,7 +87,7 @@ TEST_F(PantryThings, CrumbsFallOntoTheShelfAndFade) {
 	}
 	app.run(0.8);
 	for (int i = 0; i < crumbs.flying(); ++i)
-		if (const Vec3& at = crumbs.placement(i).origin; std::abs(at.z) < 1) EXPECT_GT(at.y, 0) << "on the shelf, not in it";
+		if (const Vec3& at = crumbs.placement(i).origin; std::abs(at.z) < 1) { EXPECT_GT(at.y, 0) << "on the shelf, not in it"; }
 	app.run(1);
 	EXPECT_EQ(crumbs.flying(), 0);
 	for (int i = 0; i < 30; ++i) crumbs.puff({0, 1, 0}, 5, 1.4, 0);

@@ -94,6 +94,17 @@ TEST_F(WordsTest, CoinsComeInBiteByBite) {
 	EXPECT_TRUE(app.reads("BEATEN")) << "once it is swallowed";
 }
 
+TEST_F(WordsTest, ABeastIsNotDisturbedWhileItEats) {
+	Pantry app;
+	app.stand({"beast", "", "", "", ""});
+	for (int i = 0; i < 3; ++i) {
+		app.tap_beast(0);
+		app.run(0.2);
+	}
+	EXPECT_EQ(app.says(), "BEAST eaten for 24.");
+	EXPECT_THAT(app.hear(), ElementsAre("bite1"));
+}
+
 TEST_F(WordsTest, SaysWhyNot) {
 	Pantry app;
 	struct Row {
@@ -230,10 +241,15 @@ TEST_F(WordsTest, TapsHurryTheEndAlong) {
 	app.game.tin.back() = 's';
 	app.stand({"biscuit", "beast", "", "", ""}, 49);
 	app.tap_shelf(1);
+	app.run(0.1);
+	app.tap_shelf(3);
+	EXPECT_TRUE(app.hear().empty()) << "it was meant for another biscuit";
+	app.run(0.22);
 	app.tap_shelf(3);
 	EXPECT_THAT(app.hear(), ElementsAre("cheer2"));
+	app.run(0.32);
 	app.tap_shelf(3);
-	app.run(0.4);
+	app.run(0.6);
 	EXPECT_TRUE(app.reads("MEAL"));
 	EXPECT_TRUE(app.reads("157"));
 	EXPECT_FALSE(app.reads("TODAY'S TIN AT HOME"));

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/ui/control.h"
-
-namespace DigWidgets {
+#include "src/dig/view/rig/rig_drawing.h"
 
 // The winch lowers the rig to its beacon: the shaft rushes by until one is there. It covers the jump, and takes every
 // touch meanwhile.
@@ -11,15 +10,20 @@ public:
 	static constexpr double LENGTH = 1.35, OPENS = 0.35;  // seconds; the last of them show what is there
 
 	LiftRide();
-	void go(int metres);
+	void go(const DigGame& game);
 
 protected:
 	void frame(double delta) override;
 	void draw(Canvas& canvas) override;
 
 private:
+	const DigGame* game_ = nullptr;
 	int metres_ = 0;
 	double t_ = 0;
-};
+	RigMotion motion_;
+	RigGears gears_;
 
-}  // namespace DigWidgets
+	double way() const;  // 0 to 1
+	void draw_shaft(Canvas& canvas) const;
+	void draw_rig(Canvas& canvas, const Vec2& at) const;
+};
