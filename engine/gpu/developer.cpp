@@ -10,10 +10,7 @@ void picture_buffer(GlTexture& texture, const Vec2i& size) {
 	texture.drop();
 	Gl::edit(texture.name());
 	glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA16F, size.x, size.y);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+	Gl::smooth();
 	texture.weighs(size_t(size.x) * size.y * 8);
 }
 

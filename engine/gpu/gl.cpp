@@ -36,6 +36,13 @@ void Gl::edit(GLuint texture, GLenum kind) {
 	glBindTexture(kind, texture);
 }
 
+void Gl::smooth(GLint shrunk, GLenum kind) {
+	glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, shrunk);
+	glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+	glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+	glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
 void Gl::forget_bindings() { std::fill(std::begin(bound), std::end(bound), 0); }
 
 void Gl::cover() {

@@ -22,6 +22,8 @@ void draw(int first_index, int indices, GLenum index_type, int copies = 1);
 void bind(int unit, GLuint texture, GLenum kind = GL_TEXTURE_2D);
 // So that the calls that follow change this texture.
 void edit(GLuint texture, GLenum kind = GL_TEXTURE_2D);
+// Read smoothly and never beyond its edge; `shrunk` is how when it is drawn smaller.
+void smooth(GLint shrunk = GL_LINEAR, GLenum kind = GL_TEXTURE_2D);
 void forget_bindings();
 // One triangle over the whole target; needs no buffers.
 void cover();

@@ -94,10 +94,7 @@ void PagePass::refresh_letters() {
 		pages.texture.drop();
 		Gl::edit(pages.texture.name(), GL_TEXTURE_2D_ARRAY);
 		glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, pages.width, pages.height, pages.layers);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+		Gl::smooth(GL_LINEAR, GL_TEXTURE_2D_ARRAY);
 		pages.texture.weighs(size_t(pages.width) * pages.height * pages.layers);
 		for (auto& [page, version] : pages.held) version = 0;
 	}

@@ -7,8 +7,7 @@ constexpr int SIZE = 128, SHARP_LEVELS = 8;
 void make_cube(GLuint name, int size, int levels) {
 	Gl::edit(name, GL_TEXTURE_CUBE_MAP);
 	glTexStorage2D(GL_TEXTURE_CUBE_MAP, levels, GL_RGBA16F, size, size);
-	glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-	glTexParameteri(GL_TEXTURE_CUBE_MAP, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+	Gl::smooth(GL_LINEAR_MIPMAP_LINEAR, GL_TEXTURE_CUBE_MAP);
 }
 
 template <class F>

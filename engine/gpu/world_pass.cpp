@@ -50,10 +50,7 @@ void WorldPass::draw(View& view) {
 		Gl::edit(kept.texture.name());
 		int levels = 1 + static_cast<int>(std::log2(std::max(size.x, size.y)));
 		glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, size.x, size.y);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+		Gl::smooth(GL_LINEAR_MIPMAP_LINEAR);
 		kept.texture.weighs(size_t(size.x) * size.y * 4 * 4 / 3);
 		glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.name());
 		glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, kept.texture.name(), 0);
