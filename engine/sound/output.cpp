@@ -123,7 +123,7 @@ bool Output::go_on(Source& source, double delta) {
 	int state = 0;
 	alGetSourcei(source.id, AL_SOURCE_STATE, &state);
 	source.quiet_for = quiet ? source.quiet_for + delta : 0;
-	if (state != AL_PLAYING) voice.over = true;
+	if (state != AL_PLAYING) voice.over = !lost();
 	if (voice.over || source.quiet_for > FADED) {
 		alSourceStop(source.id);
 		alSourcei(source.id, AL_BUFFER, 0);
@@ -167,6 +167,12 @@ unsigned Output::buffer_of(const ClipRef& clip) {
 }
 
 void Output::set_asleep(bool asleep) { asleep ? alcDevicePauseSOFT(device_) : alcDeviceResumeSOFT(device_); }
+
+bool Output::lost() const {
+	int connected = ALC_TRUE;
+	alcGetIntegerv(device_, ALC_CONNECTED, 1, &connected);
+	return connected == ALC_FALSE;
+}
 
 void Output::render(int16_t* samples, int count) { alcRenderSamplesSOFT(device_, samples, count); }
 

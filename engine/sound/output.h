@@ -21,6 +21,8 @@ public:
 	void follow(const std::vector<std::shared_ptr<Voice>>& voices, double delta);
 	void silence();  // at once, until it follows again
 	void set_asleep(bool asleep);
+	// Pulled headphones take their device with them: it never sounds again.
+	bool lost() const;
 	void render(int16_t* samples, int count);
 
 private:

@@ -11,6 +11,21 @@ std::vector<std::weak_ptr<Voice>> mixed;
 std::unique_ptr<Output> speaker;
 Sound::Capture* capture = nullptr;
 bool sleeping = false;
+bool missing = false;   // the speaker was lost
+double next_look = 0;   // seconds until one may be looked for again
+
+// What plays goes on through the next one.
+void replace_lost(double delta) {
+	constexpr double BETWEEN_LOOKS = 2;
+	next_look = std::max(0.0, next_look - delta);
+	if (speaker && speaker->lost()) {
+		speaker.reset();
+		missing = true;
+	}
+	if (!missing || next_look > 0) return;
+	missing = !Sound::open();
+	next_look = BETWEEN_LOOKS;
+}
 }  // namespace
 
 void Mix::add(const std::shared_ptr<Voice>& voice) {
@@ -31,9 +46,10 @@ bool Sound::open() {
 	return speaker != nullptr;
 }
 
-void Sound::close() { speaker.reset(); }
-
-bool Sound::heard() { return speaker || capture; }
+void Sound::close() {
+	speaker.reset();
+	missing = false;
+}
 
 void Sound::set_asleep(bool asleep) {
 	sleeping = asleep;
@@ -42,8 +58,9 @@ void Sound::set_asleep(bool asleep) {
 
 void Sound::step(double delta) {
 	if (sleeping) return;
-	if (capture) capture->render(delta);
-	else if (speaker) speaker->follow(Mix::voices(), delta);
+	if (capture) return capture->render(delta);
+	replace_lost(delta);
+	if (speaker) speaker->follow(Mix::voices(), delta);
 }
 
 Sound::Capture::Capture(int rate) : rate_(rate), output_(Output::recorder(rate)) {

@@ -13,7 +13,6 @@ namespace Sound {
 // The system's usual output. False when there is none: everything runs on, silently.
 bool open();
 void close();
-bool heard();  // whether the mix goes anywhere now
 // The app is in the background: nothing is heard, and the phone may rest.
 void set_asleep(bool asleep);
 // Once a frame after the tree's step, with the real time that passed.

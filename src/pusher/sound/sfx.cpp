@@ -169,7 +169,7 @@ void Sfx::tip() {
 
 void Sfx::jolt() {
 	play("zap", Db(-8), about(0.95, 1.05));
-	play("lose", Db(-7), Pitch(0.6));
+	play("lose", Db(-4), Pitch(0.6));
 }
 
 // ---- The run

@@ -3,7 +3,10 @@
 
 #include "engine/tree/tree.h"
 
+#include <filesystem>
+#include <fstream>
 #include <numeric>
+#include <thread>
 
 #include <gtest/gtest.h>
 
@@ -246,6 +249,44 @@ TEST_F(SoundTest, ACaptureTakesOverWhereASoundStands) {
 	Heard heard;
 	run(0.2);
 	EXPECT_GT(heard.sharpest(), 0.5 * bend_of(4000, 0.5));
+}
+
+// The library's loudspeaker writes to a file here, and one that can't be written is lost to it like pulled headphones.
+// It reads where to once, when the first test asks for any output.
+struct Loudspeaker {
+	const std::string folder = std::filesystem::temp_directory_path() / ("quorvale-sound-" + std::to_string(getpid()));
+	const std::string file = folder + "/heard.wav", place = folder + "/place";
+
+	Loudspeaker() {
+		std::filesystem::create_directories(folder);
+		std::ofstream(folder + "/sound.conf") << "[general]\ndrivers = wave\nperiod_size = 512\n[wave]\nfile = " << place << "\n";
+		setenv("ALSOFT_CONF", (folder + "/sound.conf").c_str(), 1);
+	}
+	~Loudspeaker() { std::filesystem::remove_all(folder); }
+	void lead_to(const std::string& to) const {
+		std::filesystem::remove(place);
+		std::filesystem::create_symlink(to, place);
+	}
+} const loudspeaker;
+
+TEST_F(SoundTest, WhatPlaysGoesOnWhenTheLoudspeakerIsLost) {
+	loudspeaker.lead_to("/dev/full");
+	ASSERT_TRUE(Sound::open());
+	player().play(tone(1000, 0.5, 1, Clip::Loop{0, RATE}));
+	const auto listen = [&](double seconds) {
+		for (double passed = 0; passed < seconds; passed += 0.02) {
+			run(0.02);
+			std::this_thread::sleep_for(std::chrono::milliseconds(20));
+		}
+	};
+	listen(0.3);
+	loudspeaker.lead_to(loudspeaker.file);
+	run(2);
+	listen(0.3);
+	Sound::close();
+	std::ifstream file(loudspeaker.file);
+	const std::string heard(std::istreambuf_iterator<char>(file), {});
+	EXPECT_GT(std::ranges::count_if(heard, [](char byte) { return byte != 0; }), 10000);
 }
 
 TEST_F(SoundTest, TheMasterHasARoomAroundItAndHoldsPeaks) {
