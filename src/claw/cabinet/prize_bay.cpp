@@ -89,16 +89,25 @@ void PrizeBay::take(Id animal) {
 		finish = look->value("finish");
 		look->set_visible(false);
 	}
-	const int place = next_++ % PLACES;
-	Prize& prize = prizes_[place];
-	if (prize.look) prize.look->free();
-	prize.look = &make<MeshNode>("Prize", ButterArt::plush_mesh(animal), ButterArt::plush_material());
-	prize.look->set("finish", finish);
-	prize.look->shadow = Drawn::NO_SHADOW;
-	prize.look->set_transform(from);
+	Prize& newest = prizes_.front();
+	if (newest.look) {
+		Prize& behind = prizes_[1 + moved_back_++ % (PLACES - 1)];
+		if (behind.look) behind.look->free();
+		behind = newest;
+		lay(behind, behind.look->transform());
+	}
+	newest.animal = animal;
+	newest.look = &make<MeshNode>("Prize", ButterArt::plush_mesh(animal), ButterArt::plush_material());
+	newest.look->set("finish", finish);
+	newest.look->shadow = Drawn::NO_SHADOW;
+	newest.look->set_transform(from);
+	lay(newest, from);
+}
 
+void PrizeBay::lay(Prize& prize, const Transform& from) {
 	static constexpr double ALONG[] = {0, -0.3, 0.3}, TURN[] = {0.1, 0.35, -0.35};
-	const Vec3 radii = ButterArt::radii(animal) * float(SCALE);
+	const int64_t place = &prize - prizes_.data();
+	const Vec3 radii = ButterArt::radii(prize.animal) * float(SCALE);
 	prize.from = from;
 	prize.rest = {scaled(turned(Vec3(0, TURN[place], 0)), Vec3(SCALE)),
 	              {DOOR_X + ALONG[place], DOOR_LOW + 0.95 * radii.y, Z - 0.02 - radii.z - (place ? 0.16 : -0.1)}};
@@ -110,7 +119,7 @@ void PrizeBay::clear() {
 		if (prize.look) prize.look->free();
 		prize = {};
 	}
-	next_ = 0;
+	moved_back_ = 0;
 }
 
 void PrizeBay::frame(double delta) {
@@ -129,7 +138,7 @@ void PrizeBay::drop(Prize& prize, double delta) {
 		at.y = lerp(prize.from.origin.y, prize.rest.origin.y, float(share * share));
 		return prize.look->set_transform({blend(prize.from, prize.rest, smoothstep(0, 1, share)).basis, at});
 	}
-	if (!fell) flap_speed_ -= KICK;
+	if (!fell && &prize == &prizes_.front()) flap_speed_ -= KICK;
 	const double squash = since < SHAKE ? 0.12 * std::sin(18 * since) * std::exp(-7 * since) : 0;
 	prize.look->set_transform({scaled(prize.rest.basis, Vec3(1 + squash, 1 - squash, 1 + squash)), prize.rest.origin});
 }

@@ -18,13 +18,14 @@ protected:
 
 private:
 	struct Prize {
+		Id animal;
 		MeshNode* look = nullptr;
 		Transform from, rest;
 		double age = 0;  // seconds since it was won
 	};
 	ButterHeapLook& heap_;
-	std::array<Prize, PLACES> prizes_;
-	int next_ = 0;
+	std::array<Prize, PLACES> prizes_;  // the newest lies in front
+	int moved_back_ = 0;
 	Spatial& flap_;
 	double flap_angle_ = 0, flap_speed_ = 0;
 
@@ -32,6 +33,7 @@ private:
 	void build_shaft();
 	void build_flap();
 	void clear();
+	void lay(Prize& prize, const Transform& from);
 	void drop(Prize& prize, double delta);
 	void swing_flap(double delta);
 };

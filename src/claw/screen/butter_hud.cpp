@@ -123,3 +123,7 @@ void ButterHud::show_help() {
 	                            0);
 	help_->pin_y(1, -words_end());
 }
+
+void ButterHud::hide_help() {
+	if (explains()) help_->close();
+}

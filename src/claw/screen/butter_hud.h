@@ -25,6 +25,7 @@ public:
 	void set_swapped(bool on);
 	void call(const std::string& text, const Color& color);
 	void show_help();
+	void hide_help();
 	bool explains() const { return FirstVisit::is_up(help_); }
 
 private:

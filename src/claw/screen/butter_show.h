@@ -11,14 +11,23 @@ class ButterShow : public Node {
 public:
 	ButterShow(ButterMachine& machine, ButterKeep& keep, ButterLook& look, ButterHud& hud, WinCard& card, ButterFeel& feel);
 
+	// Seconds until all that was won has been seen.
+	double left() const { return left_; }
+
+protected:
+	void frame(double delta) override;
+
 private:
+	ButterMachine& machine_;
 	ButterLook& look_;
 	ButterHud& hud_;
 	WinCard& card_;
 	ButterFeel& feel_;
 	std::vector<ButterKeep::Win> wins_;  // that wait for their show
+	double left_ = 0;  // seconds
 	int64_t calls_ = 0;
 
+	bool claw_works() const;
 	void won(const ButterKeep::Win& win);
 	void show_wins();
 };

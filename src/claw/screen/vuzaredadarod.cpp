@@ -36,7 +36,7 @@ void Vuzaredadarod::build_display() {
 	win_card_ = &page.make<WinCard>(ButterHud::card_top());
 	card_ = &page.make<ButterCard>(*visit);
 	feel_ = &make<ButterFeel>(*machine, !visit->autoplay());
-	make<ButterShow>(*machine, *keep, *look, *hud_, *win_card_, *feel_);
+	show_ = &make<ButterShow>(*machine, *keep, *look, *hud_, *win_card_, *feel_);
 	look->fit_camera(ButterHud::top_share(), ButterHud::bottom_share());
 	look->set_swapped(keep->save.swapped);
 	hud_->set_swapped(keep->save.swapped);
@@ -67,7 +67,7 @@ void Vuzaredadarod::listen() {
 }
 
 void Vuzaredadarod::refresh() { hud_->show(*machine, keep->best_now()); }
-void Vuzaredadarod::attract() { look->attract(visit->asking() || card_->visible()); }
+void Vuzaredadarod::attract() { look->attract(visit->asking() || !machine->in_run); }
 
 void Vuzaredadarod::hold(bool still) {
 	if (still) hud_->stick->release();
@@ -96,9 +96,9 @@ void Vuzaredadarod::walk_away() {
 void Vuzaredadarod::start_run() {
 	visit->forget();
 	card_->vanish();
-	attract();
 	hud_->stick->release();
 	keep->start_run();
+	attract();
 	feel_->coin_in();
 }
 
@@ -136,9 +136,10 @@ void Vuzaredadarod::post(const ButterSave::Facts& facts) {
 void Vuzaredadarod::show_end(const ButterSave::Facts& facts) {
 	if (bot_) return;
 	feel_->run_over(facts.new_best);
-	win_card_->vanish();
+	attract();
 	hud_->stick->release();
 	card_->tell(*keep, facts, machine->chase);
-	card_->appear(CARD_WAIT);
-	after(CARD_WAIT, [this] { attract(); });
+	const double wait = std::max(CARD_WAIT, show_->left());
+	card_->appear(wait);
+	after(wait, [this] { win_card_->vanish(); });
 }

@@ -33,6 +33,7 @@ private:
 	WinCard* win_card_ = nullptr;
 	ButterCard* card_ = nullptr;
 	ButterFeel* feel_ = nullptr;
+	ButterShow* show_ = nullptr;
 	std::optional<ButterBot> bot_;
 	double over_for_ = 0;  // seconds; while it plays itself
 

@@ -14,9 +14,10 @@ static constexpr Color BRASS{0.86, 0.68, 0.32};
 static constexpr double SIDE = 72, MARGIN = 26, PICTURE = 210, SPACE = 22;
 static constexpr double WORDS = Page::WIDTH - 2 * SIDE - 2 * MARGIN - PICTURE - SPACE;
 
-WinCard::WinCard(double top) : Panel(glass(26, MARGIN), "WinCard") {
+static double below_sign() { return 0.3 * Page::size().y; }
+
+WinCard::WinCard(double over_sign) : Panel(glass(26, MARGIN), "WinCard"), over_sign_(over_sign) {
 	fill_x(SIDE, SIDE);
-	pin_y(0, top);
 	row_ = &make<Row>(SPACE);
 	words_ = &row_->make<Column>(8);
 	words_->set_share(1);
@@ -42,6 +43,10 @@ void WinCard::show(const ButterKeep::Win& win, const std::string& heading) {
 	Control& token = row_->add(std::make_unique<PrizeToken>(win.id, PICTURE, AlbumSets::finish_for(win.count)), 0);
 	picture_ = token;
 
+	if (!visible()) {
+		made_way_ = false;
+		pin_y(0, below_sign());
+	}
 	vanish();
 	set_visible(true);
 	set_alpha(0);
@@ -55,6 +60,11 @@ void WinCard::show(const ButterKeep::Win& win, const std::string& heading) {
 		showing_->run(0.22, [this](double share) { tag_->set_scale(lerp(1.18, 1.0, share)); }, Ease::BACK_OUT).wait(0.6);
 	}
 	showing_->wait(3.2).to(*this, &Control::alpha, &Control::set_alpha, 0, 0.4).call([this] { set_visible(false); });
+}
+
+void WinCard::make_way() {
+	if (!visible() || std::exchange(made_way_, true)) return;
+	tween()->run(0.25, [this](double share) { pin_y(0, lerp(below_sign(), over_sign_, share)); }, Ease::QUAD_OUT);
 }
 
 void WinCard::vanish() {

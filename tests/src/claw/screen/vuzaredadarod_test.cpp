@@ -42,6 +42,12 @@ struct Claw : GameApp {
 		plush.set_transform(Transform::at({-1.61, -0.3, 0.91}));
 		run(0.1);
 	}
+	int bright_bulbs() {
+		const auto& lamps = scene.look->child_of_kind<ButterCabinet>()->bulbs.lamps;
+		int count = 0;
+		for (int i = 0; i < lamps.count(); ++i) count += lamps.color(i).a > 0.9;
+		return count;
+	}
 	void play_out() {
 		while (machine.in_run) {
 			if (machine.can_drop()) drop();
@@ -114,6 +120,52 @@ TEST_F(VuzaredadarodTest, ARunFromTheFirstTryToTheNextRun) {
 	EXPECT_EQ(app.machine.tries, 5);
 	EXPECT_TRUE(app.reads("PRIZES  0"));
 	EXPECT_FALSE(app.reads("OUT OF TRIES"));
+}
+
+TEST_F(VuzaredadarodTest, TheLastTrysPlushAreSeenBeforeTheEnd) {
+	Claw app;
+	while (app.machine.tries > 0) {
+		app.drop();
+		app.until(Machine::SETTLE);
+	}
+	for (Id animal : {"fox", "owl"}) app.win(animal);
+	bool second = false;
+	for (int i = 0; i < 60 && !app.reads("OUT OF TRIES"); ++i) {
+		app.run(0.1);
+		second |= app.reads("TWO AT ONCE");
+	}
+	EXPECT_TRUE(second);
+	EXPECT_TRUE(app.reads("OUT OF TRIES"));
+	EXPECT_FALSE(app.widget<WinCard>().visible());
+	app.run(4);
+	EXPECT_FALSE(app.widget<WinCard>().visible());
+	EXPECT_LE(app.bright_bulbs(), 2) << "a comet calls for the next player";
+	app.tap("AGAIN");
+	app.run(0.5);
+	EXPECT_GT(app.bright_bulbs(), 8);
+}
+
+TEST_F(VuzaredadarodTest, AWinsCardHidesNoClawAtWork) {
+	Claw app;
+	app.drop();
+	app.until(Machine::SETTLE);
+	app.win("fox");
+	app.until(Machine::AIM);
+	WinCard& card = app.widget<WinCard>();
+	const float below_sign = card.page_rect().position.y;
+	EXPECT_TRUE(card.visible());
+	app.press(app.widget<Stick>(), {150, 0});
+	app.run(0.4);
+	EXPECT_LT(card.page_rect().position.y, below_sign - 200);
+	EXPECT_TRUE(card.visible());
+}
+
+TEST_F(VuzaredadarodTest, WhoReadsTheHelpTooLongSeesTheClawDrop) {
+	Claw app;
+	EXPECT_TRUE(app.reads("5 tries. Get a plush into the chute and it is yours."));
+	app.until(Machine::DROP);
+	app.run(0.1);
+	EXPECT_FALSE(app.reads("5 tries. Get a plush into the chute and it is yours."));
 }
 
 TEST_F(VuzaredadarodTest, AnUntouchedRunIsLeftWithoutAQuestion) {
