@@ -318,7 +318,7 @@ bool WordsStage::pick_up(const Touch& touch) {
 // Under the finger is its foot, so that the letter is seen.
 Vec3 WordsStage::before_shelves(const Vec2& on_page) const {
 	Vec3 from, direction;
-	camera_->aim(on_page, from, direction);
+	camera_->ray(on_page, from, direction);
 	return from + direction * ((BEFORE_SHELVES - from.z) / direction.z);
 }
 

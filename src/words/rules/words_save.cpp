@@ -10,9 +10,7 @@ void WordsSave::load_file() {
 	if (!path.empty()) others_ = Fields::read(*this, SafeJson::read(path).map());
 }
 
-void WordsSave::save_file() const {
-	if (!path.empty()) SafeJson::write(path, Fields::save(*this, others_));
-}
+bool WordsSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this, others_)); }
 
 // ---- Days and seeds
 
@@ -41,7 +39,7 @@ int64_t WordsSave::best_on(int64_t seed, bool daily) const {
 
 // A day later than today was booked under a wrong clock, and gives way.
 WordsSave::Facts WordsSave::record(int64_t seed, bool daily, int64_t score) {
-	const Facts facts = {best_on(seed, daily), best > 0 && score > best};
+	Facts facts = {best_on(seed, daily), best > 0 && score > best};
 	best = std::max(best, score);
 	++tins;
 	const std::string day = day_of(seed);
@@ -56,7 +54,7 @@ WordsSave::Facts WordsSave::record(int64_t seed, bool daily, int64_t score) {
 		daily_best = score;
 		daily_plays = 1;
 	}
-	save_file();
+	facts.written = save_file();
 	return facts;
 }
 

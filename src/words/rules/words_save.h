@@ -22,7 +22,7 @@ public:
 	std::set<std::string> tips;
 
 	void load_file();
-	void save_file() const;
+	bool save_file() const;  // false when the disk didn't take it
 
 	int64_t best_on(int64_t seed, bool daily) const;
 	// The best of that day's tin; -1 when none was finished.
@@ -30,6 +30,7 @@ public:
 	struct Facts {
 		int64_t before = 0;  // best on the same tin
 		bool new_best = false;
+		bool written = true;
 	};
 	// Books a finished tin.
 	Facts record(int64_t seed, bool daily, int64_t score);

@@ -10,9 +10,7 @@
 #include "src/words/screen/heat_watch.h"
 
 static constexpr int64_t FRESH_MOST = 2147483646;
-// Seconds.
-static constexpr double BOT_EVERY = 0.32;
-static constexpr double HAMMERING = 0.3;  // so long a thumb that is in full swing doesn't know yet that the tin is over
+static constexpr double BOT_EVERY = 0.32;  // seconds
 
 static int64_t fresh_seed() { return Random::unforeseen().whole(1, FRESH_MOST); }
 
@@ -137,7 +135,8 @@ void Words::begin_tin(const std::string& line) {
 	hud->set_coins(shown_);
 	hud->set_house(house.score, shown_ > house.score);
 	hud->set_left(game.left());
-	hud->set_tin(Coach::tin_sign(game, WordsSave::today_seed()));
+	today_ = WordsSave::today_seed();
+	hud->set_tin(Coach::tin_sign(game, today_));
 	hud->light_ladder(0);
 	hud->say(line);
 	arm(false);
@@ -149,7 +148,7 @@ void Words::begin_tin(const std::string& line) {
 bool Words::may_move() {
 	if (hud->any_open()) return false;
 	if (ending_ != NO_END) {
-		if (since_ > HAMMERING) skip_end();
+		skip_end();
 		return false;
 	}
 	return !game.over;
@@ -252,7 +251,17 @@ bool Words::touch(const Touch& touch) {
 
 // ---- Time
 
+// Whoever comes back on another day finds that day's tin, unless the old one was begun.
+void Words::follow_day() {
+	const int64_t before = today_, today = WordsSave::today_seed();
+	if (before == today || hud->any_open()) return;
+	if (game.daily && game.out == 0 && game.tin_seed == before) return start_tin(today, true);
+	today_ = today;
+	hud->set_tin(Coach::tin_sign(game, today));
+}
+
 void Words::frame(double delta) {
+	follow_day();
 	if (ending_ != NO_END) run_end(delta);
 	else if (visit->autoplay() && !game.over) play_itself(delta);
 }

@@ -38,6 +38,7 @@ private:
 	WordsFeel* feel_ = nullptr;
 	int64_t shown_ = 0;    // coins, as far as they were eaten
 	bool armed_ = false;   // the next shelf tapped is scraped
+	int64_t today_ = 0;    // the seed of the day by which the tin is named
 	double bot_wait_ = 0;  // seconds
 
 	void listen();
@@ -46,6 +47,7 @@ private:
 	void forget();
 	void carry_on();
 	void open_menu();
+	void follow_day();
 	bool is_todays() const { return game.daily && game.tin_seed == WordsSave::today_seed(); }
 
 	// ---- Moves

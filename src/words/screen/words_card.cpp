@@ -83,7 +83,7 @@ void WordsCard::tell(const WordsGame& game, const WordsHouse::Played& house, con
 		content.add(prose(filled("You fed %s. %s was coming, worth %d more.", upper(one.had), upper(one.could), one.gain), 36));
 	heading(filled("THE HOUSE MADE %d", house.score));
 	std::string made;
-	for (const std::string& word : house.words) made += filled("%s%s %d", made.empty() ? "" : " · ", upper(word), WordsGame::pay(word));
+	for (const std::string& word : house.words) made += filled("%s%s\u00A0%d", made.empty() ? "" : " · ", upper(word), WordsGame::pay(word));
 	content.add(prose(made.empty() ? "Nothing at all." : made, 34, CREAM_DIM));
 }
 

@@ -33,7 +33,7 @@ void Words::book() {
 	ArcadeClient* client = visit->client();
 	if (client && game.daily) client->submit_run(WordsBoard::make_run(*client, game.coins, WordsSave::day_of(game.tin_seed)));
 	if (!visit->autoplay()) BoardWiring::finish(*this, "words", game.coins);
-	forget();
+	if (facts_.written) forget();  // else whoever comes back ends it once more
 }
 
 void Words::run_end(double delta) {

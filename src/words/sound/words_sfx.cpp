@@ -11,7 +11,7 @@ static constexpr std::array<double, 7> DROPS = {294, 330, 370.4, 440.5, 494.4, 5
 static Recipe drop(double hz) { return {{hz, 0.13, 0.06}, {2 * hz, 0.04, 0.035, -60, 0, SINE}, {4200, 0.016, 0.025, 0, 0, NOISE}}; }
 static Recipe bite(double hz) { return {{6000, 0.05, 0.045, -1500, 0, NOISE}, {hz, 0.09, 0.045}}; }
 
-// Hz, seconds, volume, glide, start, wave. What is heard first is made first.
+// Hz, seconds, volume, glide, start, wave.
 static Table make_table() {
 	Table table = {
 		{"key", {{620, 0.04, 0.04}}},

@@ -174,6 +174,21 @@ TEST_F(WordsTest, ATinLeftOpenComesBack) {
 	EXPECT_EQ(app.game.out, 4);
 }
 
+TEST_F(WordsTest, ANewDayBringsItsTinUnlessTheOldOneWasBegun) {
+	Pantry app;
+	const auto next_day = [&] {
+		Clock::advance(24 * 3600);
+		app.run(0.1);
+	};
+	next_day();
+	EXPECT_EQ(app.game.tin_seed, TODAY + 1);
+	EXPECT_TRUE(app.reads("TODAY'S TIN"));
+	app.tap_shelf(0);
+	next_day();
+	EXPECT_EQ(app.game.out, 1);
+	EXPECT_TRUE(app.reads("TIN OF 13 MAR"));
+}
+
 TEST_F(WordsTest, HomeStopsAtNoPage) {
 	Pantry app;
 	app.tap("Tin");
@@ -190,6 +205,23 @@ TEST_F(WordsTest, ASuddenEndCostsSecondsAtMost) {
 		app.run(4);
 	}
 	EXPECT_EQ(Pantry().game.out, 2);
+}
+
+TEST_F(WordsTest, ATinThatAFullDiskCouldNotBookComesBack) {
+	{
+		Pantry app;
+		app.tap_shelf(0);
+		app.run(4);
+		SafeJson::fault_write_share = 0.5;
+		app.stand({"cat", "", "", "", ""}, 49);
+		app.tap_shelf(1);
+		app.run(4);
+		EXPECT_EQ(app.scene.save.tins, 1);
+		SafeJson::fault_write_share = -1;
+	}
+	Pantry app;
+	EXPECT_EQ(app.scene.save.tins, 0);
+	EXPECT_EQ(app.game.out, 1);
 }
 
 TEST_F(WordsTest, AnotherTinEndsThisOne) {
@@ -241,13 +273,10 @@ TEST_F(WordsTest, TapsHurryTheEndAlong) {
 	app.game.tin.back() = 's';
 	app.stand({"biscuit", "beast", "", "", ""}, 49);
 	app.tap_shelf(1);
-	app.run(0.1);
+	app.run(0.7);
+	app.hear();
 	app.tap_shelf(3);
-	EXPECT_TRUE(app.hear().empty()) << "it was meant for another biscuit";
-	app.run(0.22);
-	app.tap_shelf(3);
-	EXPECT_THAT(app.hear(), ElementsAre("cheer2"));
-	app.run(0.32);
+	EXPECT_THAT(app.hear(), ElementsAre("cheer2")) << "whatever is being eaten is eaten unheard";
 	app.tap_shelf(3);
 	app.run(0.6);
 	EXPECT_TRUE(app.reads("MEAL"));
