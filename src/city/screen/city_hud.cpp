@@ -113,6 +113,7 @@ void CityHud::refresh() {
 	rank_bar.show(town);
 	demand.show(town.demand);
 	show_goal(town);
+	calls.covered = pages.up();
 	stage_.sfx.rain = town.rain();
 	stage_.sfx.ducks = town.ducks > 0;
 	stage_.sfx.bustle = town.pop / BUSY;

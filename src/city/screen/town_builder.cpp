@@ -120,6 +120,7 @@ void TownBuilder::begin(const Vec2& at) {
 
 void TownBuilder::mark_to(const Vec2& at) {
 	constexpr double SLOP = 16;  // pixels that a thumb slips while it taps
+	if (looks()) return;         // the tool was put away under the finger
 	if (!dragged_ && glm::length(at - began_) < SLOP) return;
 	if (!std::exchange(dragged_, true)) from_ = stage_.view.tile_at(began_);
 	mark(tiles_to(meant(at)));

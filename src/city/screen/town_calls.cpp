@@ -54,7 +54,7 @@ void TownCalls::banner(const std::string& text, double seconds) {
 
 void TownCalls::frame(double delta) {
 	line_left_ = std::max(0.0, line_left_ - delta);
-	banner_left_ = std::max(0.0, banner_left_ - delta);
+	if (!covered) banner_left_ = std::max(0.0, banner_left_ - delta);
 	for (Control* part : std::initializer_list<Control*>{plate_, line_}) part->set_alpha(std::min(1.0, 3 * line_left_));
 	banner_->set_alpha(std::min(1.0, 2 * banner_left_));
 }

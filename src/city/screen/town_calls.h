@@ -13,6 +13,7 @@ public:
 	TownCalls(double map_top, double map_end);
 	void say(std::string_view line);
 	void banner(const std::string& text, double seconds = 3.2);
+	bool covered = false;  // by a page: the large letters wait until they are seen
 
 protected:
 	void frame(double delta) override;

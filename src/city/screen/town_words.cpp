@@ -2,6 +2,8 @@
 
 #include "engine/base/text.h"
 
+#include <ranges>
+
 using D = CityData;
 using Text::filled;
 using Text::grouped;
@@ -95,13 +97,28 @@ static Goal trouble_goal(const CityWorld& town) {
 
 static int first(const CityWorld& town, int kind) { return static_cast<int>(std::ranges::find(town.kind, kind) - town.kind.begin()); }
 
+// Land that waits for a road or for power. Of a little of it the badges say enough.
+static Goal unserved_goal(const CityWorld& town) {
+	constexpr size_t MANY = 4;  // one lot in so many
+	const auto waits = [&](int i) { return !town.road_ok[i] || !town.powered[i]; };
+	const size_t count = std::ranges::count_if(town.zones, waits);
+	if (count == 0 || MANY * count < town.zones.size()) return {};
+	const int lot = *std::ranges::find_if(town.zones, waits);
+	return {town.road_ok[lot] ? "Some land has no power. Join it to the plant by ROAD." : "Some land is too far from a ROAD to be built on.", lot};
+}
+
 static Goal beginners_goal(const CityWorld& town) {
 	auto zoned = [&](int kind) { return std::ranges::any_of(town.zones, [&](int i) { return town.kind[i] == kind; }); };
+	auto powered = [&](bool (*is)(int kind)) {
+		return std::ranges::any_of(std::views::iota(0, CityTown::TILES), [&](int i) { return is(town.kind[i]) && town.powered[i]; });
+	};
 	if (!town.plants) return {"Start with a POWER plant. Nothing runs without one."};
 	if (!town.roads) return {"Now drag a ROAD out from the plant."};
 	if (!zoned(D::RES)) return {"Drag out some HOMES beside the road."};
-	if (std::ranges::none_of(town.zones, [&](int i) { return town.powered[i]; }))
+	if (!powered(D::is_zone)) {
+		if (powered([](int kind) { return kind == D::ROAD; })) return unserved_goal(town);
 		return {"There's no power here. The ROAD has to touch the plant.", first(town, D::POWER)};
+	}
 	if (!zoned(D::IND)) return {"They'll want jobs. Zone some WORKS, downwind."};
 	if (!zoned(D::COM)) return {"And somewhere to spend it. Zone some SHOPS."};
 	return {};
@@ -115,21 +132,12 @@ static std::string losing_money(const CityWorld& town) {
 	return loses + filled(" Zone more %s and it will pay.", std::array{"HOMES", "SHOPS", "WORKS"}[most - town.demand.begin()]);
 }
 
-// Where land waits for a road or for power; -1: there is little of it, and the badges over it say enough.
-static int unserved(const CityWorld& town) {
-	constexpr size_t MANY = 4;  // one lot in so many
-	const auto waits = [&](int i) { return !town.road_ok[i] || !town.powered[i]; };
-	const size_t count = std::ranges::count_if(town.zones, waits);
-	return count > 0 && MANY * count >= town.zones.size() ? *std::ranges::find_if(town.zones, waits) : -1;
-}
-
 static Goal mending_goal(const CityWorld& town) {
 	constexpr int NEARLY = 4, TOWN_TO_BURN = 20;
 	const int64_t net = town.income() - town.upkeep();
 	if (town.power_made > 0 && town.power_used >= town.power_made - NEARLY)
 		return {"The plant is flat out. Build another, or tap it with POWER to make it bigger.", first(town, D::POWER)};
-	if (const int lot = unserved(town); lot >= 0)
-		return {town.road_ok[lot] ? "Some land has no power. Join it to the plant by ROAD." : "Some land is too far from a ROAD to be built on.", lot};
+	if (Goal due = unserved_goal(town); !due.words.empty()) return due;
 	if (net < 0) return {losing_money(town)};
 	if (std::ranges::count(town.kind, D::RUBBLE)) return {"DOZE the rubble and that land can be built on again.", first(town, D::RUBBLE)};
 	if (town.built > TOWN_TO_BURN && !town.fire_stations && net > 2 * D::KEEP_FIRE)

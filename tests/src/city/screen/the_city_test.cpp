@@ -106,6 +106,12 @@ TEST_F(CityScreen, ASecondFingerCallsTheFirstOneOff) {
 	app.touch(Touch::PRESS, a, 0);
 	app.touch(Touch::CANCEL, a, 0);
 	EXPECT_EQ(count(town(app), D::IND), 0);
+	app.touch(Touch::PRESS, a, 0);
+	app.back();
+	app.touch(Touch::MOVE, b, 0);
+	app.touch(Touch::LIFT, b, 0);
+	EXPECT_FALSE(app.reads("Not enough money.")) << "the tool was put away meanwhile";
+	app.tap("WORKS");
 	tap(app, {10, 10});
 	EXPECT_EQ(count(town(app), D::IND), 1);
 }
@@ -390,6 +396,39 @@ TEST_F(CityScreen, TroublesAreHeardAndTold) {
 		EXPECT_TRUE(app.reads(row.words)) << row.words;
 		heard.clear();
 	}
+}
+
+TEST_F(CityScreen, ANewRankIsCelebrated) {
+	GameApp app = opened();
+	std::vector<std::string> heard;
+	app.scene<TheCity>().child_of_kind<CitySfx>()->played.connect([&](const std::string& clip) { heard.push_back(clip); });
+	const auto reach = [&](int64_t people) {
+		app.run(5);  // nothing is left of what was said before
+		heard.clear();
+		town(app).best_pop = people;
+		town(app).survey();
+		EXPECT_THAT(heard, testing::Contains("rank")) << people;
+	};
+	const auto calls = [&](std::string_view words) {
+		return std::ranges::any_of(app.scene<TheCity>().hud->calls.children(), [&](const auto& child) {
+			const auto* label = dynamic_cast<const Label*>(child.get());
+			return label && label->text() == words && label->alpha() > 0;
+		});
+	};
+	constexpr const char* TALLER = "Buildings can grow taller now.";
+	reach(80);
+	EXPECT_TRUE(calls("VILLAGE!"));
+	EXPECT_TRUE(calls(TALLER));
+	reach(1500);
+	EXPECT_TRUE(calls("CITY!"));
+	app.tap("HALL");
+	reach(5000);
+	EXPECT_FALSE(calls(TALLER)) << "they are as tall as they get";
+	app.run(5);
+	app.tap("DONE");
+	EXPECT_TRUE(calls("METROPOLIS!")) << "the hall lay over it";
+	app.run(5);
+	EXPECT_FALSE(calls("METROPOLIS!"));
 }
 
 TEST_F(CityScreen, ASpreadingFireCoversNoNews) {
