@@ -46,7 +46,7 @@ bool JarKeep::note_made(int tier) {
 	const bool first = save.record_made(tier, today());
 	if (first) {
 		firsts_.push_back(tier);
-		flush();
+		write();
 	} else {
 		touch();
 	}
@@ -54,10 +54,21 @@ bool JarKeep::note_made(int tier) {
 }
 
 void JarKeep::touch() {
-	if (Clock::msec() - written_ >= WRITE_GAP_MS) flush();
+	if (Clock::msec() - written_ >= WRITE_GAP_MS) write();
 }
 
-void JarKeep::flush() {
+// Beside the main loop: no beast stops in the air for the disk.
+void JarKeep::write() {
+	written_ = Clock::msec();
+	if (save.path.empty()) return;
+	writing_ = Workers::start("jar book", [before = writing_, save = save] {
+		before.wait();
+		save.save_file();
+	});
+}
+
+void JarKeep::write_now() {
+	writing_.wait();
 	written_ = Clock::msec();
 	save.save_file();
 }
@@ -91,7 +102,7 @@ void JarKeep::keep_records(const JarTable& table) {
 	save.biggest = biggest_now(table.biggest);
 	if (daily_) save.record_daily(day_, table.score);
 	if (table.drops > 0 || table.over) save.mark_played(today());
-	flush();
+	write_now();
 }
 
 // ---- The resume file

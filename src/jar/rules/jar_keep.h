@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/workers.h"
 #include "src/common/days.h"
 #include "src/jar/rules/jar_save.h"
 #include "src/jar/rules/jar_table.h"
@@ -20,6 +21,7 @@ public:
 
 	JarKeep();  // over the player's save
 	explicit JarKeep(JarSave save) : save(std::move(save)) {}
+	~JarKeep() override { writing_.wait(); }
 
 	JarSave save;
 	Mode mode = AUTO;
@@ -37,6 +39,7 @@ public:
 	bool game_ended(const JarTable& table);
 	// A game that is left keeps its best, its biggest beast and its day, but counts as none.
 	void keep_records(const JarTable& table);
+	void write_now();  // nobody knows whether there is another frame
 
 	int64_t best_now(int64_t score) const { return std::max(save.best, score); }
 	int biggest_now(int biggest) const { return std::max(save.biggest, biggest); }
@@ -75,7 +78,8 @@ private:
 	std::optional<Said> said_;
 	Ref<JarTable> table_;
 	int64_t written_ = 0;  // ms
+	Workers::Task writing_;
 
 	void touch();
-	void flush();
+	void write();
 };

@@ -7,6 +7,7 @@
 // How a game in play is written, and what is believed of a file that says it is one.
 
 static constexpr double MANY = 1e12, LONG = 1e7, FAST = 20000;
+static constexpr double HIGHEST = -4000;  // beasts that are dropped into a heap shoot up, but not over the walls
 static constexpr int64_t LONG_SINCE = 100000;  // ticks
 
 struct Bounds {
@@ -51,7 +52,7 @@ Map JarTable::snapshot() const {
 }
 
 static bool is_token(const Value& record, double height) {
-	const Bounds TOKEN[] = {{"tier", 0, JarLadder::TOP, true}, {"x", 0, JarTable::W}, {"y", -500, height}, {"vx", -FAST, FAST}, {"vy", -FAST, FAST},
+	const Bounds TOKEN[] = {{"tier", 0, JarLadder::TOP, true}, {"x", 0, JarTable::W}, {"y", HIGHEST, height}, {"vx", -FAST, FAST}, {"vy", -FAST, FAST},
 	                        {"r", -1000, 1000}, {"w", -FAST, FAST}, {"age", 0, LONG}, {"over", 0, LONG}};
 	return all_hold(TOKEN, record);
 }
@@ -61,18 +62,21 @@ static bool is_game(const Value& record, double height) {
 		{"score", 0, MANY}, {"drops", 0, MANY}, {"merges", 0, MANY}, {"units_in", 0, MANY}, {"units_out", 0, MANY}, {"best_chain", 0, MANY},
 		{"rattles_used", 0, MANY}, {"ticks", 0, MANY}, {"chain", 0, MANY}, {"held", 0, 4}, {"next", 0, 4}, {"rattles", 0, JarTable::RATTLE_MAX},
 		{"cooldown", 0, 10}, {"rattle_wait", 0, 10}, {"line_rest", 0, 10}, {"since_merge", -1e6, 1e6}};
-	const Bounds BIGGEST{"biggest", -1, JarLadder::TOP, true};
+	const auto may_lack = [&](const Bounds& one) { return record[one.key].is_nothing() || one.hold(record); };
 	const List& tokens = record["tokens"].list();
 	return record["tokens"].is(Value::LIST) && tokens.size() <= JarTable::MAX_BODIES && !record["over"].flag() && all_hold(GAME, record) &&
-	       (record["biggest"].is_nothing() || BIGGEST.hold(record)) && bits_of(record["seed"]) && bits_of(record["state"]) &&
+	       may_lack({"biggest", -1, JarLadder::TOP, true}) && may_lack({"height", JarTable::LINE_Y, 10 * JarTable::LINE_Y}) &&
+	       bits_of(record["seed"]) && bits_of(record["state"]) &&
 	       std::ranges::all_of(tokens, [&](const Value& token) { return is_token(token, height); });
 }
 
 bool JarTable::restore(const Value& record) {
-	if (!is_game(record, height)) return false;
+	// The jar is as deep as the page allows, and that may have changed since: the heap stays on the floor.
+	const double old_height = record["height"].real(height);
+	if (!is_game(record, old_height)) return false;
 	reset();
 	for (const Value& one : record["tokens"].list()) {
-		const Vec2 at(one["x"].real(), one["y"].real()), velocity(one["vx"].real(), one["vy"].real());
+		const Vec2 at(one["x"].real(), one["y"].real() + (height - old_height)), velocity(one["vx"].real(), one["vy"].real());
 		JarToken& token = make_token(static_cast<int>(one["tier"].whole()), at, velocity);
 		token.set_place(at, one["r"].real());
 		token.set_spin(one["w"].real());

@@ -22,7 +22,7 @@ public:
 	JarKeep keep;
 	Visit* visit = nullptr;
 
-	bool in_play() const override { return table->drops > 0 && !table->over; }
+	bool in_play() const override { return table->drops > 0 && !table->is_finished(); }
 	void hold(bool still) override;
 	Value held_game() const override { return JarSpot::of(*table, keep); }
 	bool take_back(const Value& held) override;

@@ -5,7 +5,7 @@
 
 static constexpr int VERSION = 2;
 static constexpr int64_t MANY = 1'000'000'000;
-static constexpr int MOST_WAVES = 5000, MOST_PERKS = 99;
+static constexpr int MOST_WAVES = 5000, MOST_PERKS = MOST_WAVES / PicnicGame::GIFT_EVERY;
 
 using Game = PicnicGame;
 
@@ -34,7 +34,7 @@ static bool is_bug(const Game::Bug& bug) { return Game::bug_kind(bug.kind) != nu
 static bool is_shot(const Game::Shot& shot) { return shot.kind == Id("pepper") || (shot.kind == Id("soda") && shot.flight > 0); }
 static bool is_row(const Game::Row& row) { return Game::bug_kind(row.kind) != nullptr; }
 static bool is_gift(Id id) { return Game::gift_of(id) != nullptr; }
-static bool is_perk(const std::pair<const Id, int>& perk) { return is_gift(perk.first) && perk.second >= 0 && perk.second <= MOST_PERKS; }
+static bool is_perk(const std::pair<const Id, int>& perk) { return is_gift(perk.first) && perk.second >= 0; }
 
 static bool is_run(const PicnicRun& run) {
 	const auto alone = [&](const Game::Tower& tower) { return std::ranges::count(run.towers, tower.cell, &Game::Tower::cell) == 1; };
@@ -54,6 +54,7 @@ bool Game::restore(const Value& record) {
 
 	for (int64_t* count : {&run.crumbs, &run.squashed}) *count = std::clamp<int64_t>(*count, 0, MANY);
 	for (int* waves : {&run.wave, &run.cleared, &run.streak, &run.wave_bites}) *waves = std::clamp(*waves, 0, MOST_WAVES);
+	for (auto& [taken, times] : run.perks) times = std::min(times, MOST_PERKS);
 	run.slices = std::clamp(run.slices, 1, SLICES);
 	run.stomp_wait = std::max(0.0, run.stomp_wait);
 	for (Bug& bug : run.bugs) bug.at = trail_pos(bug.d);

@@ -215,8 +215,7 @@ void Picnic::cut_short() {
 
 void Picnic::walk_out() {
 	visit->pause(true);
-	visit->forget();  // so that no older picture of the run comes after this one
-	PicnicSpot::file().write(game.snapshot());
+	PicnicSpot::file().write(game.snapshot());  // over the last one, which stays where the disk is full
 	keep_best(game.cleared);
 	Lobby::open_lobby(*tree());
 }

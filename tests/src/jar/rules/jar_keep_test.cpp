@@ -78,20 +78,29 @@ TEST(JarKeep, AGamePastMidnightBelongsToItsOwnDay) {
 TEST(JarKeep, CountsBeastsAndWritesAtMostEveryThreeSeconds) {
 	Visit visit;
 	Clock::advance(10);
-	int writes = 0;
-	const Connection counting = SafeJson::wrote.connect(visit.table, [&] { ++writes; });
+	run_main_calls();  // of earlier visits
+	int heard = 0;
+	const Connection counting = SafeJson::wrote.connect(visit.table, [&] { ++heard; });
+	const auto writes = [&] {
+		Workers::settle(10);
+		run_main_calls();
+		return heard;
+	};
 	visit.start();
 	visit.table.held = 2;
 	visit.table.drop(100);
-	EXPECT_EQ(writes, 1);
+	EXPECT_EQ(writes(), 1);
 	EXPECT_TRUE(visit.keep.note_made(5));  // at once
-	EXPECT_EQ(writes, 2);
+	EXPECT_EQ(writes(), 2);
 	EXPECT_FALSE(visit.keep.note_made(5));
-	EXPECT_EQ(writes, 2);
+	EXPECT_EQ(writes(), 2);
 	Clock::advance(3);
 	EXPECT_FALSE(visit.keep.note_made(2));
-	EXPECT_EQ(writes, 3);
+	EXPECT_EQ(writes(), 3);
 	EXPECT_EQ(visit.keep.save.made(2), 2);
+	visit.keep.save.best = 70;
+	visit.keep.write_now();
+	EXPECT_EQ(SafeJson::read(JarSave::PATH)["best"].whole(), 70) << "nothing older comes after it";
 }
 
 TEST(JarKeep, TellsTheMostTellingThingAtTheEnd) {

@@ -347,6 +347,27 @@ TEST(JarTable, AGameComesBackFromItsFile) {
 	}
 }
 
+// Fast hands and rattles throw beasts far above the jar.
+TEST(JarTable, ABeastInTheAirComesBackToo) {
+	Jar jar;
+	jar.table.drop(400);
+	jar.table.place(2, {400, -800});
+	Jar other;
+	ASSERT_TRUE(other.table.restore(jar.table.snapshot()));
+	EXPECT_EQ(other.table.tokens().back()->position(), Vec2(400, -800));
+}
+
+TEST(JarTable, AGameFromADeeperJarStandsOnTheFloor) {
+	Jar jar;
+	jar.table.place(2, {400, jar.table.height - JarLadder::radius(2)});
+	for (double height : {1300.0, 1900.0}) {
+		Jar other;
+		other.table.setup(height);
+		ASSERT_TRUE(other.table.restore(jar.table.snapshot()));
+		EXPECT_NEAR(other.table.tokens().front()->position().y, height - JarLadder::radius(2), 0.01);
+	}
+}
+
 TEST(JarTable, WhatIsNoGameIsRefusedWhole) {
 	Jar jar;
 	jar.table.place(2, {400, 900});
@@ -365,7 +386,8 @@ TEST(JarTable, WhatIsNoGameIsRefusedWhole) {
 	const Map bad[] = {
 		with("tokens", Map()), with("tokens", List(61, good["tokens"].list()[0])), with("tokens", List{5}), with("over", true), with("seed", 42),
 		with("state", "4x"), with("seed", ""), with("rattles", 6), with("held", 5), with("held", "1"), with("score", -1), with("score", INFINITY),
-		with("biggest", 1.5), with("biggest", 11), with("cooldown", NAN), with("since_merge", Value()), with_token("x", 921), with_token("y", -501),
+		with("biggest", 1.5), with("biggest", 11), with("cooldown", NAN), with("since_merge", Value()), with_token("x", 921), with_token("y", -4001),
+		with("height", 1e9),
 		with_token("vx", INFINITY), with_token("r", NAN), with_token("tier", 11), with_token("tier", 2.5), with_token("tier", "2"), with_token("age", -1)};
 	const std::string before = jar.state();
 	for (const Map& record : bad) EXPECT_FALSE(jar.table.restore(record)) << Json::print(record);

@@ -192,6 +192,16 @@ TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 	}
 }
 
+TEST_F(JarScreenTest, ADuelInTheSlumpCostsNoBest) {
+	Opened app;
+	fill_up(app);
+	table(app).score = 1234;
+	Leavable::here(app.tree)->walk_out();
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	EXPECT_EQ(jar_on_the_floor().best(), 1234);
+}
+
 TEST_F(JarScreenTest, RattlesAreSpentByTheKeyAndNeverUnderAQuestion) {
 	Opened app;
 	app.tap("RATTLE 3");

@@ -69,7 +69,7 @@ TEST(PicnicSnapshot, WhatCantBeIsRefusedWhole) {
 		{"text for a number", with("crumbs", "many")},
 		{"no number", with("wave_t", NAN)},
 		{"nothing to come", with("state", 1)},
-		{"too many of a gift", with("perks", Map{{"reach", 100}})},
+		{"less than none of a gift", with("perks", Map{{"reach", -1}})},
 		{"no gift", with("perks", Map{{"teapot", 1}})},
 		{"an unknown gift on offer", with("gift", List{"teapot"})},
 		{"a gift in a wave", with("gift", List{"reach"})},
@@ -100,7 +100,7 @@ TEST(PicnicSnapshot, WhatCantBeIsRefusedWhole) {
 		EXPECT_EQ(Json::print(game.snapshot()), before) << what;
 	}
 	EXPECT_FALSE(game.restore({}));
-	EXPECT_TRUE(game.restore(with("perks", Map{{"reach", 99}})));
+	EXPECT_TRUE(game.restore(with("perks", Map{{"reach", 100}}))) << "a long run may take as many";
 }
 
 TEST(PicnicSnapshot, FiguresOutOfReachAreHeldToIt) {

@@ -4,6 +4,7 @@
 #include "engine/ui/page.h"
 #include "src/common/safe_json.h"
 #include "tests/support/game_app.h"
+#include "tests/support/small_disk.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -306,4 +307,17 @@ TEST_F(PicnicTest, ADuelKeepsTheRunAsWell) {
 	Visitor back;
 	EXPECT_TRUE(back.picnic().field->paused);
 	EXPECT_EQ(back.game().cleared, 6);
+}
+
+TEST_F(PicnicTest, AFullDiskCostsNoRun) {
+	{
+		Visitor app;
+		app.started().run(4);
+		Workers::settle(10);
+		const SmallDisk full(10);
+		Leavable::here(app.tree)->walk_out();
+	}
+	EXPECT_TRUE(left_open());
+	Visitor back;
+	EXPECT_TRUE(back.game().playing());
 }
