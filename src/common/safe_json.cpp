@@ -15,12 +15,16 @@ static constexpr int TRIES = 4;
 static constexpr auto BETWEEN_TRIES = std::chrono::milliseconds(5);
 
 // A save may be locked away for a moment: another program looks at it, or there are no file handles left.
-static Files::Reading read_patiently(const std::string& path, std::string& text) {
-	for (int tries = 1;; ++tries) {
-		const Files::Reading reading = Files::read(path, text);
-		if (reading != Files::Reading::FAILED || tries == TRIES) return reading;
-		std::this_thread::sleep_for(BETWEEN_TRIES);
+std::optional<std::string> SafeJson::read_bytes(const std::string& path) {
+	std::string bytes;
+	for (int tries = 0; tries < TRIES; ++tries) {
+		if (tries) std::this_thread::sleep_for(BETWEEN_TRIES);
+		const Files::Reading reading = Files::read(path, bytes);
+		if (reading == Files::Reading::DONE) return bytes;
+		if (reading == Files::Reading::MISSING) return {};
 	}
+	Log::line("SAVE_UNREADABLE " + path + ": playing on without it, and it stays as it is");
+	return {};
 }
 
 bool SafeJson::write(const std::string& path, const Value& data, bool tell) {
@@ -42,8 +46,7 @@ bool SafeJson::write_bytes(const std::string& path, std::string_view bytes, bool
 
 Value SafeJson::read(const std::string& path, const Value& fallback) {
 	if (path.empty()) return fallback;
-	std::string text;
-	if (read_patiently(path, text) == Files::Reading::FAILED) Log::line("SAVE_UNREADABLE " + path + ": playing on without it, and it stays as it is");
+	const std::string text = read_bytes(path).value_or("");
 	if (text.empty()) return fallback;
 	if (std::optional<Value> parsed = Json::parse(text)) return *parsed;
 	set_aside(path);

@@ -13,6 +13,8 @@ public:
 	// True when the file now holds exactly these bytes. The empty path stands for "keep nothing".
 	static bool write_bytes(const std::string& path, std::string_view bytes, bool tell = true);
 	static Value read(const std::string& path, const Value& fallback = {});
+	// Nothing when there is no such file, or when it can't be opened.
+	static std::optional<std::string> read_bytes(const std::string& path);
 
 	// The path of every successful write whose caller wants it known. Heard on the main loop.
 	static Signal<std::string> wrote;

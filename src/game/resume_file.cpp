@@ -15,7 +15,7 @@ static std::string sum_of(std::string_view bytes) {
 Value ResumeFile::read() const {
 	if (path_.empty()) return {};
 	if (letters_.empty()) return SafeJson::read(path_);
-	const std::string bytes = Files::read(path_).value_or("");
+	const std::string bytes = SafeJson::read_bytes(path_).value_or("");
 	if (bytes.size() < LETTERS + SUM || !bytes.starts_with(letters_)) return {};
 	const std::string_view game = std::string_view(bytes).substr(LETTERS + SUM);
 	if (bytes.compare(LETTERS, SUM, sum_of(game)) != 0) return {};

@@ -55,8 +55,11 @@ bool Visit::resume() {
 void Visit::back() {
 	if (asking()) play_on();
 	else if (game_.back_first()) return;
-	else if (game_.in_play() && question_) ask(true);
-	else walk_out();
+	else if (!game_.in_play() || !question_) walk_out();
+	else {
+		keep_beside();
+		ask(true);
+	}
 }
 
 void Visit::home() {

@@ -56,6 +56,7 @@ void DigGame::drive(double dt) {
 	const bool digs = !padded && thrusting == 0;  // the pad has steps for that
 	if (digs && grounded && pushing_down() && world->solid(col(), row() + 1) && start_dig({col(), row() + 1}, {0, 1})) return;
 
+	make_room(dt);
 	const int engine = tier(Line::ENGINE);
 	const bool wet = under_water || in_lava();
 	const double accel = grounded ? 34.0 : x != 0 ? 16.0 : AIR_BRAKE;
@@ -85,6 +86,14 @@ void DigGame::drive(double dt) {
 	if (hit > 1) landed(hit);
 }
 
+// Rock that came down beside the rig, or lava that turned to it, may reach into its box: it draws in to its own tile.
+void DigGame::make_room(double dt) {
+	if (!box_hits(pos)) return;
+	const double x = clamped(pos.x, col() + HALF_W + 0.001, col() + 1 - HALF_W - 0.001);
+	const double y = clamped(pos.y, row() + HALF_H + 0.001, row() + 1 - HALF_H - 0.001);
+	pos = Vec2(move_toward(pos.x, x, SLIP * dt), move_toward(pos.y, y, SLIP * dt));
+}
+
 int DigGame::move_x(double dx, double dt) {
 	const Vec2 to = pos + Vec2(dx, 0);
 	if (dx == 0) return 0;
@@ -94,8 +103,8 @@ int DigGame::move_x(double dx, double dt) {
 	}
 	const int dir = dx > 0 ? 1 : -1;
 	if (slip_side(to, dir, dt)) return 0;
-	pos.x = static_cast<float>(dir > 0 ? std::floor(to.x + HALF_W) - HALF_W - GAP : std::ceil(to.x - HALF_W) + HALF_W + GAP);
-	if (box_hits(pos)) pos.x = static_cast<float>(pos.x - dx);
+	if (!box_hits(pos))  // else it is wedged, and stays until it digs
+		pos.x = static_cast<float>(dir > 0 ? std::floor(to.x + HALF_W) - HALF_W - GAP : std::ceil(to.x - HALF_W) + HALF_W + GAP);
 	vel.x = 0;
 	return dir;
 }
@@ -132,8 +141,7 @@ double DigGame::move_y(double dy, double dt) {
 		return 0;
 	}
 	if (dy > 0) grounded = true;
-	pos.y = static_cast<float>(dy > 0 ? std::floor(to.y + HALF_H) - HALF_H - GAP : std::ceil(to.y - HALF_H) + HALF_H + GAP);
-	if (box_hits(pos)) pos.y = static_cast<float>(pos.y - dy);
+	if (!box_hits(pos)) pos.y = static_cast<float>(dy > 0 ? std::floor(to.y + HALF_H) - HALF_H - GAP : std::ceil(to.y - HALF_H) + HALF_H + GAP);
 	vel.y = 0;
 	return dy > 0 ? speed : 0;
 }
@@ -185,6 +193,10 @@ bool DigGame::start_dig(const Vec2i& at, const Vec2i& dir) {
 void DigGame::drill(double dt) {
 	constexpr double WAY = 0.85;  // eased while it cuts; the rest once the tile breaks
 	thrusting = 0;
+	if (dig_undo && !can_undo()) {
+		dig_undo = false;
+		dig_first = true;
+	}
 	if (!dig_undo) burn(BURN_DIG * dt);
 	dig_t = dig_undo ? std::max(0.0, dig_t - dt / dig_time * UNDO) : std::min(1.0, dig_t + dt / dig_time);
 	pos = lerp(dig_from, dig_to, dig_t * dig_t * (3 - 2 * dig_t) * WAY);

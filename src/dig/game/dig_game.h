@@ -294,6 +294,7 @@ private:
 	bool slip_side(const Vec2& to, int dir, double dt);
 	bool slip_up(const Vec2& to, double dt);
 	bool box_hits(const Vec2& at) const;
+	void make_room(double dt);
 	bool stands() const { return box_hits(pos + Vec2(0, 0.03)); }
 	bool touching(int dir) const;
 	bool in_lava() const;
@@ -301,6 +302,7 @@ private:
 	int pushing_aside() const;  // -1, 0, 1
 	bool start_dig(const Vec2i& tile, const Vec2i& dir);
 	void chain();
+	bool can_undo() const { return !box_hits(dig_from); }  // no rock came down behind the rig
 
 	// The pad
 	void step_pad(double dt);

@@ -11,13 +11,16 @@ constexpr int MOST_CLAIMS = 1'000'000;
 // What a trip may lack: it had none of it.
 constexpr std::array EXTRAS = {"roofs", "trip_shaves", "trip_shave_pay", "shave_t", "cargo_streak", "streak", "streak_left"};
 
-// Of lists that are longer than ours, what we know of.
-Map cut_lists(Map record) {
-	for (const auto& [name, ours] : Fields::save(DigRecord()))
-		if (List list = record[name].list(); ours.is(Value::LIST) && list.size() > ours.list().size()) {
-			list.resize(ours.list().size());
-			record.set(name, list);
-		}
+// Another version may know of more or fewer things: each list as long as ours, what it lacks as in a new game.
+Map fit_lists(Map record) {
+	for (const auto& [name, value] : Fields::save(DigRecord())) {
+		const List& ours = value.list();
+		List list = record[name].list();
+		if (!value.is(Value::LIST) || !record[name].is(Value::LIST) || list.size() == ours.size()) continue;
+		while (list.size() < ours.size()) list.push_back(ours[list.size()]);
+		list.resize(ours.size());
+		record.set(name, list);
+	}
 	return record;
 }
 }  // namespace
@@ -66,7 +69,7 @@ std::unique_ptr<DigGame> DigGame::from_dict(const Map& record) {
 	const std::string text = record["world"].text();
 	game->read_hollows(record["hollows"], game->world->from_blob(text) ? text : "");
 
-	Fields::read(static_cast<DigRecord&>(*game), cut_lists(record));
+	Fields::read(static_cast<DigRecord&>(*game), fit_lists(record));
 	game->read_jobs(record["jobs"].list());
 	if (!record["fuel"].is_number()) game->fuel = game->tank();
 	if (!record["hull"].is_number()) game->hull = game->max_hull();
@@ -180,7 +183,7 @@ std::unique_ptr<DigGame> DigGame::take_back(const Map& held) {
 Map DigGame::trip() const {
 	if (!trip_held()) return {};
 	DigTrip trip = *this;
-	if (padded && state == DIG && !dig_first) {  // letting go of the pad runs it back
+	if (padded && state == DIG && !dig_first && can_undo()) {  // letting go of the pad runs it back
 		trip.state = DRIVE;
 		trip.pos = dig_from;
 		trip.vel = Vec2(0);

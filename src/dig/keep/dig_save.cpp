@@ -20,7 +20,7 @@ void DigSave::save_file() const {
 	if (!pad_right) file.erase("pad_right");
 	if (survey_day.empty() && survey_best == 0)
 		for (const char* key : {"survey_day", "survey_take", "survey_best"}) file.erase(key);
-	SafeJson::write(path, file);
+	written_ = SafeJson::write(path, file);
 }
 
 std::unique_ptr<DigGame> DigSave::make_game(int64_t fresh_seed) const {
@@ -51,6 +51,7 @@ bool DigSave::move_sound_to_settings() {
 static int64_t mark_of(const Map& record) { return hash32(List{record["dice"], record["money"], record["earned"], record["world"]}); }
 
 Map DigSave::hold(const DigGame& played) const {
+	if (!written_) save_file();  // else this trip would belong to no save
 	Map held = played.hold();
 	if (!held.empty()) held.set("of", mark_of(game));
 	return held;
@@ -82,7 +83,6 @@ Map DigSave::upgrade_v1(const Map& old) {
 	List tiers;
 	for (const Value& tier : old["tiers"].list())
 		tiers.push_back(rounded(std::clamp<int64_t>(tier.whole(), 0, TOP_TIER) * double(DigData::TOP_TIER) / TOP_TIER));
-	tiers.resize(DigData::LINES, 0);
 	record.set("tiers", tiers);
 
 	DigRecord now;

@@ -23,6 +23,7 @@ public:
 
 	void load_file();
 	void save_file() const;
+	bool written() const { return written_; }  // the file holds what it should; a full disk may have kept it from that
 
 	std::unique_ptr<DigGame> make_game(int64_t fresh_seed) const;  // the saved one, or a new one
 	void keep(const DigGame& played);                              // writes the file, as the next two do
@@ -57,4 +58,5 @@ public:
 
 private:
 	Map others_;  // keys of another version, kept as they are
+	mutable bool written_ = true;
 };

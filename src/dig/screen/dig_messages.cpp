@@ -108,11 +108,11 @@ void DigMessages::too_hard(int c, int r, int need) {
 	const DigWorld& world = *stage_.game.world;
 	const int kind = world.kind_at(c, r);
 	if (kind == Dig::FLOOR && stage_.game.plug_out) return;  // whoever pulled the plug still holds the stick, and reads of that
-	const std::string_view drill = Dig::tier_name(Dig::Line::DRILL, need);
+	const std::string drill = YardWords::the_drill(need);
 	if (kind == Dig::FLOOR) say("BEDROCK. Nothing cuts this.");
 	else if (need > Dig::TOP_TIER) say("GRANITE. No drill made cuts this. Dynamite does.");
-	else if (kind == Dig::GRANITE) say(filled("GRANITE. Needs the %s, or dynamite.", drill));
-	else say(filled("%s IS TOO HARD. Needs the %s.", Text::upper(Dig::STRATA[world.layer_at(c, r)].name), drill));
+	else if (kind == Dig::GRANITE) say(filled("GRANITE. Needs %s, or dynamite.", drill));
+	else say(filled("%s IS TOO HARD. Needs %s.", Text::upper(Dig::STRATA[world.layer_at(c, r)].name), drill));
 }
 
 // ---- What hits the rig

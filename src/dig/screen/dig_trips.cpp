@@ -12,6 +12,13 @@ void TheDig::next_trip() {
 	touch_->clear_rings();
 }
 
+// The held trip goes last: until the save has it, nothing else does.
+void TheDig::trip_over(bool ask) {
+	post_depth(ask);
+	keep();
+	if (save.written()) visit->forget();
+}
+
 void TheDig::came_up() {
 	sfx_->stop_loops();
 	view->snap();
@@ -25,9 +32,7 @@ void TheDig::came_up() {
 		}
 		return finish_lease();
 	}
-	visit->forget();
-	post_depth(false);
-	keep();
+	trip_over(false);
 	open_shop(sale);
 }
 
@@ -40,9 +45,7 @@ void TheDig::wrecked() {
 	view->kick(dry ? 0.45 : 1);
 	hud->edge.flash(dry ? Color(1, 0.6, 0.2) : Color(1, 0.15, 0.1), 1.1);
 	hud->wreck.tell(*game, messages_->quips.next_turn());
-	visit->forget();
-	post_depth(true);
-	keep();
+	trip_over(true);
 }
 
 void TheDig::tow() {
@@ -98,15 +101,14 @@ void TheDig::dig_again() {
 	keep();
 }
 
+// The beacon is used up, but not yet in the save: who never gets to dig there still has it.
 void TheDig::ride_down() {
 	if (!game->can_ride_to_beacon()) return sfx_->play("deny");
 	shop->close();
-	if (game->ride_to_beacon()) {
-		hud->ride.go(*game);
-		view->snap();
-		next_trip();
-	}
-	keep();
+	game->ride_to_beacon();
+	view->snap();
+	hud->ride.go(*view);
+	next_trip();
 }
 
 void TheDig::new_claim(int twist) {

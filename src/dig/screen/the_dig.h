@@ -75,6 +75,7 @@ private:
 	void go_home();
 	void bring_home();
 	void next_trip();
+	void trip_over(bool ask);
 	void came_up();
 	void wrecked();
 	void tow();

@@ -64,7 +64,7 @@ void RigTab::show_line(Dig::Line line) {
 	}
 	const std::string next = filled("NEXT  %s: %s", Dig::tier_name(line, tier + 1), YardWords::effect(line, tier + 1));
 	if (game.locked(line)) {
-		card.next->set_text(next + "\n" + YardWords::fitted_after(Dig::tier_name(Dig::Line::DRILL, tier + 1)));
+		card.next->set_text(next + filled("\nThe yard fits it after %s.", YardWords::the_drill(tier + 1)));
 		return card.set_key(DRILL_FIRST, false);
 	}
 	card.next->set_text(next);
@@ -96,7 +96,7 @@ void GadgetsTab::refresh() {
 			card.now->set_text("FITTED");
 			card.set_key("FITTED", false);
 		} else if (yard_.game.tier(Dig::Line::DRILL) < gadget.need) {
-			card.now->set_text(filled("Needs the %s drill first", Dig::tier_name(Dig::Line::DRILL, gadget.need)));
+			card.now->set_text(filled("Needs %s drill first", YardWords::the_drill(gadget.need)));
 			card.set_key(DRILL_FIRST, false);
 		} else {
 			card.now->set_text(money(gadget.price) + ", fitted once, kept for good");

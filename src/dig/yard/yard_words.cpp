@@ -115,9 +115,10 @@ std::string YardWords::effect(Line line, int tier) {
 
 std::string_view YardWords::maxed(Line line) { return MAXED_WORDS[int(line) % MAXED_WORDS.size()]; }
 
-// Some drills bring their own article.
-std::string YardWords::fitted_after(std::string_view drill) {
-	return filled("The yard fits it after %s%s.", drill.starts_with("The ") || drill.starts_with("Earth") ? "" : "the ", drill);
+// Some bring their own article.
+std::string YardWords::the_drill(int tier) {
+	const std::string_view name = Dig::tier_name(Line::DRILL, tier);
+	return (name.starts_with("The ") || name.starts_with("Earth") ? "" : "the ") + std::string(name);
 }
 
 // ---- Claims

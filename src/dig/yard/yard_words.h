@@ -22,7 +22,7 @@ std::string offer(const DigGame& game, int64_t cost, std::string_view done, std:
 // What a part of that tier does.
 std::string effect(DigData::Line line, int tier);
 std::string_view maxed(DigData::Line line);
-std::string fitted_after(std::string_view drill);
+std::string the_drill(int tier);  // "the Rock Biter"
 
 // ---- Claims
 std::string clock_words(double seconds);

@@ -9,7 +9,8 @@ public:
 	using Node::Node;
 	virtual bool open() = 0;
 	virtual bool is_open() const = 0;
-	virtual bool takes_back() const = 0;
+	// It had this frame's back gesture.
+	bool takes_back() const { return back_frame_ > 0 && back_frame_ == tree()->frame_number(); }
 
 	// The group of what lies over these pages too, like a loading card. None may open under it: the scene would stand
 	// still and nobody could see why.
@@ -17,6 +18,12 @@ public:
 	static bool hidden(Tree& tree) { return !tree.group(LIES_OVER).empty(); }
 
 	static OverPage* named(Tree& tree, std::string_view name) { return dynamic_cast<OverPage*>(tree.root().child(name)); }
+
+protected:
+	void take_back() { back_frame_ = tree()->frame_number(); }
+
+private:
+	uint64_t back_frame_ = 0;
 };
 
 // Keeps the scene still, and the back gesture from ending the app, while a page lies over it.

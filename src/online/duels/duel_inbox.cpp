@@ -161,11 +161,9 @@ void DuelInbox::leave_sending() {
 
 // ---- The back gesture
 
-bool DuelInbox::takes_back() const { return back_frame_ > 0 && back_frame_ == tree()->frame_number(); }
-
 void DuelInbox::notice(Notice notice) {
 	if (notice != Notice::BACK || !is_open()) return;
-	back_frame_ = tree()->frame_number();
+	take_back();
 	if (host_->duels()->answering()) return;
 	if (card_ && card_up()) {
 		client_->start([client = client_.get(), id = showing_]() -> Flow<> { co_await client->cancel_duel(id); });

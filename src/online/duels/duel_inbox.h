@@ -16,7 +16,6 @@ public:
 
 	bool open() override;  // the page that sends an invite; false when it can't be now
 	bool is_open() const override { return host_ && host_->is_open(); }
-	bool takes_back() const override;
 
 	static std::string refusal_text(const List& refused);  // the newest last
 
@@ -30,7 +29,6 @@ private:
 	Ref<HouseScreens> host_;
 	std::shared_ptr<Timer> timer_;
 	HeldTree held_;
-	uint64_t back_frame_ = 0;  // in which it took the last back gesture
 
 	std::string told_;     // the invite shown last: once is enough
 	std::string showing_;  // the one whose card is up

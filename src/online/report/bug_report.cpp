@@ -50,14 +50,12 @@ void BugReport::notice(Notice notice) {
 	if (Store::on() || notice == Notice::KEY) return;
 	if (notice == Notice::BACK) {
 		if (!is_open()) return;
-		back_frame_ = tree()->frame_number();
+		take_back();
 		return cancel();
 	}
 	gesture_.reset();
 	if (notice == Notice::RESUMED || notice == Notice::FOCUS_IN) later([this] { flush(); });
 }
-
-bool BugReport::takes_back() const { return back_frame_ > 0 && back_frame_ == tree()->frame_number(); }
 
 bool BugReport::too_often() {
 	const int64_t now = Clock::msec();

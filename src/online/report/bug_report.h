@@ -25,7 +25,6 @@ public:
 
 	bool open() override;  // false when it may not open now
 	bool is_open() const override { return static_cast<bool>(card_); }
-	bool takes_back() const override;
 	void cancel() { close(); }
 	void submit();
 	void flush();  // sends those that wait
@@ -53,7 +52,6 @@ private:
 	std::string game_, screen_;  // where it was opened
 	Ref<Node> scene_;
 	HeldTree held_;
-	uint64_t back_frame_ = 0;
 	int64_t closed_at_ = -1000;     // msec
 	std::deque<int64_t> openings_;  // msec, of the last minute
 	List queue_;

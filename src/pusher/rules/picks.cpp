@@ -182,7 +182,7 @@ Map Picks::spot_state(const Table::SpotIndex& index) const {
 }
 
 bool Picks::readable(const Map& record) {
-	constexpr int64_t MOST = 1000;  // coins on their way, ticks between two
+	constexpr int64_t MOST = 1'000'000;  // coins on their way: while the table is full, high cards send more and more
 	// The gap of older records went on counting below 0 while coins waited.
 	if (!PusherSpot::between(record, "owed", 0, MOST) || !PusherSpot::between(record, "gap", -PusherSpot::MOST, MOST)) return false;
 	if (!PusherSpot::is_count(record.get("tick")) || !PusherSpot::is_count(record.get("rain_groups"))) return false;

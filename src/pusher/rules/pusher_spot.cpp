@@ -13,7 +13,7 @@
 namespace {
 
 constexpr size_t HEADER = 8;  // magic and length of the payload
-constexpr double LONGEST = 3600;  // seconds that any of the scene's clocks may stand at
+constexpr double LONGEST = 3600;  // seconds that any of the scene's clocks may have left
 
 // A run that was taken up, once or twice, and not yet written again.
 std::string taken(const std::string& path) { return path + ".taken"; }
@@ -51,8 +51,9 @@ bool all_finite(const Value& value) {
 bool notes_readable(const Map& record) {
 	PusherSpot::Notes notes;
 	if (!Fields::restore(notes, record)) return false;
+	// Those of older records went on counting below 0.
 	for (double clock : {notes.special_timer, notes.cooldown, notes.clear_hold})
-		if (std::abs(clock) > LONGEST) return false;
+		if (clock > LONGEST) return false;
 	return PusherSpot::is_count(notes.quip) && PusherSpot::is_count(notes.squeeze_told) && PusherSpot::is_count(notes.prev_best);
 }
 
@@ -75,7 +76,7 @@ bool readable(const Value& record) {
 
 // What lies in one of a path's files; when that is damaged, all of them go.
 Map read_file(const std::string& file, const std::string& path) {
-	std::optional<std::string> bytes = Files::read(file);
+	const std::optional<std::string> bytes = SafeJson::read_bytes(file);
 	if (!bytes) return {};
 	Value record = decode(*bytes);
 	if (readable(record)) return record.map();

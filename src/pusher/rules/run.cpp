@@ -591,7 +591,7 @@ Map Run::spot_state() const {
 }
 
 bool Run::readable(const Map& spot) {
-	constexpr int MOST = 100000;  // rounds, levels, charges
+	constexpr int MOST = 100000;  // rounds, levels, seconds
 	Run run(1);
 	const int64_t state = spot.get("state").whole();
 	if (!Fields::restore(run, spot) || state < PLAYING || state > OVER || std::isnan(run._since_combo)) return false;
@@ -600,9 +600,9 @@ bool Run::readable(const Map& spot) {
 		if (!PusherSpot::is_count(count)) return false;
 	for (int count : {run.rounds_cleared, run.jolt_charges, run.magnet_left, run.rain_left, run.lucky_count, run.free_count, run.caught,
 	                  run.tipped, run.returned, run.streak})
-		if (count < 0 || count > MOST) return false;
-	for (double seconds : {run.frenzy_left, run.rush_left, run._since_win, run._still})
-		if (!(seconds >= 0 && seconds < MOST)) return false;
+		if (!PusherSpot::is_count(count)) return false;
+	for (double seconds : {run.frenzy_left, run.rush_left, run._since_win, run._still})  // in older records some end below 0
+		if (!(std::abs(seconds) < MOST)) return false;
 	if (run.round_index < 1 || run.round_index > MOST || run.combo < 1 || run.combo > COMBO_MAX) return false;
 
 	auto is_card = [](Id id) { return std::ranges::count(Upgrades::ids(), id) > 0; };

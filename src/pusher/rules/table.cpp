@@ -352,7 +352,7 @@ bool is_turn(const Basis& basis) {
 
 bool coin_readable(const Map& record) {
 	static const Map SAMPLE = coin_record(*Coin::create());
-	constexpr float FARTHEST = 100, FASTEST = 1000;
+	constexpr float FARTHEST = 10000, FASTEST = 1000;  // older records know no top speed
 	constexpr int64_t DEAREST = 1000;
 	if (!PusherSpot::same_kinds(record, SAMPLE)) return false;
 	auto between = [&](const char* key, int64_t from, int64_t to) { return PusherSpot::between(record, key, from, to); };

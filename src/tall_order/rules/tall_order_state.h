@@ -53,12 +53,12 @@ struct TallOrderState {
 		visit("state", state, OVER);
 		visit("reason", reason, TOPPED);
 		visit("height", height);
-		visit("score", score);
-		visit("row_points", row_points);
+		visit("score", score, 0);
+		visit("row_points", row_points, 0);
 		visit("past_minor", past_minor);
-		visit("perfects", perfects);
-		visit("streak", streak);
-		visit("best_streak", best_streak);
+		visit("perfects", perfects, 0, height);
+		visit("streak", streak, 0, perfects);
+		visit("best_streak", best_streak, streak, perfects);
 		visit("elapsed", elapsed);
 		visit("x", x);
 		visit("width", width);

@@ -72,4 +72,5 @@ void TallOrderHud::invited() {
 	invitation_ = nullptr;
 }
 
-void TallOrderHud::show_help() { help_card_ = FirstVisit::show_on(*this, HOW_TO, HELP_DOWN * Page::size().y); }
+// Over the card of a game that ended, too.
+void TallOrderHud::show_help() { help_card_ = FirstVisit::show_on(*parent(), HOW_TO, HELP_DOWN * Page::size().y); }

@@ -80,6 +80,27 @@ TEST(DigDriving, ThrustLiftsRoundACorner) {
 	EXPECT_GT(mine.game.thrusting, 0.99);
 }
 
+// It may reach into the rig's side, or be all around it where lava met water.
+TEST(DigDriving, NewRockNeverThrowsTheRigAbout) {
+	for (double x : {10.35, 10.5, 10.65})
+		for (Vec2i way : {Vec2i(0, 0), LEFT, RIGHT}) {
+			Mine mine;
+			mine.open(5, 20, 11);
+			mine.stand(10, 20);
+			mine.game.pos.x = static_cast<float>(x);
+			mine.kind(x < 10.5 ? 9 : x > 10.5 ? 11 : 10, 20) = Dig::GRAVEL;
+			mine.game.stick = Vec2(way) * 0.5;  // not so hard that it digs
+			Vec2 before = mine.game.pos;
+			for (int tick = 0; tick < 60; ++tick) {
+				mine.run(1);
+				EXPECT_LT(glm::distance(std::exchange(before, mine.game.pos), mine.game.pos), 0.1) << x << " " << way.x;
+			}
+			EXPECT_EQ(mine.game.row(), 20);
+			mine.game.stick = Vec2(0, 1);
+			EXPECT_GT(mine.until([&] { return mine.game.row() > 20; }, 60), 0) << "and it can dig on";
+		}
+}
+
 TEST(DigDriving, DrillingBurnsFromWhereTheTickBegan) {
 	Mine mine;
 	mine.stand(10, -1);
@@ -146,6 +167,19 @@ TEST(DigPad, LettingGoRunsALaterDigBack) {
 	mine.game.release();
 	mine.run(40);
 	EXPECT_EQ(mine.at(), Vec2i(10, next)) << "pressed again in time, it is finished";
+}
+
+TEST(DigPad, RockBehindTheRigLeavesNoWayBack) {
+	Mine mine;
+	mine.stand(10, 12);
+	mine.game.press(DOWN);
+	ASSERT_GT(mine.until([&] { return mine.game.state == DigGame::DIG && !mine.game.dig_first && mine.game.dig_t > 0.7; }), 0);
+	const int row = mine.game.dig_tile.y;
+	mine.kind(10, row - 1) = Dig::GRAVEL;
+	EXPECT_EQ(mine.game.trip_snapshot()["trip"]["state"].whole(), DigGame::DIG);
+	mine.game.release();
+	mine.run(60);
+	EXPECT_EQ(mine.at(), Vec2i(10, row)) << "so the dig is finished";
 }
 
 TEST(DigPad, TheGroundLineHoldsTheRigUntilDownIsPressed) {

@@ -178,10 +178,13 @@ TEST(DigKeeping, TheDiceAreKeptAsText) {
 	for (const Value& bad : {Value("1.5"), Value("x"), Value(""), Value(7)}) EXPECT_EQ(DigGame::from_dict({{"dice", bad}})->to_dict()["dice"], fresh);
 }
 
-TEST(DigKeeping, LongerListsAreReadAsFarAsKnown) {
-	const std::unique_ptr<DigGame> game = DigGame::from_dict({{"tiers", List{1, 2, 3, 4, 5, 6, 7, 8, 9}}, {"gadgets", List{0, 1, 0, 1}}, {"beacon", List{4, 5, 6}}});
+TEST(DigKeeping, ListsOfAnotherVersionAreReadAsFarAsKnown) {
+	const std::unique_ptr<DigGame> game = DigGame::from_dict({{"tiers", List{1, 2, 3, 4, 5, 6, 7, 8, 9}}, {"gadgets", List{0, 1, 0, 1}},
+	                                                          {"items", List{3, 1}}, {"horns", List{}}, {"beacon", List{4, 5, 6}}});
 	EXPECT_EQ(game->tiers, (std::array<int, 8>{1, 2, 3, 4, 5, 6, 7, 8}));
 	EXPECT_EQ(game->gadgets[1], 1);
+	EXPECT_EQ(game->items, (std::array<int, 6>{3, 1, 0, 0, 0, 0}));
+	EXPECT_TRUE(game->horn_owned(0));
 	EXPECT_EQ(game->beacon, Vec2i(-1, -1));
 }
 

@@ -61,6 +61,26 @@ TEST(DigSave, ATripGoesOnFromTheSaveItSetOutFrom) {
 	EXPECT_FALSE(DigSave("").take_back(held));
 }
 
+TEST(DigSave, ATripIsHeldThoughTheDiskWasFullWhenItSetOut) {
+	UserFolder folder;
+	DigSave save;
+	const std::unique_ptr<DigGame> game = save.make_game(77);
+	save.keep(*game);
+	game->money = 900;
+	SafeJson::fault_write_share = 0;
+	save.keep(*game);
+	SafeJson::fault_write_share = -1;
+	game->leave_topside();
+	game->on_trip = true;
+	const Map held = save.hold(*game);
+
+	DigSave again;
+	again.load_file();
+	const std::unique_ptr<DigGame> back = again.take_back(held);
+	ASSERT_TRUE(back);
+	EXPECT_EQ(back->money, 900);
+}
+
 TEST(DigSave, ReadsWhatIsUsable) {
 	UserFolder folder;
 	SafeJson::write(DigSave::PATH, Map{{"version", 2}, {"pad_right", 1}, {"sound", false}, {"posted", -4}, {"survey_take", 70},

@@ -245,6 +245,21 @@ TEST_F(DigScreen, AKilledTripIsFoundAsItWas) {
 	EXPECT_EQ(opened().scene<TheDig>().game->row(), -1);
 }
 
+TEST_F(DigScreen, ALoadSoldOnAFullDiskIsStillThereAfterAKill) {
+	mine.find(HOME, 0) = mine.find(HOME, 1) = 1;
+	{
+		GameApp app = opened();
+		dig_down(app, 2);
+		app.run(4);
+		SafeJson::fault_write_share = 0;
+		fly_up(app);
+		app.scene<TheDig>().game->bank();
+		SafeJson::fault_write_share = -1;
+	}
+	GameApp app = opened();
+	EXPECT_EQ(app.scene<TheDig>().game->cargo[1], 2);
+}
+
 TEST_F(DigScreen, WhoComesBackSeesWhatWasThereAndIsntToldAgain) {
 	{
 		GameApp app = opened();
@@ -298,6 +313,9 @@ TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
 	EXPECT_FALSE(dig.shop->is_open());
 	EXPECT_EQ(at(app), Vec2i(HOME, 40));
 	EXPECT_TRUE(dig.hud->ride.visible()) << "the jump is covered";
+	DigSave kept;
+	kept.load_file();
+	EXPECT_EQ(kept.make_game(1)->beacon, Vec2i(HOME, 40)) << "a sudden end now costs no beacon";
 	app.run(LiftRide::LENGTH + 0.1);
 	EXPECT_FALSE(dig.hud->ride.visible());
 	dig.ride_down();

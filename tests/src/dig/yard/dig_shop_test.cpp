@@ -84,8 +84,8 @@ TEST(YardWords, TellWhatEachPartDoes) {
 		{COOLER, 0, "stands the heat above Basalt"}, {COOLER, 2, "stands the heat above Old Works"}, {COOLER, 5, "stands the heat above The Furnace"},
 		{COOLER, 6, "stands every layer's heat"}, {LAMP, 0, "lights 5 m"}, {LAMP, 9, "lights 22 m"}};
 	for (const auto& [line, tier, words] : PARTS) EXPECT_EQ(YardWords::effect(line, tier), words);
-	EXPECT_EQ(YardWords::fitted_after("Rock Biter"), "The yard fits it after the Rock Biter.");
-	EXPECT_EQ(YardWords::fitted_after("The Persuader"), "The yard fits it after The Persuader.");
+	EXPECT_EQ(YardWords::the_drill(3), "the Rock Biter");
+	EXPECT_EQ(YardWords::the_drill(5), "The Persuader");
 }
 
 TEST(YardWords, TellTimesAndMoney) {

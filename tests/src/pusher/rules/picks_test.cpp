@@ -97,6 +97,14 @@ TEST_F(PicksTest, CoinsThatWaitLongCanBeReadAgain) {
 	run.state = ::Run::PICKING;
 	played.run(20);
 	EXPECT_TRUE(Picks::readable(picks.spot_state(played.table.spot_index())));
+
+	run.state = ::Run::PLAYING;
+	run.levels["rain"] = 300;
+	run.rain_left = 5;
+	while (picks.rain()) {}
+	run.catcher_tipped(5000);
+	EXPECT_GT(picks.queued(), 5000);
+	EXPECT_TRUE(Picks::readable(picks.spot_state(played.table.spot_index())));
 }
 
 TEST_F(PicksTest, ARestoredQueueGoesOn) {

@@ -109,6 +109,26 @@ TEST_F(PusherSpotTest, ADamagedRecordIsGoneAndNothingElse) {
 	EXPECT_TRUE(Files::exists("quorvale_save.json"));
 }
 
+// Runs that went on for days, and what older builds wrote.
+TEST_F(PusherSpotTest, NoLongRunIsTakenForADamagedOne) {
+	const struct {
+		const char* what;
+		std::function<void(Map&)> play;
+	} rows[] = {
+		{"a million lost coins tipped back", [](Map& r) { part(r, "run").set("tipped", 100'001); }},
+		{"many coins owed by a high card", [](Map& r) { part(r, "picks").set("owed", 5000); }},
+		{"a frenzy that ended just below 0", [](Map& r) { part(r, "run").set("frenzy_left", -0.01); }},
+		{"a coin shot up", [](Map& r) { first_coin(r).set("xf", Transform::at(Vec3(0, 300, 2))); }},
+		{"hours since the last drop", [](Map& r) { part(r, "main").set("cooldown", -20'000.0); }},
+	};
+	for (const auto& row : rows) {
+		Map record = good_record();
+		row.play(record);
+		ASSERT_TRUE(PusherSpot::write(record));
+		EXPECT_FALSE(PusherSpot::read().empty()) << row.what;
+	}
+}
+
 TEST_F(PusherSpotTest, BytesThatAreNoRecordAreDeletedWithWhatWasBesideThem) {
 	ASSERT_TRUE(PusherSpot::write(good_record()));
 	const std::string good = *Files::read(path);

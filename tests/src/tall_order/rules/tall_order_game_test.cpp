@@ -345,7 +345,7 @@ TEST(TallOrderSnapshot, WhatIsNoGameIsRefusedWhole) {
 		Value value;
 	};
 	for (const Case& one : {Case{"version", 2}, {"state", 0}, {"state", 4}, {"reason", 1}, {"height", 0}, {"height", 20}, {"height", 3}, {"dir", 0.5}, {"x", 1},
-	                        {"score", 10.0}, {"past_minor", 0}, {"width", 0.0}, {"width", 4.3}, {"width", NAN}, {"speed", 0.0}, {"speed", -1.0}, {"speed", 1e9}, {"wait", 1e9}, {"x", 1e300},
+	                        {"score", 10.0}, {"row_points", -10}, {"streak", 2000000000}, {"past_minor", 0}, {"width", 0.0}, {"width", 4.3}, {"width", NAN}, {"speed", 0.0}, {"speed", -1.0}, {"speed", 1e9}, {"wait", 1e9}, {"x", 1e300},
 	                        {"segments", std::vector<Vec2>()}, {"hist_x", std::vector<double>()}, {"hist_t", List()}, {"rows", List(rows.begin(), rows.end() - 1)},
 	                        {"rows", List{rows[0], wide, rows[2], rows[3], rows[4]}}, {"pieces", Value()}, {"pieces", List{piece}}, {"rng_state", Value()}}) {
 		Map bad = good;

@@ -106,6 +106,15 @@ TEST_F(TallOrderTest, TheMinorPrizeIsOfferedOnceAndNotByAccident) {
 	EXPECT_TRUE(app.at_home());
 }
 
+TEST_F(TallOrderTest, HelpIsSeenOverTheCardOfAnEnd) {
+	Tower app;
+	app.land(3);
+	app.run(2);
+	ASSERT_TRUE(app.reads("SHORT ORDER"));
+	app.tap("?");
+	EXPECT_EQ(app.scene.find("Display")->children().back()->name(), "FirstVisit");
+}
+
 TEST_F(TallOrderTest, TheChoiceLeavesTheTowerInView) {
 	Tower app;
 	app.climb(12);
