@@ -126,13 +126,17 @@ TEST_F(VisitTest, AGameThatStaysOpenIsLeftWithoutAQuestion) {
 }
 
 TEST_F(VisitTest, ASuddenEndCostsAFewSecondsOfPlay) {
-	{
-		GameApp app = opened();
-		for (int i = 0; i < 3; ++i) app.tap_at({500, 1000});
-		app.run(4);
-		app.tap_at({500, 1000});
+	for (const bool asked : {false, true}) {
+		{
+			GameApp app = opened();
+			app.scene<Tally>().visit->play_on();
+			app.scene<Tally>().count = 3;
+			app.run(4);
+			app.tap_at({500, 1000});
+			if (asked) app.back();
+		}
+		EXPECT_EQ(opened().scene<Tally>().count, asked ? 4 : 3) << "the question is a good moment to keep the game";
 	}
-	EXPECT_EQ(opened().scene<Tally>().count, 3);
 }
 
 TEST_F(VisitTest, WhatTheGameRefusesIsForgotten) {
