@@ -16,9 +16,11 @@ constexpr float LEVEL = 0.001f;
 
 constexpr Four NONE{};
 constexpr float TINY = 1e-20f, FAR = 1e3f;
+// Less than this is nothing but rounding; the mass to it could be endless.
+constexpr float LEAST_ANSWER = 1e-12f;
 
 // Locked bodies don't answer a push at all.
-Four moved_by(Four answer) { return answer > 0 ? 1 / answer : NONE; }
+Four moved_by(Four answer) { return answer > LEAST_ANSWER ? 1 / answer : NONE; }
 Four3 turned(const Four3 (&inertia)[3], const Four3& by) { return inertia[0] * by.x + inertia[1] * by.y + inertia[2] * by.z; }
 Four3 length_one(const Four3& v) { return v * (1 / most(root(dot(v, v)), all(TINY))); }
 

@@ -601,7 +601,7 @@ bool Run::readable(const Map& spot) {
 	for (int count : {run.rounds_cleared, run.jolt_charges, run.magnet_left, run.rain_left, run.lucky_count, run.free_count, run.caught,
 	                  run.tipped, run.returned, run.streak})
 		if (!PusherSpot::is_count(count)) return false;
-	for (double seconds : {run.frenzy_left, run.rush_left, run._since_win, run._still})  // in older records some end below 0
+	for (double seconds : {run.frenzy_left, run.rush_left, run._since_win, run._still})  // older builds may have stopped below 0
 		if (!(std::abs(seconds) < MOST)) return false;
 	if (run.round_index < 1 || run.round_index > MOST || run.combo < 1 || run.combo > COMBO_MAX) return false;
 

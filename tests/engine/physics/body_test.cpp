@@ -143,6 +143,23 @@ TEST(Body, WhatIsLockedCannotBePushedAside) {
 	EXPECT_LT(table.coins[1]->position().x, -0.9);
 }
 
+// What only rounding lets move, or a spin that died down to the smallest of numbers, gives no endless push.
+TEST(Body, NothingIsPushedOutOfTheWorldByRounding) {
+	for (double askew : {0.0, 1e-21, 1.5e-13, 1e-8}) {
+		CoinTable table;
+		table.block<StaticBody>({1, 6, 1}, {0.9f, 3, 0}).set_transform({turned(Vec3(0, 2e-8, askew)), {0.9f, 3, 0}});
+		RigidBody& locked = table.coin(Vec3(0, 2.5, 0));
+		locked.lock(RigidBody::TURN | RigidBody::X | RigidBody::Z);
+		RigidBody &low = table.coin(Vec3(-2, 0.07, 0)), &high = table.coin(Vec3(-2, 0.21, 0));
+		for (int tick = 0; tick < 40; ++tick) {
+			for (RigidBody* coin : {&low, &high}) coin->set_spin({1e-40, 0, 0});
+			table.ticks(1);
+		}
+		EXPECT_NEAR(locked.position().y, 0.07, 0.01) << askew;
+		EXPECT_NEAR(high.position().y, 0.21, 0.01) << askew;
+	}
+}
+
 TEST(Body, DampingAboveOneASecondSlowsWithoutTurningBack) {
 	for (double damping : {0.4, 8.0, 1000.0}) {
 		CoinTable table;
