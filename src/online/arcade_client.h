@@ -106,8 +106,11 @@ public:
 		bool busy = false, gone = false;
 		Map duel;  // as it stands after the call
 	};
-	Map duel;               // the newest that concerns this player
-	std::string duel_here;  // the one that was asked for or accepted on this phone: they may have another
+	Map duel;  // the newest that concerns this player
+	// The one that was asked for or accepted on this phone and isn't entered yet; outlives the process. The player may
+	// have another phone.
+	std::string duel_here;
+	void set_duel_here(const std::string& id);
 	Flow<DuelAnswer> open_duel(std::string machine, Value opponent = {});
 	Flow<DuelAnswer> fetch_duel();
 	Flow<DuelAnswer> accept_duel(Value id);
@@ -146,8 +149,10 @@ protected:
 
 private:
 	std::vector<std::string> seen_news_;
+	std::string days_of_;  // the player who played and started those days
 	int pairing_ = 0;  // counts up; who began under another number has nothing to say any more
 	bool flushing_ = false, coming_back_ = false;
+	bool link_kept_ = true, queue_kept_ = true;  // false: the disk was full
 	double backoff_ = 0;  // seconds
 	std::shared_ptr<Timer> retry_;
 	// Moments are in msec.
@@ -155,8 +160,9 @@ private:
 	int duels_asked_ = 0, duel_heard_ = 0;
 	std::string met_;  // the rival whose name was asked for last
 
-	void save_link() const;
-	void save_queue() const;
+	void save_link();
+	void save_queue();
+	void save_unkept();
 	void set_queue_aside();
 	void forget_link(bool with_queue);
 	Flow<> pair(int round);

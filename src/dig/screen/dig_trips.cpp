@@ -67,9 +67,9 @@ void TheDig::post_depth(bool ask) {
 	ArcadeClient* client = visit->client();
 	posted_ = client && client->is_linked() && game->deepest > save.posted;
 	if (posted_) {
-		save.posted = game->deepest;
-		save.save_file();
 		client->submit_run(DigBoard::make_run(*client, metres));
+		save.posted = game->deepest;  // only once the run is kept: a sudden end may come in between
+		save.save_file();
 	}
 	tell_house();
 }

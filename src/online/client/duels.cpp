@@ -39,12 +39,12 @@ Flow<ArcadeClient::DuelAnswer> ArcadeClient::open_duel(std::string machine, Valu
 	if (!opponent.is_nothing()) letter.set("opponent", opponent);
 	const Value body = std::move(letter);
 	const DuelAnswer answer = co_await call_duel("POST", "/open", body);
-	if (answer.ok) duel_here = key_of(answer.duel["id"]);
+	if (answer.ok && incoming_invite().empty()) set_duel_here(key_of(answer.duel["id"]));
 	co_return answer;
 }
 Flow<ArcadeClient::DuelAnswer> ArcadeClient::fetch_duel() { return call_duel("GET", std::string("?game=") + Fenk::GAME); }
 Flow<ArcadeClient::DuelAnswer> ArcadeClient::accept_duel(Value id) {
-	duel_here = key_of(id);  // also when the answer gets lost
+	set_duel_here(key_of(id));  // also when the answer gets lost
 	return call_duel("POST", path_to(id, "accept"));
 }
 Flow<ArcadeClient::DuelAnswer> ArcadeClient::cancel_duel(Value id) { return call_duel("POST", path_to(id, "cancel")); }
@@ -52,6 +52,10 @@ Flow<ArcadeClient::DuelAnswer> ArcadeClient::send_duel_count(Value id, int64_t c
 	Map body = {{"count", std::max<int64_t>(0, count)}};
 	if (final) body.set("final", true);
 	return call_duel("POST", path_to(id, "count"), body);
+}
+
+void ArcadeClient::set_duel_here(const std::string& id) {
+	if (std::exchange(duel_here, id) != id) save_link();
 }
 
 void ArcadeClient::take_duel(const Map& record) {

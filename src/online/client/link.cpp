@@ -58,6 +58,8 @@ void ArcadeClient::load_files() {
 	news = maps_of(link["news_inbox"]);
 	played_dates = texts_of(link["played_dates"]);
 	daily_started = link["daily_started"].text();
+	days_of_ = link["days_of"].text(player_key());
+	duel_here = link["duel_here"].text();
 	queue_owner = link["queue_owner"].text();
 	refused = maps_of(link["refused"]);
 
@@ -71,18 +73,25 @@ void ArcadeClient::load_files() {
 	sync.load();
 }
 
-void ArcadeClient::save_link() const {
-	SafeJson::write(link_path, Map{{"token", token},
-	                               {"player", player},
-	                               {"seen_news", List(seen_news_.begin(), seen_news_.end())},
-	                               {"news_inbox", news},
-	                               {"played_dates", List(played_dates.begin(), played_dates.end())},
-	                               {"daily_started", daily_started},
-	                               {"queue_owner", queue_owner},
-	                               {"refused", refused}});
+void ArcadeClient::save_link() {
+	link_kept_ = SafeJson::write(link_path, Map{{"token", token},
+	                                            {"player", player},
+	                                            {"seen_news", List(seen_news_.begin(), seen_news_.end())},
+	                                            {"news_inbox", news},
+	                                            {"played_dates", List(played_dates.begin(), played_dates.end())},
+	                                            {"daily_started", daily_started},
+	                                            {"days_of", days_of_},
+	                                            {"duel_here", duel_here},
+	                                            {"queue_owner", queue_owner},
+	                                            {"refused", refused}});
 }
 
-void ArcadeClient::save_queue() const { SafeJson::write(queue_path, queue); }
+void ArcadeClient::save_queue() { queue_kept_ = SafeJson::write(queue_path, queue); }
+
+void ArcadeClient::save_unkept() {
+	if (!link_kept_) save_link();
+	if (!queue_kept_) save_queue();
+}
 
 // ---- Asking
 
@@ -152,6 +161,11 @@ void ArcadeClient::adopt(const std::string& new_token, const Map& new_player) {
 	token = new_token;
 	player = new_player;
 	if (player_key() != before) news.clear();
+	if (!days_of_.empty() && days_of_ != player_key()) {
+		played_dates.clear();
+		daily_started.clear();
+	}
+	days_of_ = player_key();
 	if (!queue_owner.empty() && queue_owner != player_key()) {
 		set_queue_aside();
 		save_queue();
@@ -168,7 +182,9 @@ void ArcadeClient::set_queue_aside() {
 		const size_t name_at = queue_path.rfind('/') + 1;  // 0 without a folder
 		const std::string folder = queue_path.substr(0, name_at) + "set_aside/" + Files::safe_name(queue_owner.empty() ? "nobody" : queue_owner);
 		Files::make_folder(folder);
-		SafeJson::write(Files::free_name(folder + "/" + queue_path.substr(name_at)), queue);
+		// A full disk still has a place for the file as it was written last.
+		const bool written = SafeJson::write(Files::free_name(folder + "/" + queue_path.substr(name_at)), queue);
+		if (!written) Files::rename(queue_path, Files::free_name(queue_path));
 	}
 	queue.clear();
 	queue_owner.clear();
@@ -194,6 +210,7 @@ void ArcadeClient::forget_link(bool with_queue) {
 	state.clear();
 	state_fresh = false;
 	duel.clear();
+	duel_here.clear();
 	sync.forget();
 	live.clear();
 	live_updated();
@@ -224,6 +241,7 @@ Flow<> ArcadeClient::settle_before_game(double most_seconds) {
 }
 
 void ArcadeClient::notice(Notice notice) {
+	if (notice == Notice::PAUSED) save_unkept();
 	if ((notice != Notice::RESUMED && notice != Notice::FOCUS_IN) || std::exchange(coming_back_, true)) return;
 	start(come_back());
 }

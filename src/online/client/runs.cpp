@@ -91,6 +91,7 @@ void ArcadeClient::run_was_refused(const Map& run, const Fenk::Answer& answer) {
 }
 
 void ArcadeClient::retry_later() {
+	save_unkept();
 	if (retry_) return;
 	const double wait = std::max(backoff_, RETRY_MIN);
 	backoff_ = std::min(wait * 2, RETRY_MAX);

@@ -36,20 +36,20 @@ void DuelInbox::look() {
 	if (!may_ask && card_) return take_down();
 	timer_->restart(card_ ? WATCH_EVERY : LOOK_EVERY);
 	// The machine itself asks while a duel is on.
-	if (looking_ || !may_ask || client_->duel_on() || (is_open() && !card_)) return;
+	if (looking_ || !may_ask) return;
+	if (is_awaited()) return enter_duel(client_->duel_here);  // no page was left to lead there
+	if (client_->duel_on() || (is_open() && !card_)) return;
 	if (!card_ && client_->duel_status() != "invited" && !client_->untold_refusals().empty() && may_cover()) return tell_refused();
 	if (!client_->is_guest()) start(ask());
 }
 
 Flow<> DuelInbox::ask() {
 	looking_ = true;
-	const bool sent = client_->duel_status() == "invited" && client_->incoming_invite().empty();
-	const std::string standing = sent ? ArcadeClient::key_of(client_->duel["id"]) : showing_;
 	const ArcadeClient::DuelAnswer answer = co_await client_->fetch_duel();
 	looking_ = false;
 	if (!answer.ok) co_return missed();
 	missed_ = 0;
-	read(standing);
+	read();
 }
 
 void DuelInbox::missed() {
@@ -58,17 +58,15 @@ void DuelInbox::missed() {
 	take_down();
 }
 
-// `standing`: the invite that was shown or sent before: the player may be back at a game by now, or in the duel on
-// another phone.
-void DuelInbox::read(const std::string& standing) {
-	const std::string status = client_->duel_status();
-	const bool begins = status == "countdown" || status == "running" || status == "finishing";
-	const bool ours = !standing.empty() && standing == client_->duel_here;
-	if (begins && ours && ArcadeClient::key_of(client_->duel["id"]) == standing) {
-		if (!entered(standing)) enter_duel(standing);
-		return;
-	}
+// The player may be back at a game by now, the app may have been started anew.
+bool DuelInbox::is_awaited() const {
+	const std::string id = ArcadeClient::key_of(client_->duel["id"]);
+	const bool begins = client_->duel_status() == "countdown" || client_->duel_on();
+	return begins && !id.empty() && id == client_->duel_here && !entered(id);
+}
 
+void DuelInbox::read() {
+	if (is_awaited()) return enter_duel(client_->duel_here);
 	const Map invite = client_->incoming_invite();
 	const std::string id = ArcadeClient::key_of(invite["id"]);
 	if (card_ && card_up()) {
@@ -133,8 +131,9 @@ bool DuelInbox::entered(const std::string& id) const {
 	return Arcade::pending_duel_id == id || (scene && scene->marks()["duel"].text() == id);
 }
 
-void DuelInbox::enter_duel(const std::string& id) {
+void DuelInbox::enter_duel(std::string id) {
 	take_down();
+	client_->set_duel_here("");
 	if (Leavable* game = Leavable::here(*tree())) game->walk_out();
 	Arcade::pending_duel_id = id;
 	Lobby::open_game(*tree(), "pusher");

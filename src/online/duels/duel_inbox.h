@@ -42,7 +42,8 @@ private:
 	void look();
 	Flow<> ask();
 	void missed();
-	void read(const std::string& standing);
+	bool is_awaited() const;
+	void read();
 	void show_card(const std::string& id);
 	void tell_refused();
 	bool may_cover() const;
@@ -54,5 +55,5 @@ private:
 	void withdraw();
 	void leave_sending();
 	bool entered(const std::string& id) const;
-	void enter_duel(const std::string& id);
+	void enter_duel(std::string id);
 };

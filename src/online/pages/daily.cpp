@@ -96,7 +96,8 @@ static void add_others(Column& list, const Value& daily, const ArcadeClient& net
 }
 
 void SharePages::daily_result(const Map& local, Action back, Action new_run) {
-	const Value daily = net_.state["daily"];
+	const bool of_this_day = local.empty() || local["daily_date"].text() == date();  // a run may end after midnight
+	const Value daily = of_this_day ? net_.state["daily"] : Value();
 	const Map& mine = daily["mine"].map();
 	const bool pending = mine.empty();
 	const std::string day = daily["date"].text(local["daily_date"].text());

@@ -16,7 +16,12 @@ void SaveSender::send(Job job) {
 		outcome_.reset();
 	}
 	wait();
-	thread_ = std::thread([this, job = std::move(job)]() mutable { run(std::move(job)); });
+	try {
+		thread_ = std::thread([this, job = std::move(job)]() mutable { run(std::move(job)); });
+	} catch (const std::system_error&) {  // the phone has none to spare; the next save tries again
+		std::lock_guard hold(lock_);
+		running_ = false;
+	}
 }
 
 bool SaveSender::busy() const {

@@ -50,6 +50,7 @@ std::string SaveSync::today() const { return client_.state_fresh ? client_.state
 std::string SaveSync::owner_path() const { return cache_path.substr(0, cache_path.rfind('.')) + "_owner.json"; }
 
 void SaveSync::keep() {
+	keep_owner();
 	in_order([path = cache_path, record = Fields::save(copy_)] { SafeJson::write(path, record, false); });
 }
 
@@ -74,15 +75,24 @@ void SaveSync::load() {
 
 // Whose saves these are stays known, so that another player's link sets them aside.
 void SaveSync::forget() {
+	keep_owner();
 	copy_ = {};
 	untold.clear();
 	in_order([path = cache_path] { Files::remove(path); });
 }
 
 void SaveSync::own_saves() {
-	if (saves_of_ == copy_.owner) return;
-	saves_of_ = copy_.owner;
-	SafeJson::write(owner_path(), Map{{"owner", saves_of_}}, false);
+	if (std::exchange(saves_of_, copy_.owner) == copy_.owner) return;
+	owner_kept_ = false;
+	keep_owner();
+}
+
+// While the disk is full there is no file, and they are the cloud copy's owner's: with the old one they would be set
+// aside as somebody else's.
+void SaveSync::keep_owner() {
+	if (owner_kept_) return;
+	owner_kept_ = SafeJson::write(owner_path(), Map{{"owner", saves_of_}}, false);
+	if (!owner_kept_) Files::remove(owner_path());
 }
 
 // Another player's saves are never deleted. The settings stay with the phone as well. False while a save is still here.

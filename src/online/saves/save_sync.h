@@ -48,6 +48,7 @@ private:
 	ArcadeClient& client_;
 	CloudCopy copy_;
 	std::string saves_of_;  // the player whose saves lie here; empty: nobody's yet
+	bool owner_kept_ = true;  // that stands in its file
 	SaveSender sender_;
 	int sends_ = 0;
 	bool pulling_ = false, push_after_ = false;
@@ -74,5 +75,6 @@ private:
 	void bring_in(const Map& before, const Map& after, bool whole);
 	bool write(const Map& before, const Map& after);
 	void own_saves();
+	void keep_owner();
 	bool set_aside();
 };

@@ -4,6 +4,7 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/phone/phone.h"
+#include "src/common/safe_json.h"
 #include "src/common/store.h"
 #include "src/online/arcade.h"
 #include "tests/support/phone_of_house.h"
@@ -235,6 +236,40 @@ TEST_F(ArcadeClientTest, AnotherPlayersRunsAreSetAside) {
 	EXPECT_EQ(runs_of("Ada"), 0);
 }
 
+TEST_F(ArcadeClientTest, OnAFullDiskRunsStayWithTheirPlayerToo) {
+	{
+		PhoneOfHouse phone(service, folder("a"));
+		ASSERT_TRUE(phone.link("Ada"));
+		service.tell("fault refuse 500 on /runs");
+		phone.client.submit_run(phone.client.make_run("municipal", 3, 40));
+		SafeJson::fault_write_share = 0;
+		phone.client.unlink();
+		SafeJson::fault_write_share = -1;
+		service.tell("mend");
+		ASSERT_TRUE(phone.link("Bob"));
+	}
+	PhoneOfHouse phone(service, folder("a"));
+	EXPECT_THAT(phone.client.queue, IsEmpty());
+	EXPECT_EQ(runs_of("Bob"), 0);
+	EXPECT_THAT(file(folder("a/quorvale_queue-2.json")).list(), SizeIs(1));
+}
+
+TEST_F(ArcadeClientTest, ARunIsKeptAsSoonAsTheDiskHasRoom) {
+	PhoneOfHouse phone(service, folder("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	service.tell("fault refuse 500 on /runs");
+	SafeJson::fault_write_share = 0;
+	phone.client.submit_run(phone.client.make_run("municipal", 3, 40));
+	SafeJson::fault_write_share = -1;
+	EXPECT_TRUE(phone.until([&] { return file(folder("a/quorvale_queue.json")).list().size() == 1; }));
+
+	SafeJson::fault_write_share = 0;
+	phone.client.mark_daily_started("2026-03-12");
+	SafeJson::fault_write_share = -1;
+	phone.tree.notify(Notice::PAUSED);
+	EXPECT_EQ(PhoneOfHouse(service, folder("a")).client.daily_started, "2026-03-12");
+}
+
 TEST_F(ArcadeClientTest, TokensNeverReachTheLog) {
 	Log::Ear ear;
 	PhoneOfHouse phone(service, folder("a"));
@@ -315,6 +350,13 @@ TEST_F(ArcadeClientTest, TheDailyMachineIsPlayedOnce) {
 	EXPECT_THAT(client.played_dates, ElementsAre(day));
 	client.state.erase("daily");
 	EXPECT_EQ(client.daily_status(), "unknown");
+
+	for (const auto& [name, status] : {std::pair("Ada", "played"), std::pair("Bob", "open")}) {
+		client.unlink();
+		ASSERT_TRUE(phone.link(name));
+		EXPECT_EQ(client.daily_status(), status) << name;
+		EXPECT_EQ(client.played_dates.empty(), name == std::string("Bob"));
+	}
 }
 
 // ---- The house

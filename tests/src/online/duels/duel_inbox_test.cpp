@@ -23,7 +23,7 @@ struct Phone : PhoneOfHouse {
 	DuelInbox& inbox;
 	Phone(ServiceStandIn& service, const std::string& name) : PhoneOfHouse(service, Files::user_path(name)), inbox(tree.root().make<DuelInbox>()) {
 		tree.change_scene("jar", [] { return std::make_unique<Game>(); });
-		EXPECT_TRUE(link(name));
+		EXPECT_TRUE(client.is_linked() || link(name));
 	}
 	bool comes(const std::string& text) { return until([&] { return reads(text); }, 5); }
 };
@@ -149,6 +149,31 @@ TEST_F(DuelInboxTest, AnInviteThatStandsLeadsItsSenderToTheMachineToo) {
 	EXPECT_EQ(Game::walked_out, 1);
 }
 
+// Once, and not when it is over by then.
+TEST_F(DuelInboxTest, AnInviteOutlivesTheAppThatSentIt) {
+	service.tell("run Bob municipal 1 1");
+	service.tell("pace 6000 20");
+	for (const bool in_time : {true, false}) {
+		Game::walked_out = 0;
+		std::string id;
+		{
+			Phone ada(service, "Ada");
+			ada.client.start([&]() -> Flow<> { id = ArcadeClient::key_of((co_await ada.client.open_duel("municipal")).duel["id"]); });
+			ASSERT_TRUE(ada.until([&] { return !id.empty(); }));
+		}
+		service.tell("accept Bob");
+		if (!in_time) Clock::advance(6021);
+		Phone ada(service, "Ada");
+		ada.run(30);
+		EXPECT_EQ(Game::walked_out, in_time);
+		EXPECT_EQ(Arcade::pending_duel_id, in_time ? id : "");
+		Arcade::pending_duel_id.clear();  // the machine takes it up, and the player leaves it
+		ada.run(30);
+		EXPECT_EQ(Game::walked_out, in_time);
+		service.tell("decline Ada");
+	}
+}
+
 TEST_F(DuelInboxTest, ADuelOnThePlayersOtherPhoneEndsNoGameHere) {
 	for (const bool invited : {false, true}) {
 		ServiceStandIn house;
@@ -180,8 +205,8 @@ TEST_F(DuelInboxTest, ADuelIsEnteredOnce) {
 		Phone ada(service, "Ada");
 		ada.patient = false;
 		service.tell("run Bob municipal 1 1");
-		service.tell("duel Ada Bob");
-		ASSERT_TRUE(ada.until([&] { return ada.client.duel_status() == "invited"; }));
+		ada.client.start([&]() -> Flow<> { co_await ada.client.open_duel("municipal"); });
+		ASSERT_TRUE(ada.until([&] { return ada.client.duel_status() == "invited" && ada.client.duel["id"].text() == ada.client.duel_here; }));
 		service.tell("accept Bob");
 		service.tell("fault late 0.3 on /duel");
 		const int asked = service.calls("GET /api/arcade/duel");

@@ -156,6 +156,12 @@ TEST_F(SharePagesTest, TheDaysResultComparesWithTheBestOfTheOthers) {
 	}
 }
 
+TEST_F(SharePagesTest, ARunThatEndsAfterMidnightIsOfTheDayItBegan) {
+	phone->client.state = {{"daily", Map{{"date", "2026-03-13"}, {"mine", Map{{"rounds", 1}, {"coins", 7}}}}}};
+	host->show_daily_result(phone->client.make_run("municipal", 6, 480, {}, "2026-03-12"));
+	EXPECT_TRUE(phone->reads("480 coins won on Thu Mar 12"));
+}
+
 // The others show by themselves once the run has arrived.
 TEST_F(SharePagesTest, ARunThatWaitsForASignalHidesTheOthersDay) {
 	ASSERT_TRUE(phone->link("Ada"));

@@ -201,6 +201,28 @@ TEST_F(SaveSyncTest, AFullDiskLosesNothingAndNothingIsSaidToBeBack) {
 	EXPECT_EQ(cloud()["best"].whole(), 5) << "the phone's own would have undone what the player asked for";
 }
 
+TEST_F(SaveSyncTest, WhatIsWonAfterAFullDiskBelongsToWhoWonIt) {
+	{
+		PhoneOfHouse phone(service, Files::user_path("one"));
+		put("one", {{"best", 70}});
+		ASSERT_TRUE(phone.link("Ada"));
+		phone.client.unlink();
+		Files::make_folder(path("one", "set_aside/1"));
+		SafeJson::fault_write_share = 0;
+		ASSERT_TRUE(phone.link("Bob"));
+		SafeJson::fault_write_share = -1;
+		EXPECT_TRUE(get("one").is_nothing());
+		put("one", {{"best", 7}});
+		ASSERT_TRUE(phone.until([&] { return !service.look("save Bob")["save"]["jar"].is_nothing(); }));
+		ASSERT_TRUE(phone.rest());
+		EXPECT_EQ(get("one", "quorvale_sync_owner.json")["owner"].text(), "2") << "there is room again";
+	}
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	ASSERT_TRUE(phone.link("Bob"));
+	EXPECT_EQ(get("one")["best"].whole(), 7);
+	EXPECT_FALSE(Files::exists(path("one", "set_aside/1/jar_save-2.json")));
+}
+
 // A service that never agrees is asked again at the usual times, not at once for ever.
 TEST_F(SaveSyncTest, TwoConflictsInARowWaitForTheNextSend) {
 	ScriptedServer stubborn;
