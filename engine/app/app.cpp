@@ -15,6 +15,7 @@
 #include "engine/tree/inspect.h"
 #include "engine/tree/redraw.h"
 #include "engine/ui/page.h"
+#include "engine/ui/page_shape.h"
 #include "engine/ui/text_field.h"
 #include "engine/web/web.h"
 
@@ -175,9 +176,9 @@ void App::open_window(const Vec2i& size) {
 	set_has_display(true);
 	Typing::screen_keyboard = [this](bool show, const Rect& field) {
 		const Vec2i window = window_->size();
-		const double unit = window.y / Page::size().y, left = (window.x - Page::WIDTH * unit) / 2;
-		const Vec2 at = field.position * unit, size = field.size * unit;
-		SDL_Rect on_window{int(left + at.x), int(at.y), int(size.x), int(size.y)};
+		const double unit = std::min(window.x / Page::WIDTH, double(window.y) / Page::size().y);
+		const Vec2 at = (Vec2(window) - Page::size() * unit) * 0.5f + field.position * unit, size = field.size * unit;
+		SDL_Rect on_window{int(at.x), int(at.y), int(size.x), int(size.y)};
 		SDL_SetTextInputRect(&on_window);
 		desk_->show_keyboard(show);
 	};
@@ -186,11 +187,12 @@ void App::open_window(const Vec2i& size) {
 
 void App::fit(const Vec2& window, const Vec2i& pixels) {
 	if (pixels.x < 1 || pixels.y < 1) return;  // minimized
-	const double share = std::min(1.0, window.y / (LEAST_SHAPE * window.x));  // of the width
+	if (!PageShape::kept) Page::follow({window.x, std::max(double(window.y), LEAST_SHAPE * window.x)});
+	const double here = double(window.y) / window.x, shape = Page::size().y / Page::WIDTH;
+	const Vec2 share(std::min(1.0, here / shape), std::min(1.0, shape / here));  // of the window
 	input_.set_window(window, share);
-	beside_ = static_cast<int>(pixels.x * (1 - share) / 2);
-	Screen::pixels = {pixels.x - 2 * beside_, pixels.y};
-	Page::follow({window.x * share, window.y});
+	beside_ = Vec2i(Vec2(pixels) * (1.0f - share) * 0.5f);
+	Screen::pixels = pixels - 2 * beside_;
 }
 
 int App::run(Id start) {
@@ -227,21 +229,27 @@ void App::play() {
 	const bool paced = BuildSettings::get("display/frame_pacing").flag(true);
 	double last = Clock::real_seconds();
 	while (!tree_.quitting()) {
-		for (SDL_Event event; SDL_PollEvent(&event);) input_.take(event);
+		if (window_ && window_->lost()) {
+			input_.close();
+			break;
+		}
+		for (SDL_Event event; SDL_PollEvent(&event);) {
+			// The new context may have the old one's name.
+			if (event.type == SDL_RENDER_DEVICE_RESET && gpu_) gpu_->context_lost();
+			input_.take(event);
+		}
 		if (input_.paused()) {
 			SDL_WaitEventTimeout(nullptr, 200);
 			last = Clock::real_seconds();
 			continue;
 		}
+		if (window_) fit(window_->size(), window_->pixels());
 		double began = Clock::real_seconds();
 		step(std::min(began - std::exchange(last, began), 0.25));
 		count.frame(began);
 
 		double length = 1.0 / 60;
-		if (window_) {
-			fit(window_->size(), window_->pixels());
-			length = window_->frame_length();
-		}
+		if (window_) length = window_->frame_length();
 		if (!Screen::drawing) {
 			Screen::counts = {};
 			length = 0;  // nothing waits for the display; the cap below holds

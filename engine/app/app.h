@@ -53,6 +53,6 @@ private:
 
 	void open_window(const Vec2i& size);
 	void fit(const Vec2& window, const Vec2i& pixels);
-	int beside_ = 0;  // pixels of the window that the page leaves free at its left and right
+	Vec2i beside_{0, 0};  // pixels of the window that the page leaves free at either side, and above and below
 	void play();
 };

@@ -19,7 +19,7 @@ void Input::take(const SDL_Event& event) {
 	auto on_window = [this](int x, int y) { return Vec2(x, y) / window_; };
 	switch (event.type) {
 	case SDL_MOUSEBUTTONDOWN:
-		if (event.button.button != SDL_BUTTON_LEFT || free_finger() != 0) break;
+		if (event.button.button != SDL_BUTTON_LEFT || free_finger() != 0 || beside(on_window(event.button.x, event.button.y))) break;
 		mouse_down_ = true;
 		touch(Touch::PRESS, 0, on_window(event.button.x, event.button.y));
 		break;
@@ -42,6 +42,7 @@ void Input::take(const SDL_Event& event) {
 	case SDL_WINDOWEVENT:
 		switch (event.window.event) {
 		case SDL_WINDOWEVENT_MINIMIZED: notice(Notice::PAUSED); break;
+		case SDL_WINDOWEVENT_MAXIMIZED:
 		case SDL_WINDOWEVENT_RESTORED: notice(Notice::RESUMED); break;
 		case SDL_WINDOWEVENT_EXPOSED: Redraw::ask(); break;
 		case SDL_WINDOWEVENT_FOCUS_LOST: notice(Notice::FOCUS_OUT); break;
@@ -57,9 +58,14 @@ void Input::take(const SDL_Event& event) {
 
 // `share`: of the window's width and height.
 void Input::touch(Touch::Phase phase, int finger, const Vec2& share) {
-	const Vec2 on_page((share.x - 0.5) / page_share_ + 0.5, share.y);
-	if (phase == Touch::PRESS && std::abs(share.x - 0.5) > page_share_ / 2) return;  // beside it
+	const Vec2 on_page = (share - 0.5f) / page_share_ + 0.5f;
 	Touches::deliver(tree_, {.phase = phase, .finger = finger, .position = on_page * Page::size()});
+}
+
+// A hand that rests there plays no part.
+bool Input::beside(const Vec2& share) const {
+	const Vec2 off = glm::abs(share - 0.5f) * 2.0f;
+	return off.x > page_share_.x || off.y > page_share_.y;
 }
 
 int Input::free_finger() const {
@@ -70,7 +76,7 @@ int Input::free_finger() const {
 void Input::finger(const SDL_Event& event) {
 	std::pair<int64_t, int64_t> id{event.tfinger.touchId, event.tfinger.fingerId};
 	Vec2 at{event.tfinger.x, event.tfinger.y};
-	if (event.type == SDL_FINGERDOWN) fingers_.try_emplace(id, free_finger());
+	if (event.type == SDL_FINGERDOWN && !beside(at)) fingers_.try_emplace(id, free_finger());
 	auto held = fingers_.find(id);
 	if (held == fingers_.end()) return;
 	int number = held->second;
@@ -103,9 +109,12 @@ void Input::notice(Notice notice) {
 	if (notice == Notice::PAUSED || notice == Notice::RESUMED) {
 		bool pause = notice == Notice::PAUSED;
 		if (std::exchange(paused_, pause) == pause) return;
+		Sound::set_asleep(pause);
+	}
+	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT) {
+		// Whether they lift elsewhere is never heard of.
 		fingers_.clear();
 		mouse_down_ = false;
-		Sound::set_asleep(pause);
 	}
 	tree_.notify(notice);
 }

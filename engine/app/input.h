@@ -16,8 +16,8 @@ class Input {
 public:
 	Input(Tree& tree, Desk& desk) : tree_(tree), desk_(desk) {}
 
-	// The window's size, in the units that mouse events count in, and how much of its width the page takes.
-	void set_window(const Vec2& size, double page_share = 1) {
+	// The window's size, in the units that mouse events count in, and how much of it the page takes each way.
+	void set_window(const Vec2& size, const Vec2& page_share = {1, 1}) {
 		window_ = size;
 		page_share_ = page_share;
 	}
@@ -35,7 +35,7 @@ private:
 	Tree& tree_;
 	Desk& desk_;
 	Vec2 window_{1080, 2400};
-	double page_share_ = 1;
+	Vec2 page_share_{1, 1};
 	std::map<std::pair<int64_t, int64_t>, int> fingers_;  // device and finger to our number
 	bool mouse_down_ = false, paused_ = false;
 
@@ -43,4 +43,5 @@ private:
 	void finger(const SDL_Event& event);
 	void key(int code);
 	int free_finger() const;
+	bool beside(const Vec2& share) const;  // the page
 };

@@ -3,6 +3,10 @@
 #include "engine/base/log.h"
 
 #include <SDL2/SDL.h>
+#define Window XWindow  // X has one too
+#include <SDL2/SDL_syswm.h>
+#undef Window
+#include <poll.h>
 
 std::unique_ptr<Window> Window::open(Vec2i size) {
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -39,6 +43,7 @@ std::unique_ptr<Window> Window::open(Vec2i size) {
 }
 
 Window::~Window() {
+	if (lost()) return;
 	SDL_GL_DeleteContext(context_);
 	SDL_DestroyWindow(window_);
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -62,4 +67,18 @@ double Window::frame_length() const {
 	return 1.0 / (known ? mode.refresh_rate : 60);
 }
 
-void Window::show() { SDL_GL_SwapWindow(window_); }
+void Window::show() {
+	if (!lost()) SDL_GL_SwapWindow(window_);
+}
+
+bool Window::lost() const {
+#ifdef SDL_VIDEO_DRIVER_X11
+	SDL_SysWMinfo system;
+	SDL_VERSION(&system.version);
+	if (SDL_GetWindowWMInfo(window_, &system) && system.subsystem == SDL_SYSWM_X11) {
+		pollfd line{ConnectionNumber(system.info.x11.display), 0, 0};
+		return poll(&line, 1, 0) > 0;
+	}
+#endif
+	return false;
+}

@@ -18,6 +18,7 @@ public:
 	Vec2i pixels() const;
 	double frame_length() const;  // of its display, in seconds
 	void show();           // what was drawn
+	bool lost() const;     // its display ended, as when somebody logs out: the next question to it ends the process
 
 private:
 	SDL_Window* window_;

@@ -37,6 +37,7 @@ std::string written(const std::tm& t, const char* form) {
 std::tm local() {
 	std::time_t now = Clock::unix_time();
 	std::tm t{};
+	tzset();  // the phone may have travelled
 	localtime_r(&now, &t);
 	return t;
 }

@@ -26,7 +26,13 @@ locale_t utf8() {
 	return utf8;
 }
 
-uint32_t upper_point(uint32_t point) { return utf8() ? towupper_l(point, utf8()) : std::towupper(point); }
+// Georgian is written without capitals, and hardly a typeface has them.
+bool is_georgian(uint32_t point) { return point >= 0x10D0 && point <= 0x10FF; }
+
+uint32_t upper_point(uint32_t point) {
+	if (is_georgian(point)) return point;
+	return utf8() ? towupper_l(point, utf8()) : std::towupper(point);
+}
 uint32_t lower_point(uint32_t point) { return utf8() ? towlower_l(point, utf8()) : std::towlower(point); }
 
 template <class Change>

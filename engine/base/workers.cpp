@@ -1,5 +1,7 @@
 #include "engine/base/workers.h"
 
+#include "engine/base/log.h"
+
 #include <pthread.h>
 
 #include <algorithm>
@@ -7,6 +9,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <deque>
+#include <exception>
 #include <mutex>
 #include <thread>
 #include <utility>
@@ -17,10 +20,15 @@ struct Workers::Task::State {
 	std::function<void()> work;
 	std::atomic<bool> taken = false, done = false;
 
-	// Whoever comes first does it: a worker, or the one who waits for it.
+	// Whoever comes first does it: a worker, or the one who waits for it. What fails, for want of memory say, is over
+	// as well: nobody waits for it for ever, and the game goes on.
 	void run() {
 		if (taken.exchange(true)) return;
-		work();
+		try {
+			work();
+		} catch (const std::exception& failed) {
+			Log::error(what + " failed: " + failed.what());
+		}
 		work = nullptr;
 		done = true;
 		done.notify_all();

@@ -31,6 +31,14 @@ bool clings(char32_t c) {
 		default: return false;
 	}
 }
+// Whether it runs from right to left, as the letter before it did if it belongs to no script.
+bool runs_leftward(char32_t c, bool before) {
+	hb_unicode_funcs_t* about = hb_unicode_funcs_get_default();
+	const hb_script_t script = hb_unicode_script(about, c);
+	const bool any = script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED;
+	if (any && hb_unicode_general_category(about, c) != HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER) return before;
+	return hb_script_get_horizontal_direction(script) == HB_DIRECTION_RTL;
+}
 bool is_arrow_or_shape(char32_t c) { return c >= 0x2190 && c < 0x2C00; }
 
 }  // namespace
@@ -93,13 +101,15 @@ std::vector<Font::Part> Font::parts_of(std::string_view text) const {
 		char32_t c = Text::next_character(text, at);
 		bool blank = c == ' ' || c == 0xA0;
 		const Face* face = !parts.empty() && (blank || clings(c)) ? parts.back().face : &face_for(c);
-		if (parts.empty() || parts.back().face != face) {
-			// Blanks between two faces are the first one's own.
-			if (!parts.empty() && blanks && parts.back().face != faces_[0]) {
+		const bool leftward = runs_leftward(c, !parts.empty() && parts.back().leftward);
+		auto goes_on = [&] { return !parts.empty() && parts.back().face == face && parts.back().leftward == leftward; };
+		if (!goes_on()) {
+			// Blanks between two parts are the first face's own.
+			if (!parts.empty() && blanks && (parts.back().face != faces_[0] || parts.back().leftward)) {
 				parts.back().to = from - blanks;
-				parts.push_back({faces_[0], from - blanks, from});
+				parts.push_back({faces_[0], false, from - blanks, from});
 			}
-			if (parts.empty() || parts.back().face != face) parts.push_back({face, from, at});
+			if (!goes_on()) parts.push_back({face, leftward, from, at});
 		}
 		parts.back().to = at;
 		blanks = blank ? blanks + at - from : 0;
@@ -127,6 +137,9 @@ const std::vector<Font::Glyph>& Font::shape(std::string_view text) const {
 		const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
 		const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
 		for (unsigned i = 0; i < count; ++i) {
+			// A letter that no face has is one box, without its accents and what only steers it.
+			if (size_t at = infos[i].cluster; !infos[i].codepoint)
+				if ((!glyphs.empty() && glyphs.back().at == at) || clings(Text::next_character(text, at))) continue;
 			double advance = places[i].x_advance / Face::SHAPER;
 			glyphs.push_back({part.face, infos[i].codepoint, infos[i].cluster, static_cast<float>(x + places[i].x_offset / Face::SHAPER),
 			                  static_cast<float>(-places[i].y_offset / Face::SHAPER), static_cast<float>(advance)});

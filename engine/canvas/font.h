@@ -55,6 +55,7 @@ private:
 	std::unique_ptr<Shaped> shaped_;
 	struct Part {
 		const Face* face;
+		bool leftward;
 		size_t from, to;
 	};
 

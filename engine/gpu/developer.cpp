@@ -90,7 +90,7 @@ GLuint Developer::glow(GLuint light, std::vector<LightTarget::Level>& levels, co
 	first.use();
 	into(levels[0]);
 	Gl::bind(0, light);
-	glUniform2f(first.place("step"), 0.33f / levels[0].size.x, 0.33f / levels[0].size.y);
+	glUniform2f(first.place("apart"), 0.33f / levels[0].size.x, 0.33f / levels[0].size.y);
 	glUniform4f(first.place("threshold"), air.glow_threshold, air.glow_bloom, air.exposure, 0);
 	Gl::cover();
 
@@ -99,7 +99,7 @@ GLuint Developer::glow(GLuint light, std::vector<LightTarget::Level>& levels, co
 	for (int i = 1; i < GLOW_LEVELS; ++i) {
 		into(levels[i]);
 		Gl::bind(0, levels[i - 1].texture.name());
-		glUniform2f(down.place("step"), 1.0f / levels[i - 1].size.x, 1.0f / levels[i - 1].size.y);
+		glUniform2f(down.place("apart"), 1.0f / levels[i - 1].size.x, 1.0f / levels[i - 1].size.y);
 		Gl::cover();
 	}
 
@@ -111,7 +111,7 @@ GLuint Developer::glow(GLuint light, std::vector<LightTarget::Level>& levels, co
 	for (int i = GLOW_LEVELS - 1; i > 0; --i) {
 		into(levels[i - 1]);
 		Gl::bind(0, levels[i].texture.name());
-		glUniform2f(up.place("step"), 0.5f / levels[i].size.x, 0.5f / levels[i].size.y);
+		glUniform2f(up.place("apart"), 0.5f / levels[i].size.x, 0.5f / levels[i].size.y);
 		Gl::cover();
 	}
 	glDisable(GL_BLEND);

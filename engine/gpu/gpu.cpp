@@ -150,28 +150,29 @@ void Gpu::prepare() {
 	inside_->page.sweep();
 }
 
-bool Gpu::draw(Tree& tree, const Vec2& page, const Vec2i& size, int beside) {
+bool Gpu::draw(Tree& tree, const Vec2& page, const Vec2i& size, const Vec2i& beside) {
 	uint64_t asked = Redraw::asked();
 	bool same = inside_ && asked == asked_ && page == page_ && size == size_ && beside == beside_ &&
 	            (own_ || eglGetCurrentContext() == context_);
 	if (same || size.x <= 0 || size.y <= 0) return false;
 	prepare();
-	draw_all(tree, page, own_ || beside > 0 ? inside_->frame_of(size) : 0, size);
+	const bool smaller = beside != Vec2i(0, 0);
+	draw_all(tree, page, own_ || smaller ? inside_->frame_of(size) : 0, size);
 	asked_ = asked;
 	page_ = page;
 	size_ = size;
 	beside_ = beside;
-	if (!own_ && beside > 0) show(beside);
+	if (!own_ && smaller) show(beside);
 	return true;
 }
 
 // The picture that was just drawn, in the window's middle.
-void Gpu::show(int beside) {
+void Gpu::show(const Vec2i& beside) {
 	glBindFramebuffer(GL_FRAMEBUFFER, 0);
 	glClearColor(0, 0, 0, 1);
 	glClear(GL_COLOR_BUFFER_BIT);
 	glBindFramebuffer(GL_READ_FRAMEBUFFER, inside_->picture.frame.name());
-	glBlitFramebuffer(0, 0, size_.x, size_.y, beside, 0, beside + size_.x, size_.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+	glBlitFramebuffer(0, 0, size_.x, size_.y, beside.x, beside.y, beside.x + size_.x, beside.y + size_.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 	glBindFramebuffer(GL_FRAMEBUFFER, 0);
 	Gl::check("showing a picture");
 }

@@ -18,8 +18,8 @@ public:
 
 	// A picture of `size` pixels that shows the whole page. False when nobody asked for a new one
 	// since the last (see Redraw): then nothing is drawn, and there is nothing to swap. In a larger
-	// window it stands `beside` pixels from the left and right edges, which stay black.
-	bool draw(Tree& tree, const Vec2& page, const Vec2i& size, int beside = 0);
+	// window it stands `beside` pixels from the edges, which stay black.
+	bool draw(Tree& tree, const Vec2& page, const Vec2i& size, const Vec2i& beside = {0, 0});
 	// The same as pixels, whatever the window shows.
 	Picture picture(Tree& tree, const Vec2& page, const Vec2i& size);
 
@@ -44,10 +44,10 @@ private:
 	uint64_t asked_ = 0;
 	Vec2 page_{0, 0};
 	Vec2i size_{0, 0};
-	int beside_ = 0;
+	Vec2i beside_{0, 0};
 
 	explicit Gpu(std::unique_ptr<Context> own);
 	void prepare();
-	void show(int beside);
+	void show(const Vec2i& beside);
 	void draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size);
 };

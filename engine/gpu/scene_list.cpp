@@ -39,7 +39,7 @@ Frustum::Frustum(const glm::mat4& to_screen) {
 
 bool Frustum::sees(const Vec4& ball) const {
 	for (const Vec4& p : planes)
-		if (p.x * ball.x + p.y * ball.y + p.z * ball.z + p.w < -ball.w) return false;
+		if (!(p.x * ball.x + p.y * ball.y + p.z * ball.z + p.w >= -ball.w)) return false;  // nor what is at no place at all
 	return true;
 }
 

@@ -20,6 +20,7 @@ struct Body2D::Core {
 	b2Body* body = nullptr;
 	float friction = 0.5f, bounce = 0;
 	double mass = 1;
+	b2Vec2 before{0, 0};  // the last step
 
 	static Body2D& of(b2Body* body) { return *reinterpret_cast<Body2D*>(body->GetUserData().pointer); }
 
@@ -79,6 +80,8 @@ void World2D::leave() { tree()->remove(*this); }
 
 void World2D::step(double delta) {
 	if (!running()) return;
+	stepped_ = tree()->tick_number();
+	for (b2Body* body = solver_->world.GetBodyList(); body; body = body->GetNext()) Body2D::Core::of(body).core_->before = body->GetPosition();
 	solver_->world.SetGravity(metres({0, gravity()}));
 	solver_->world.Step(static_cast<float>(delta), SPEED_ROUNDS, PLACE_ROUNDS);
 	for (auto& [a, b] : std::exchange(solver_->met, {})) {
@@ -93,6 +96,7 @@ Body2D::Body2D(World2D& world, Kind kind, const Vec2& position, double angle) : 
 	def.position = metres(position);
 	def.angle = static_cast<float>(angle);
 	def.userData.pointer = reinterpret_cast<uintptr_t>(this);
+	core_->before = def.position;
 	core_->world = world;
 	core_->body = world.solver_->world.CreateBody(&def);
 }
@@ -123,8 +127,13 @@ void Body2D::set_surface(double friction, double bounce) {
 void Body2D::set_place(const Vec2& position, double angle) {
 	core_->body->SetTransform(metres(position), static_cast<float>(angle));
 	core_->body->SetAwake(true);
+	core_->before = core_->body->GetPosition();
 }
 Vec2 Body2D::position() const { return pixels(core_->body->GetPosition()); }
+Vec2 Body2D::shown_position() const {
+	const Tree* tree = core_->world->tree();
+	return tree && core_->world->stepped_ == tree->tick_number() ? lerp(pixels(core_->before), position(), tree->tick_share()) : position();
+}
 double Body2D::angle() const { return core_->body->GetAngle(); }
 void Body2D::set_velocity(const Vec2& velocity) { core_->body->SetLinearVelocity(metres(velocity)); }
 void Body2D::set_spin(double spin) { core_->body->SetAngularVelocity(static_cast<float>(spin)); }

@@ -27,6 +27,7 @@ private:
 	friend class Body2D;
 	struct Solver;
 	std::unique_ptr<Solver> solver_;
+	uint64_t stepped_ = 0;  // in this tick
 };
 
 // One body, in its world from the first moment until it dies. Both may happen at any time
@@ -44,6 +45,8 @@ public:
 
 	void set_place(const Vec2& position, double angle);
 	Vec2 position() const;
+	// On its way from where it was a tick ago: between two ticks it is seen there.
+	Vec2 shown_position() const;
 	double angle() const;  // as often round as it has turned
 	void set_velocity(const Vec2& pixels_per_second);
 	void set_spin(double radians_per_second);

@@ -4,7 +4,6 @@
 #include "engine/base/files.h"
 
 #include <algorithm>
-#include <set>
 
 static constexpr size_t MOST_HEADER_BYTES = 256 * 1024;
 
@@ -37,9 +36,10 @@ static bool sendable(const WebRequest& request) {
 }
 
 // Android keeps the authorities that it trusts one to a file, under names which the TLS library
-// doesn't look for. Elsewhere this is empty, and the library finds the system's by itself.
+// doesn't look for. Elsewhere this is empty, and the library finds the system's by itself. It is never
+// taken down: requests under way at the very end still look there.
 static const std::string& authorities() {
-	static const std::string ALL = [] {
+	static const std::string& ALL = *new std::string([] {
 		std::string all;
 		for (const char* folder : {"/apex/com.android.conscrypt/cacerts", "/system/etc/security/cacerts"}) {
 			for (const std::string& name : Files::list(folder))
@@ -47,7 +47,7 @@ static const std::string& authorities() {
 			if (!all.empty()) break;
 		}
 		return all;
-	}();
+	}());
 	return ALL;
 }
 
@@ -170,10 +170,11 @@ static WebResult result_of(CURLcode code) {
 	}
 }
 
+static bool redirects(int status) { return (status >= 301 && status <= 303) || status == 307 || status == 308; }
+
 bool Transfer::ended(CURLcode code) {
 	answer.result = too_large_ ? WebResult::TOO_LARGE : result_of(code);
-	static const std::set<int> REDIRECTS = {301, 302, 303, 307, 308};
-	if (answer.result == WebResult::OK && REDIRECTS.contains(answer.status) && request.redirects > 0) {
+	if (answer.result == WebResult::OK && redirects(answer.status) && request.redirects > 0) {
 		if (follow()) return true;
 		answer.result = WebResult::REDIRECTED_AWAY;
 	}

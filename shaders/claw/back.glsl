@@ -28,7 +28,7 @@ void surface(Point p, inout Surface s) {
 	float up = at.y / size.y;
 	vec2 from_lamp = (at - vec2(0.0, size.y * 0.78)) / vec2(2.3, 2.0);
 	float lamp = exp(-dot(from_lamp, from_lamp));
-	float twinkle = pow(0.5 + 0.5 * sin(6.2831853 * (hash(scale) + spin * 2.0)), 6.0);
+	float twinkle = pow(max(0.5 + 0.5 * sin(6.2831853 * (hash(scale) + spin * 2.0)), 0.0), 6.0);
 	vec3 ink = mix(deep, velvet, 0.25 + 0.75 * lamp) * (0.55 + 0.6 * nearest * nearest) * (0.8 + 0.3 * hash(scale + 3.0));
 	ink += gilt * rim * (0.16 + 0.5 * lamp + 0.5 * twinkle) * mix(0.4, 1.0, up);
 	vec2 edge = smoothstep(vec2(0.0), vec2(0.5), vec2(size.x * 0.5 - abs(at.x), size.y - at.y));

@@ -18,7 +18,8 @@ void surface(Point p, inout Surface s) {
 	float turn = atan(from.x, from.y) / 6.2831853 + spin * 0.1, ray = smoothstep(0.4, 0.6, abs(fract(turn * 26.0) - 0.5) * 2.0);
 	float far = length(at / size) * 2.0;
 	vec3 ink = mix(mix(berry, night, 0.55), berry, ray) * mix(1.1, 0.55, smoothstep(0.2, 1.3, far));
-	ink = mix(ink, butter * 0.8, 0.5 * exp(-pow((at.y + size.y * 0.5) * 3.2, 2.0)));
+	float high = (at.y + size.y * 0.5) * 3.2;
+	ink = mix(ink, butter * 0.8, 0.5 * exp(-high * high));
 	for (int i = 0; i < 12; ++i) {
 		float n = float(i);
 		vec2 place = vec2((n / 11.0 - 0.5) * size.x * 0.94, (hash(vec2(n, 2.0)) - 0.5) * size.y * 0.8);

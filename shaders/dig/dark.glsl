@@ -45,7 +45,7 @@ vec3 glints(vec2 at) {
 		vec4 ore = textureLod(finds, (icon + spot) / 8.0, 3.0);
 		vec2 d = abs(fract(at) - spot);
 		float star = exp(-70.0 * length(d)) + 0.7 * exp(-26.0 * d.x - 190.0 * d.y) + 0.7 * exp(-26.0 * d.y - 190.0 * d.x);
-		sum += (0.55 + 0.6 * ore.rgb) * smoothstep(0.5, 0.9, ore.a) * star * pow(sin(fract(beat) * 3.1415927), 6.0);
+		sum += (0.55 + 0.6 * ore.rgb) * smoothstep(0.5, 0.9, ore.a) * star * pow(max(sin(fract(beat) * 3.1415927), 0.0), 6.0);
 	}
 	return sum;
 }
@@ -69,7 +69,7 @@ Lamp lamp_at(vec2 away, vec2 ground, float grain) {
 
 void paint(Spot p, inout vec4 color) {
 	vec2 at = p.uv * screen, ground = (cam + at) / tile, uv = ground / claim;
-	float night = (1.0 - pow(1.0 - dark, 2.6)) * smoothstep(0.0, 1.0, (at.y - surface_y) / ramp);
+	float night = (1.0 - pow(max(1.0 - dark, 0.0), 2.6)) * smoothstep(0.0, 1.0, (at.y - surface_y) / ramp);
 	if (night <= 0.001) {
 		color = vec4(0.0);
 		return;

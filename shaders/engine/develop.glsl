@@ -1,6 +1,7 @@
 // From light to a picture: exposure, filmic curve, glow over it, colours, and a grain finer than one
 // step of the screen, so that soft gradients show no bands.
 precision highp float;
+precision highp sampler2D;  // light goes far beyond 1
 in vec2 at;
 out vec4 seen_color;
 uniform sampler2D picture;

@@ -1,9 +1,10 @@
 // What is bright enough to glow, small: blocks are averaged so that a lone sparkle does not flicker.
 precision highp float;
+precision highp sampler2D;
 in vec2 at;
 out vec4 seen_color;
 uniform sampler2D picture;
-uniform vec2 step;       // between taps
+uniform vec2 apart;      // between taps
 uniform vec4 threshold;  // where it begins, share of everything that glows anyway, exposure, -
 
 void main() {
@@ -11,7 +12,7 @@ void main() {
 	float weights = 0.0;
 	for (int y = -1; y <= 1; ++y)
 		for (int x = -1; x <= 1; ++x) {
-			vec3 c = texture(picture, at + vec2(x, y) * step).rgb * threshold.z;
+			vec3 c = texture(picture, at + vec2(x, y) * apart).rgb * threshold.z;
 			float high = max(c.r, max(c.g, c.b));
 			float knee = 0.5 * threshold.x;
 			float soft = clamp(high - threshold.x + knee, 0.0, 2.0 * knee);

@@ -1,6 +1,7 @@
 // Asks a 2D effect for its colour at one point of an item.
 precision highp float;
 precision highp int;
+precision highp sampler2D;  // some hold numbers, not colours
 in vec2 at_uv;
 in vec2 at_own;
 in vec2 at_page;

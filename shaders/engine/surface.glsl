@@ -88,7 +88,8 @@ void main() {
 	vec3 shine;
 	vec3 light = lit(p, s, shine) * alpha + shine * mix(alpha, 1.0, s.glassy);
 #endif
-	// Brighter would only leave steps at the edges, where samples are mixed before the picture is developed.
-	seen_color = vec4(min(light, vec3(BRIGHTEST)), alpha * (1.0 - draw.y)) * draw.x;
+	// Brighter would only leave steps at the edges, where samples are mixed before the picture is developed. What no
+	// number can tell would glow over half the screen.
+	seen_color = vec4(min(max(light, vec3(0.0)), vec3(BRIGHTEST)), alpha * (1.0 - draw.y)) * draw.x;
 #endif
 }

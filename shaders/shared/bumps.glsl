@@ -14,5 +14,6 @@ vec3 raised(Point p, float height) {
 	vec3 beside_x = cross(y, p.normal), beside_y = cross(p.normal, x);
 	float area = dot(x, beside_x);
 	vec3 slope = sign(area) * (dFdx(height) * beside_x + dFdy(height) * beside_y);
-	return normalize(abs(area) * p.normal - slope);
+	vec3 leans = abs(area) * p.normal - slope;  // nothing at all where the surface is seen exactly from the side
+	return dot(leans, leans) > 0.0 ? normalize(leans) : p.normal;
 }

@@ -6,7 +6,7 @@ uniform float flash = 0.0;
 
 // Light that went through thick colour keeps less of the others.
 vec3 deepened(vec3 c) {
-	float most = max(c.r, max(c.g, c.b));
+	float most = max(max(c.r, c.g), max(c.b, 1e-4));
 	return most * pow(c / most, vec3(1.7));
 }
 

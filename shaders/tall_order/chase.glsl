@@ -6,7 +6,7 @@ uniform float halo = 0.0;
 
 void surface(Point p, inout Surface s) {
 	float y = p.data.x * 9.0, number = p.data.z, turn = (number - run) / 4.0;
-	float lit = 0.12 + 0.88 * pow(0.5 + 0.5 * cos(6.2831853 * turn), mix(4.0, 0.7, heat)) * mix(0.85, 1.5, heat);
+	float lit = 0.12 + 0.88 * pow(max(0.5 + 0.5 * cos(6.2831853 * turn), 0.0), mix(4.0, 0.7, heat)) * mix(0.85, 1.5, heat);
 	lit = mix(lit, 0.1 + 1.1 * calling(y + number * 0.12 * p.data.y), attract);
 	lit = mix(lit, 0.15 + 1.3 * step(0.5, fract((number + floor(frame.time * 6.0)) * 0.5)), party);
 	vec3 color = mix(p.tint.rgb, spectrum(number / 14.0 - frame.time * 0.6), rainbow);

@@ -11,7 +11,7 @@ void surface(Point p, inout Surface s) {
 	vec3 color = up < 0.6 ? mix(low, mid, up / 0.6) : mix(mid, high, (up - 0.6) / 0.4);
 	color = mix(color, spectrum(y * 0.12 - frame.time * 0.9), rainbow);
 	float pulse = 0.5 + 0.5 * sin(y * 3.0 - frame.time * 9.0);
-	float rising = pow(0.5 + 0.5 * sin(y * 2.0 - run * 0.8), 4.0);
+	float rising = pow(max(0.5 + 0.5 * sin(y * 2.0 - run * 0.8), 0.0), 4.0);
 	float bright = 0.8 + heat * (0.3 + 1.4 * rising) + 0.9 * calling(y) + party * 1.3 * pulse * pulse + 2.5 * flash;
 	s.albedo = color * bright + mix(color, vec3(1.0), 0.6) * 5.0 * climbing(y);
 }

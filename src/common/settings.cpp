@@ -20,7 +20,7 @@ bool off(const Map& file, const char* key) { return file.get(key).is(Value::FLAG
 const Switches& loaded() {
 	if (switches.loaded) return switches;
 	switches = {.loaded = true};
-	std::optional<std::string> text = path.empty() ? std::nullopt : Files::read(path);
+	std::optional<std::string> text = path.empty() ? std::nullopt : SafeJson::read_bytes(path);
 	std::optional<Value> parsed = text ? Json::parse(*text) : std::nullopt;
 	if (!parsed || !parsed->is(Value::MAP)) return switches;
 	switches.sound = !off(parsed->map(), "sound");

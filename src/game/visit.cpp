@@ -3,6 +3,7 @@
 #include "engine/base/switches.h"
 #include "engine/geometry/screen.h"
 #include "engine/tree/tree.h"
+#include "engine/ui/page_shape.h"
 #include "src/common/haptics.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/lobby.h"
@@ -16,6 +17,7 @@ Visit::Visit(Playable& game, Plan plan)
 
 void Visit::enter() {
 	tree()->back_quits = false;
+	PageShape::kept = true;
 	frames_before_ = Screen::most_frames;
 	if (plan_.most_frames > 0) Screen::most_frames = plan_.most_frames;
 	Haptics::warm();
@@ -35,6 +37,7 @@ void Visit::enter() {
 
 void Visit::leave() {
 	writing_.wait();
+	PageShape::kept = false;
 	if (plan_.most_frames > 0) Screen::most_frames = frames_before_;
 }
 

@@ -137,7 +137,7 @@ void JarLife::move(Beast& beast, double delta) {
 	beast.tilt += 0.2 * (std::clamp(token.spin() * 0.05, -0.3, 0.3) - beast.tilt);
 	beast.picture->set_scale(scale);
 	beast.picture->set_angle(beast.tilt);
-	beast.picture->set_position(token.position() + Vec2(0, token.radius * (1 - scale.y)));
+	beast.picture->set_position(token.shown_position() + Vec2(0, token.radius * (1 - scale.y)));
 }
 
 void JarLife::spring(Beast& beast, double delta) {
@@ -190,7 +190,7 @@ void JarLife::sag() {
 	const double left = 1 - std::min(1.0, since / SLUMP_TIME), height = 1 - SAG * (1 - left * left * left);
 	for (Beast& beast : beasts_) {
 		beast.picture->set_scale({2 - height, height});
-		beast.picture->set_position(beast.token->position() + Vec2(0, beast.token->radius * (1 - height)));
+		beast.picture->set_position(beast.token->shown_position() + Vec2(0, beast.token->radius * (1 - height)));
 		beast.picture->set_mood(Mood::SLUMP);
 	}
 }

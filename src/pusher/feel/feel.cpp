@@ -22,6 +22,7 @@ constexpr double HOT_STREAK = 4, HOTTEST_STREAK = 8;
 constexpr double CLINK_SPEED = 11;   // units a second, from which the hand feels it
 constexpr double CREDIT_SHOWN = 2.4;  // seconds
 constexpr double CALLOUT_LONGER = 1.2;
+constexpr double PRIZE_ROOM = 270;   // that a prize held up takes to either side, with a sum beside it
 constexpr Color LOST{1.0, 0.15, 0.15}, POPPED{1.0, 0.95, 0.75}, CLEARED{1.0, 0.95, 0.8};
 constexpr WinFx::Wash CLEARED_GLOW{{1.0, 0.82, 0.4, 0.3}, 0.08, 0.22, 1.1, true};
 constexpr WinFx::Wash DUSK{{0.02, 0.0, 0.05, 0.6}, 0.5, 0.5, 2.0};
@@ -39,7 +40,8 @@ void Feel::setup(Table& table, Run& run, Stage& stage) {
 	stage_ = stage;
 	sfx_ = &make<Sfx>();
 	effects_ = &make<Effects>(table.layout->confetti_at);
-	reveal_ = &make<PrizeReveal>();
+	held_up_ = &make<Spatial>("HeldUp");
+	reveal_ = &held_up_->make<PrizeReveal>();
 	win_ = &make<WinFx>();
 	win_->landed.connect(*this, [this](const WinFx::Flight& flight, const Vec2& at) { landed(flight, at); });
 	listen_to_table();
@@ -108,6 +110,7 @@ void Feel::tick(double) {
 
 void Feel::frame(double delta) {
 	land_gap_ = std::max(0.0, land_gap_ - delta);
+	if (reveal_->visible()) win_->clear_middle(PRIZE_ROOM);
 	if (credit_.left > 0 && (credit_.left -= delta) <= 0) settle_credit();
 }
 
@@ -139,6 +142,8 @@ void Feel::special_dropped(Coin* coin) {
 }
 
 bool Feel::calling_out() const { return effects_->shows_pop(callout_); }
+
+void Feel::set_covered(bool covered) { held_up_->set_visible(!covered); }
 
 void Feel::watch(Coin& coin) {
 	if (falling_.size() < FALLING && !std::ranges::count(falling_, &coin)) falling_.push_back(coin);

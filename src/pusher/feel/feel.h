@@ -32,6 +32,7 @@ public:
 	void new_best();
 	void set_complete();
 	bool calling_out() const;  // while a special coin's name is in the air
+	void set_covered(bool covered);  // by a page, through which a bright prize would shine
 
 	static bool is_record(int64_t rounds, int64_t best) { return best > 0 && rounds > best; }
 	// A sample of everything that the effects are drawn with, for the loading screen to build.
@@ -47,6 +48,7 @@ private:
 	Ref<Stage> stage_;
 	Sfx* sfx_ = nullptr;
 	Effects* effects_ = nullptr;
+	Spatial* held_up_ = nullptr;  // the prize, as long as no page lies over it
 	PrizeReveal* reveal_ = nullptr;
 	WinFx* win_ = nullptr;
 

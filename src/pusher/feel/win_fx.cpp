@@ -211,6 +211,11 @@ public:
 		show();
 	}
 
+	void step_aside(double room) {
+		const float middle = Page::size().x / 2;
+		at_.x = at_.x < middle ? std::min<float>(at_.x, middle - room) : std::max<float>(at_.x, middle + room);
+	}
+
 protected:
 	void frame(double delta) override {
 		if (!visible()) return;
@@ -261,6 +266,7 @@ Vec2 WinFx::bank_position() const {
 bool WinFx::launch(const Flight& flight) { return sky_.launch(flight); }
 void WinFx::payout(const Vec2& at, int64_t value, const Color& tint) { chip_.pay(at, value, tint); }
 bool WinFx::chip_visible() const { return chip_.visible(); }
+void WinFx::clear_middle(double room) { chip_.step_aside(room); }
 void WinFx::wash(const Wash& wash) { veil_.begin(wash); }
 bool WinFx::is_busy() const { return veil_.visible(); }
 

@@ -31,6 +31,7 @@ public:
 	// Those that follow each other quickly become one sum.
 	void payout(const Vec2& at, int64_t value, const Color& tint);
 	bool chip_visible() const;
+	void clear_middle(double room);  // of the page, so far to either side: the chip steps aside
 
 	// Rises to the colour's own opacity, stays, and falls.
 	struct Wash {

@@ -56,7 +56,7 @@ Flow<> DuelPlay::look() {
 	since_ = 0;
 	co_await net_.fetch_duel();
 	busy_ = false;
-	if (phase_ == COUNTDOWN && called_off()) conclude();
+	if (phase_ == COUNTDOWN && (called_off() || net_.duel.empty())) conclude();  // empty: the link is gone, say
 }
 
 // ---- While it runs

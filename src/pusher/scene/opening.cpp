@@ -37,6 +37,17 @@ static Opening decide(const ArcadeClient* client, const Map& held) {
 	return opening;
 }
 
+// A run that was left and doesn't go on.
+static void settle(const Map& spot) {
+	const Value& run = spot["run"];
+	if (run["_ended"].flag() || run["dropped"].whole() <= 0) return PusherSpot::clear();
+	SaveData save(Opening::SAVE_PATH, spot["machine"].text());
+	save.load_file();
+	save.record_run(run["rounds_cleared"].whole(), run["won"].whole(), run["lost"].whole(), run["dropped"].whole());
+	PusherSpot::clear();
+	save.save();  // once more: what a full disk refused has room now
+}
+
 Opening Opening::next(const ArcadeClient* client) { return decide(client, PusherSpot::read()); }
 
 Opening Opening::take(const ArcadeClient* client) {
@@ -51,14 +62,4 @@ Opening Opening::take(const ArcadeClient* client) {
 	Arcade::pending_duel_id.clear();
 	Machines::pending = {};
 	return opening;
-}
-
-void Opening::settle(const Map& spot) {
-	const Value& run = spot["run"];
-	if (!run["_ended"].flag() && run["dropped"].whole() > 0) {
-		SaveData save(SAVE_PATH, spot["machine"].text());
-		save.load_file();
-		save.record_run(run["rounds_cleared"].whole(), run["won"].whole(), run["lost"].whole(), run["dropped"].whole());
-	}
-	PusherSpot::clear();
 }

@@ -25,6 +25,4 @@ struct Opening {
 	// The same, and nothing is asked for any more. A run that was left and doesn't go on counts as finished; a bench
 	// leaves it as it is.
 	static Opening take(const ArcadeClient* client);
-	// Of the run that was left, when it doesn't go on.
-	static void settle(const Map& spot);
 };

@@ -59,7 +59,10 @@ void PusherLoader::enter() {
 }
 
 void PusherLoader::leave() {
-	if (!table) Arcade::pending_daily.clear();
+	if (!table) {  // what was asked for didn't come to be, and ends no run that waits
+		Arcade::pending_daily.clear();
+		Machines::pending = {};
+	}
 	PusherScene::leave();
 }
 
@@ -85,6 +88,7 @@ Flow<> PusherLoader::open_up() {
 	warmed.insert(opening_);
 	handed_over_ = true;
 	screen_->finish();
+	tree()->page_turned();  // the pause card has a HOME in the same place, which ends the run
 	loaded();
 }
 

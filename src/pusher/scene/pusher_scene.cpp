@@ -289,6 +289,7 @@ void PusherScene::connect_pause() {
 
 void PusherScene::begin_duel() {
 	marks().set("duel", ArcadeClient::key_of(duel_["id"]));  // for the duel inbox
+	net->set_duel_here("");
 	hud->show_menu_button();
 	hud->set_menu_text("LEAVE");
 	hud->menu_pressed.connect(*this, [this] {
@@ -311,6 +312,7 @@ bool PusherScene::is_playing() const { return run->state == Run::PLAYING; }
 
 void PusherScene::frame(double delta) {
 	if (!run || paused_) return;
+	feel->set_covered(page_open());
 	if (page_hold_ != (!duel_play_ && is_playing() && page_open())) {
 		page_hold_ = !page_hold_;
 		stand_still();
@@ -506,7 +508,7 @@ void PusherScene::over(int rounds) {
 
 	start([this, record, rounds, of_the_day]() -> Flow<> {
 		co_await seconds(OVER_AFTER);
-		if (of_the_day && pages->has_net()) {
+		if (of_the_day && !record.empty()) {  // empty: the link was cut meanwhile
 			pages->show_daily_result(record);
 			co_return;
 		}
@@ -607,9 +609,7 @@ void PusherScene::go_home() {
 
 void PusherScene::leave_for_home() {
 	if (std::exchange(leaving_, true)) return;
-	if (!run)
-		for (const Map& held : {PusherSpot::read(), PusherSpot::lost()}) Opening::settle(held);
-	forget_spot();
+	if (run) forget_spot();  // a run that was still to be opened waits on: nobody was asked about it
 	if (duel_play_) {
 		duel_play_->leave_duel();
 	} else if (run) {
@@ -621,7 +621,7 @@ void PusherScene::leave_for_home() {
 
 void PusherScene::open_again() {
 	leaving_ = true;
+	forget_spot();   // also makes room on a full disk
 	run->abandon();  // where one is still played, what it cleared counts
-	forget_spot();
 	Lobby::open_game(*tree(), "pusher");
 }

@@ -75,13 +75,18 @@ TEST_F(Hands, TheLeftMouseButtonIsFingerZeroOnThePage) {
 	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 540,1000", "move 0 at 1080,1000", "lift 0 at 1080,2000"));
 }
 
-TEST_F(Hands, InAWideWindowThePageStandsInTheMiddle) {
-	input.set_window({1000, 1000}, 0.5);
+TEST_F(Hands, InAWindowOfAnotherShapeThePageStandsInTheMiddle) {
+	input.set_window({1000, 1000}, {0.5, 1});
 	mouse(SDL_MOUSEBUTTONDOWN, 250, 500);
 	mouse(SDL_MOUSEBUTTONUP, 750, 500);
 	mouse(SDL_MOUSEBUTTONDOWN, 240, 500);
-	finger(SDL_FINGERDOWN, 1, 0.5, 0);
-	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 0,1000", "lift 0 at 1080,1000", "press 1 at 540,0"));
+	finger(SDL_FINGERDOWN, 1, 0.1, 0);
+	finger(SDL_FINGERDOWN, 2, 0.5, 0);
+	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 0,1000", "lift 0 at 1080,1000", "press 0 at 540,0"));
+	input.set_window({1000, 1000}, {1, 0.5});
+	finger(SDL_FINGERDOWN, 3, 0.5, 0.2);
+	finger(SDL_FINGERDOWN, 4, 0.25, 0.75);
+	EXPECT_THAT(witness.seen(), ElementsAre("press 1 at 270,2000"));
 }
 
 TEST_F(Hands, FingersTakeTheLowestFreeNumber) {
@@ -94,7 +99,11 @@ TEST_F(Hands, FingersTakeTheLowestFreeNumber) {
 }
 
 TEST_F(Hands, FingersThatWereDownWhenTheAppWasLeftAreForgotten) {
+	mouse(SDL_MOUSEBUTTONDOWN, 0, 0);
+	window(SDL_WINDOWEVENT_FOCUS_LOST);
+	witness.seen();
 	finger(SDL_FINGERDOWN, 1, 0, 0);
+	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 0,0"));
 	window(SDL_WINDOWEVENT_MINIMIZED);
 	EXPECT_TRUE(input.paused());
 	window(SDL_WINDOWEVENT_RESTORED);
@@ -103,7 +112,7 @@ TEST_F(Hands, FingersThatWereDownWhenTheAppWasLeftAreForgotten) {
 	EXPECT_THAT(witness.seen(), IsEmpty());
 	finger(SDL_FINGERDOWN, 2, 0, 0);
 	EXPECT_THAT(witness.seen(), ElementsAre("press 0 at 0,0"));
-	EXPECT_THAT(witness.notices, ElementsAre(Notice::PAUSED, Notice::RESUMED));
+	EXPECT_THAT(witness.notices, ElementsAre(Notice::FOCUS_OUT, Notice::PAUSED, Notice::RESUMED));
 }
 
 // Nodes hear of it in time to save, also when the back gesture ends the app.

@@ -50,6 +50,8 @@ TEST_F(ClockInHand, KnowsThePhonesOwnZone) {
 	EXPECT_EQ(Clock::zone_minutes(), 330);
 	EXPECT_EQ(Clock::local_time(), "2026-01-01T12:00:00");
 	EXPECT_EQ(Clock::utc_time(), "2026-01-01T06:30:00");
+	setenv("TZ", "XST-18", 1);  // it travels while the app runs
+	EXPECT_EQ(Clock::local_date(), "2026-01-02");
 }
 
 TEST_F(ClockInHand, NeverGoesBack) {

@@ -14,6 +14,7 @@ TEST(Text, FillsItsOwnPatternsOnly) {
 
 TEST(Text, RaisesLettersOfEveryAlphabet) {
 	EXPECT_EQ(Text::upper("fox é ß жук 😀 1"), "FOX É ß ЖУК 😀 1");
+	EXPECT_EQ(Text::upper("ana ანა"), "ANA ანა");  // whose capitals no typeface has
 	EXPECT_EQ(Text::lower("FOX É ß ЖУК 😀 1"), "fox é ß жук 😀 1");
 	EXPECT_EQ(Text::capitalized("élan vital of-a fox"), "Élan Vital Of-a Fox");
 	EXPECT_EQ(Text::upper("a\xff" "b\xc3"), "A\uFFFDB\uFFFD");

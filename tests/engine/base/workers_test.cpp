@@ -1,5 +1,7 @@
 #include "engine/base/workers.h"
 
+#include "engine/base/log.h"
+
 #include <gmock/gmock.h>
 
 #include <atomic>
@@ -61,6 +63,15 @@ TEST_F(Workshop, WhoWaitsForATaskThatHasNotBegunDoesItHimself) {
 	parked.wait();
 	Workers::start("outer", [this] { Workers::start("inner", note("inner")).wait(); }).wait();
 	EXPECT_THAT(did, ElementsAre("a", "inner"));
+}
+
+// A waiting saver or screen gets on, and the app lives.
+TEST(Workers, ATaskThatFailsIsOver) {
+	Log::Ear ear;
+	Workers::Task task = Workers::start("huge picture", [] { throw std::bad_alloc(); });
+	task.wait();
+	EXPECT_TRUE(task.done());
+	EXPECT_TRUE(ear.heard("huge picture failed"));
 }
 
 TEST(Workers, ManyTasksAreEachDoneOnce) {

@@ -63,6 +63,24 @@ TEST(Font, ShowsSignsAndForeignNamesInEveryFace) {
 		}
 }
 
+// A name's scripts each run their own way, whether or not one face has them all.
+TEST(Font, ScriptsRunTheirOwnWayWithinALine) {
+	for (auto [name, font] : FONTS) {
+		std::vector<uint32_t> order;
+		for (const Font::Glyph& glyph : font->shape("Жa דוד 12")) order.push_back(glyph.at);
+		EXPECT_EQ(order, (std::vector<uint32_t>{0, 2, 3, 8, 6, 4, 10, 11, 12})) << name;
+	}
+}
+
+TEST(Font, WhatNoFaceHasIsOneBox) {
+	for (auto [name, font] : FONTS)
+		for (auto [text, glyphs] : {std::pair("👨\u200D👩\u200D👧", 1), {"👍🏽", 1}, {"李龍", 2}, {"o\u0338", 1}, {"a\tb\x01", 2}}) {
+			const auto& shaped = font->shape(text);
+			EXPECT_LE(std::ssize(shaped), glyphs + (font == &Font::plain() && text[0] == 'o')) << name << text;
+			EXPECT_GE(std::ssize(shaped), glyphs) << name << text;
+		}
+}
+
 TEST(Font, JoinersAndNoBreakSpacesDrawNothing) {
 	for (auto [name, font] : FONTS) {
 		EXPECT_DOUBLE_EQ(font->width("5\u2060%", 40), font->width("5%", 40)) << name;

@@ -1,6 +1,10 @@
 #include "tests/engine/gpu/booth.h"
 
+#include "engine/base/files.h"
 #include "engine/gpu/shader_text.h"
+
+#include <filesystem>
+#include <regex>
 
 // What an effect declares is what it holds until somebody sets it.
 TEST(ShaderText, TellsItsInputsWithTheirFirstValues) {
@@ -56,6 +60,23 @@ TEST_F(GpuTest, AllShadersOfTheAppCompile) {
 		world.make<MeshNode>("", Mesh::quad({1, 1}), std::make_shared<Material>(shader));
 	picture();
 	EXPECT_TRUE(ear.lines().empty()) << testing::PrintToString(ear.lines());
+}
+
+// Phones refuse a shader whose input or constant has the name of one of the language's functions; here it compiles.
+TEST(Shaders, NameNothingLikeAFunctionOfTheLanguage) {
+	const std::regex taken(R"((?:^|\n)(?:uniform|(?:flat |centroid )?(?:in|out)|const)\s[^;({=\n]*?\b()"
+	                       "radians|degrees|a?sin|a?cos|a?tan|pow|exp2?|log2?|sqrt|abs|sign|floor|trunc|round|ceil|fract|mod|min|max|"
+	                       "clamp|mix|step|smoothstep|length|distance|dot|cross|normalize|reflect|refract|transpose|inverse|equal|any|"
+	                       R"(all|not|texture|dFdx|dFdy|fwidth)\s*[;=\[])");
+	int read = 0;
+	for (const auto& file : std::filesystem::recursive_directory_iterator(Files::asset_path("assets/shaders"))) {
+		if (!file.is_regular_file()) continue;
+		const std::string text = Files::read_asset(file.path().string()).value();
+		std::smatch found;
+		EXPECT_FALSE(std::regex_search(text, found, taken)) << file.path() << found.str();
+		++read;
+	}
+	EXPECT_GT(read, 40);
 }
 
 // An effect may move the mesh's corners and hand values on; its shadow follows, with its holes.

@@ -2,6 +2,7 @@
 #include "tests/engine/gpu/booth.h"
 
 #include "engine/base/clock.h"
+#include "engine/gpu/scene_list.h"
 
 namespace {
 
@@ -15,6 +16,14 @@ int brightness(const Picture& picture, double x, double y) {
 }
 
 }  // namespace
+
+// A body that flew off beyond all numbers must not get among what is sorted by its distance.
+TEST(Frustum, SeesNothingThatIsAtNoPlace) {
+	const Frustum view(glm::mat4(1.0f));
+	EXPECT_TRUE(view.sees({0, 0, 0, 0.1f}));
+	EXPECT_FALSE(view.sees({NAN, 0, 0, 0.1f}));
+	EXPECT_FALSE(view.sees({0, 0, 0, NAN}));
+}
 
 // Front faces run clockwise seen from outside, also on things that a placement mirrors.
 TEST_F(GpuTest, OnlyFrontsAreSeen) {

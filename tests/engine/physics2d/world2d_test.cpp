@@ -88,6 +88,27 @@ TEST(World2D, BodiesComeAndGoInAReport) {
 	EXPECT_NEAR(jar.beasts[0]->position().y, 1800 - 140, 3);
 }
 
+// Displays and ticks never keep quite the same time: what falls is seen on its way, not in jumps.
+TEST(World2D, IsSeenBetweenTwoTicks) {
+	Jar jar;
+	Body2D& beast = jar.beast(46, {300, 150});
+	EXPECT_EQ(beast.shown_position(), Vec2(300, 150));
+	jar.seconds(0.2);
+	double last = beast.shown_position().y;
+	for (int frame = 0; frame < 40; ++frame) {
+		jar.tree.step(0.4 / 60);
+		const double now = beast.shown_position().y;
+		EXPECT_NEAR(now - last, beast.velocity().y * 0.4 / 60, 0.5);
+		last = now;
+	}
+	beast.set_place({500, 500}, 0);
+	EXPECT_EQ(beast.shown_position(), Vec2(500, 500));
+	jar.tree.step(0.4 / 60);
+	jar.tree.set_paused(true);
+	jar.tree.step(1.0 / 60);
+	EXPECT_EQ(beast.shown_position(), beast.position());
+}
+
 TEST(World2D, StandsStillWithItsBranchAndBodiesWhenFrozen) {
 	Jar jar;
 	Body2D& beast = jar.beast(46, {300, 150});

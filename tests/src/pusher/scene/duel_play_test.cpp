@@ -74,6 +74,13 @@ TEST_F(DuelPlayTest, OneThatIsCalledOffBeforeItBeginsIsOver) {
 	EXPECT_FALSE(duel->can_play());
 }
 
+TEST_F(DuelPlayTest, OneWhoseLinkIsCutBeforeItBeginsIsOverToo) {
+	begin();
+	ada->client.unlink();
+	ASSERT_TRUE(ada->until([&] { return result.has_value(); }));
+	EXPECT_EQ((*result)["id"].text(), "duel-1");
+}
+
 TEST_F(DuelPlayTest, LeavingGivesTheCountOnce) {
 	begin();
 	ASSERT_TRUE(ada->until([&] { return duel->can_play(); }));

@@ -1,8 +1,9 @@
 #include "src/pusher/scene/pusher_loader.h"
 
-#include "engine/base/files.h"
+#include "src/pusher/rules/run.h"
 #include "src/pusher/scene/loading_screen.h"
 #include "src/pusher/scene/opening.h"
+#include "src/ui/home_button.h"
 #include "tests/support/pusher_app.h"
 
 #include <gmock/gmock.h>
@@ -39,7 +40,8 @@ TEST_F(PusherLoaderTest, TheBarNeverGoesBackAndWhatWasWarmedStaysSo) {
 	}
 }
 
-TEST_F(PusherLoaderTest, WhoTurnsBackOnTheWayGoesHomeWithTheLeftRunCounted) {
+// Neither HOME nor the back gesture ends a run that lies there, whatever was to be opened.
+TEST_F(PusherLoaderTest, WhoTurnsBackOnTheWayFindsTheLeftRunAgain) {
 	{
 		PusherApp app("pusher");
 		app.play();
@@ -47,17 +49,27 @@ TEST_F(PusherLoaderTest, WhoTurnsBackOnTheWayGoesHomeWithTheLeftRunCounted) {
 		app.run(1);
 		app.tree.notify(Notice::PAUSED);
 	}
-	Arcade::pending_daily = {};
+	for (bool by_key : {true, false}) {
+		PusherApp app("tower");
+		Arcade::pending_daily = {{"date", "2026-03-12"}, {"seed", 1}};
+		if (by_key) app.tap("HOME");
+		else app.back();
+		app.run(0.5);
+		EXPECT_TRUE(app.at_home());
+		EXPECT_TRUE(Arcade::pending_daily.empty() && Machines::pending.empty());
+	}
 	PusherApp app;
-	Arcade::pending_daily = {{"date", "2026-03-12"}, {"seed", 1}};
-	app.tap("HOME");
+	while (!app.scene().handed_over()) app.run(1 / 60.0);
+	app.run(0.25);
+	const Vec2 home = HomeButton::bottom_left() + HomeButton::SIZE / 2.0f;
+	app.touch(Touch::PRESS, home);  // a moment too late for the loading card
+	app.touch(Touch::LIFT, home);
 	app.run(0.5);
-	EXPECT_TRUE(app.at_home());
-	EXPECT_TRUE(Arcade::pending_daily.empty());
-	EXPECT_FALSE(Files::exists(PusherSpot::PATH));
+	ASSERT_FALSE(app.at_home());
+	EXPECT_GT(app.scene().run->dropped, 0);
 	SaveData save(Opening::SAVE_PATH);
 	save.load_file();
-	EXPECT_EQ(save.lifetime("runs"), 1);
+	EXPECT_EQ(save.lifetime("runs"), 0);
 }
 
 // While it opens, the resume keeper already knows which machine to come back to; a day is never come back to.

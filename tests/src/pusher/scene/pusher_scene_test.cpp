@@ -2,6 +2,7 @@
 #include "src/pusher/scene/pusher_scene.h"
 
 #include "engine/base/files.h"
+#include "engine/ui/page.h"
 #include "src/common/shake.h"
 #include "src/pusher/feel/feel.h"
 #include "src/pusher/hud/message_window.h"
@@ -208,6 +209,30 @@ TEST_F(MainTest, OnlyWhoHasACardHasItsButton) {
 		for (const auto& [name, of] : {std::pair{"Nudge", "jolt"}, {"Rain", "rain"}})
 			EXPECT_EQ(dynamic_cast<Control&>(*scene.hud->find(name)).visible(), card == Id(of)) << card.text() << " " << name;
 	}
+}
+
+// Bright as it is, it would shine through a page.
+TEST_F(MainTest, APrizeHeldUpIsHiddenByNoSumAndShowsThroughNoPage) {
+	PusherApp app;
+	PusherScene& scene = app.play();
+	scene.run->dropped = 1;
+	auto& prize = dynamic_cast<Spatial&>(*scene.find("PrizeReveal"));
+	WinFx& sums = *scene.feel->child_of_kind<WinFx>();
+	sums.payout(Page::size() / 2.0f, 12, WHITE);
+	scene.run->prize_found("fox", true);
+	app.run(0.1);
+	EXPECT_TRUE(prize.visible_in_tree());
+	const auto seen = Inspect::list(sums);
+	const auto sum = std::ranges::find(seen, "12", &Inspect::Seen::text);
+	ASSERT_TRUE(sum != seen.end() && sum->visible);
+	EXPECT_GT(std::abs(sum->rect.center().x - Page::size().x / 2), 200);
+
+	app.back();  // asks whether to leave
+	app.run(0.1);
+	EXPECT_FALSE(prize.visible_in_tree());
+	app.back();
+	app.run(0.1);
+	EXPECT_TRUE(prize.visible_in_tree());
 }
 
 // ---- Between rounds
