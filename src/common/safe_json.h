@@ -3,6 +3,8 @@
 #include "engine/base/value.h"
 #include "engine/tree/signal.h"
 
+#include <optional>
+
 // Writes whole files so that a save is never half there, and reads them without trusting them:
 // what doesn't parse is set aside as ".broken" and the game starts from its defaults. Every save,
 // resume snapshot, queue and cache goes through here. Usable from any thread. A save that is there but can't be
