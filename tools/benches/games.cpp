@@ -4,18 +4,12 @@
 //	build/benches/games [GAME ...]
 
 #include "engine/base/random.h"
-#include "engine/base/switches.h"
 #include "engine/base/workers.h"
 #include "engine/gpu/gpu.h"
 #include "engine/tree/redraw.h"
-#include "engine/ui/page.h"
 #include "src/common/games.h"
-#include "src/common/idle_sleep.h"
-#include "src/floor/cabinets.h"
 #include "src/online/arcade.h"
-#include "src/pusher/looks/dresser.h"
 #include "src/pusher/scene/opening.h"
-#include "src/pusher/surprises/all_surprises.h"
 #include "tests/support/user_folder.h"
 #include "tools/benches/hand.h"
 #include "tools/benches/msec.h"
@@ -63,15 +57,7 @@ void measure(Gpu& gpu, const char* name, Id id) {
 
 int main(int count, char** arguments) {
 	const std::vector<std::string> wanted(arguments + 1, arguments + count);
-	Clock::take();
-	Arcade::enabled = false;
-	Flags::set(IdleSleep::AUTOPLAY);
-	set_has_display(true);
-	Page::set_height(PAGE.y);
-	Screen::pixels = Vec2i(PAGE);
-	Cabinets::name_scenes();
-	Dresser::hang_in();
-	AllSurprises::hand_in();
+	open_arcade(PAGE);
 	const std::unique_ptr<Gpu> gpu = Gpu::off_screen();
 	if (!gpu) return 1;
 	for (const Games::Game& game : Games::ALL) {

@@ -16,19 +16,14 @@
 #include "engine/base/workers.h"
 #include "engine/gpu/gpu.h"
 #include "engine/tree/redraw.h"
-#include "engine/ui/page.h"
 #include "src/city/screen/the_city.h"
 #include "src/city/view/city_view.h"
 #include "src/common/display_rate.h"
 #include "src/common/games.h"
-#include "src/common/idle_sleep.h"
 #include "src/dig/screen/the_dig.h"
 #include "src/dig/view/dig_view.h"
-#include "src/floor/cabinets.h"
 #include "src/online/arcade.h"
-#include "src/pusher/looks/dresser.h"
 #include "src/pusher/scene/opening.h"
-#include "src/pusher/surprises/all_surprises.h"
 #include "tests/support/user_folder.h"
 #include "tools/benches/hand.h"
 
@@ -243,16 +238,8 @@ int main(int count, char** arguments) {
 	frames = std::atoi(StartArguments::value("frames").value_or("6").c_str());
 	shots = StartArguments::value("shots").value_or("");
 	if (const auto assets = StartArguments::value("assets")) Files::set_asset_folder(*assets);
-	Clock::take();
-	Arcade::enabled = false;
-	Flags::set(IdleSleep::AUTOPLAY);
-	set_has_display(true);
-	Page::set_height(PAGE.y);
-	Screen::pixels = Vec2i(PAGE);
+	open_arcade(PAGE);
 	World::scale = DisplayRate::scale_for(Vec2i(PAGE));
-	Cabinets::name_scenes();
-	Dresser::hang_in();
-	AllSurprises::hand_in();
 	std::vector<std::string> wanted;
 	for (const std::string& argument : StartArguments::all())
 		if (argument.find('=') == argument.npos) wanted.push_back(argument);

@@ -143,11 +143,16 @@ TEST(DigPad, AHeldArrowRunsOnAndStopsAtTheNextTile) {
 	EXPECT_GT(mine.until([&] { return mine.at().x == 24; }, 1200), 0) << "and digs on where the rock begins";
 }
 
+// Into a tile after the first, which is well under way.
+static bool digs_on_down(Mine& mine) {
+	mine.game.press(DOWN);
+	return mine.until([&] { return mine.game.state == DigGame::DIG && !mine.game.dig_first && mine.game.dig_t > 0.7; }) > 0;
+}
+
 TEST(DigPad, LettingGoRunsALaterDigBack) {
 	Mine mine;
 	mine.stand(10, 12);
-	mine.game.press(DOWN);
-	ASSERT_GT(mine.until([&] { return mine.game.state == DigGame::DIG && !mine.game.dig_first && mine.game.dig_t > 0.7; }), 0);
+	ASSERT_TRUE(digs_on_down(mine));
 	const int row = mine.game.dig_tile.y;
 	mine.game.release();
 	mine.run(2);
@@ -158,8 +163,7 @@ TEST(DigPad, LettingGoRunsALaterDigBack) {
 	EXPECT_EQ(mine.at(), Vec2i(10, row - 1));
 	EXPECT_EQ(mine.kind(10, row), Dig::ROCK);
 
-	mine.game.press(DOWN);
-	ASSERT_GT(mine.until([&] { return mine.game.state == DigGame::DIG && !mine.game.dig_first && mine.game.dig_t > 0.7; }), 0);
+	ASSERT_TRUE(digs_on_down(mine));
 	const int next = mine.game.dig_tile.y;
 	mine.game.release();
 	mine.run(1);
@@ -172,8 +176,7 @@ TEST(DigPad, LettingGoRunsALaterDigBack) {
 TEST(DigPad, RockBehindTheRigLeavesNoWayBack) {
 	Mine mine;
 	mine.stand(10, 12);
-	mine.game.press(DOWN);
-	ASSERT_GT(mine.until([&] { return mine.game.state == DigGame::DIG && !mine.game.dig_first && mine.game.dig_t > 0.7; }), 0);
+	ASSERT_TRUE(digs_on_down(mine));
 	const int row = mine.game.dig_tile.y;
 	mine.kind(10, row - 1) = Dig::GRAVEL;
 	EXPECT_EQ(mine.game.trip_snapshot()["trip"]["state"].whole(), DigGame::DIG);
