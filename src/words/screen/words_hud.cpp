@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/tree/tween.h"
 #include "engine/ui/page.h"
+#include "src/ui/home_art.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 #include "src/words/rules/words_game.h"
@@ -125,6 +126,7 @@ void WordsHud::set_scrapes(int count, bool armed) {
 	scrape->set_text(filled("SCRAPE ×%d", count));
 	set_face(*scrape, plate(fill, armed ? LIP : fill.darkened(0.42)));
 	squeeze(*scrape, {SCRAPE_WIDTH, SCRAPE_HEIGHT});
+	scrape->set_style(HomeArt::key_text(armed ? HomeArt::GOLD : HomeArt::TEAL, scrape->style().size));
 	for (Button::State state : {Button::REST, Button::PRESSED}) scrape->set_text_color(state, armed ? INK : count > 0 ? CREAM : CREAM_DIM);
 }
 

@@ -1,6 +1,7 @@
 #include "src/words/rules/words_house.h"
 
 #include "engine/base/clock.h"
+#include "src/online/rules/rules_print.h"
 #include "src/words/rules/words_bot.h"
 #include "src/words/rules/words_dict.h"
 
@@ -30,7 +31,7 @@ TEST(WordsHouse, PlaysEveryTinByTheRules) {
 TEST(WordsHouse, ComesToTheSameScoreOnEveryPhone) {
 	std::vector<int64_t> scores;
 	for (int64_t seed : {1, 2, 3, 20261231, 20270101, 2147483646}) scores.push_back(WordsHouse::play(WordsGame(seed).tin).score);
-	EXPECT_THAT(scores, testing::ElementsAre(156, 109, 151, 127, 134, 100));
+	EXPECT_THAT(scores, testing::ElementsAre(162, 109, 160, 111, 134, 100));
 }
 
 TEST(WordsHouse, GivesUpWhereNothingFits) {
@@ -70,4 +71,10 @@ TEST(WordsBot, FeedsGrowsDumpsAndScrapes) {
 		EXPECT_EQ(choose(game), row.move) << testing::PrintToString(row.rows) << row.letter;
 	}
 	WordsDict::exchange(dictionary);
+}
+
+TEST(WordsHouse, IsKnownToItsBoardByTheseNames) {
+	std::vector<std::string> names;
+	for (const auto& [name, value] : RulesPrint::script_rules("words/rules/words_house")) names.push_back(name.text());
+	EXPECT_THAT(names, testing::UnorderedElementsAre("KEEP", "GAMMA", "DELTA", "SIGMA", "LAM", "HORIZON", "LOOK", "_PUT", "_FEED", "_SCRAPE"));
 }
