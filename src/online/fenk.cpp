@@ -2,6 +2,7 @@
 
 #include "engine/base/json.h"
 #include "engine/base/switches.h"
+#include "src/online/figures.h"
 
 static constexpr int64_t MOST_BYTES = 32 << 20;  // a player's saves
 
@@ -29,6 +30,7 @@ Fenk::Answer Fenk::read(const WebAnswer& web) {
 	}
 	answer.ok = success && told["ok"].flag();
 	answer.data = told.map().has("data") ? told["data"] : told;
+	Figures::believe(answer.data);
 	if (told["error"].is(Value::MAP)) answer.error = told["error"]["code"].text("error");
 	return answer;
 }

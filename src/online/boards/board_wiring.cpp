@@ -4,6 +4,7 @@
 #include "src/common/days.h"
 #include "src/common/lobby.h"
 #include "src/common/safe_json.h"
+#include "src/online/figures.h"
 #include "src/online/boards/public_board_join.h"
 #include "src/online/boards/public_board_page.h"
 #include "src/online/duels/duel_gate.h"
@@ -38,7 +39,7 @@ bool BoardWiring::post_best(Node& scene, const std::string& board, int64_t score
 	// Another player's bests don't count, nor do those of an earlier season.
 	const Value last = posted[board];
 	const bool known = last["rules"].text() == rules && last["player_id"].text() == client->player_id;
-	if (known && (score <= last["score"].whole() || (daily && last["day"].text() == today))) return false;
+	if (known && (score <= Figures::of(last["score"]) || (daily && last["day"].text() == today))) return false;
 
 	client->submit(board, rules, score);
 	if (client->joined) {

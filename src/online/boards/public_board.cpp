@@ -11,6 +11,7 @@
 #include "src/common/safe_json.h"
 #include "src/common/store.h"
 #include "src/online/arcade.h"
+#include "src/online/figures.h"
 #include "src/online/rules/rules_print.h"
 #include "src/online/updates/update_check.h"
 
@@ -84,7 +85,9 @@ void PublicBoard::open_privacy() const { Phone::here().open_address(base_url + "
 // Whatever has another kind than it should stays as it is in a fresh one.
 void PublicBoard::load_file() {
 	umask(S_IRWXG | S_IRWXO);  // the file holds the player's token
-	Fields::restore(*this, SafeJson::read(PATH).map());
+	Value file = SafeJson::read(PATH);
+	Figures::believe(file);
+	Fields::restore(*this, file.map());
 	List good;
 	for (const Value& entry : queue) {
 		const std::string board = entry["board"].text(), rules = entry["rules"].text();
@@ -357,7 +360,8 @@ Flow<PublicBoard::Reply> PublicBoard::request(std::string method, std::string en
 	if (authenticated) asked.headers.emplace_back("Authorization", "Bearer " + used);
 	const WebAnswer came = co_await Web::ask(asked);
 
-	const Value envelope = came.result == WebResult::OK ? Json::parse(came.body).value_or(Value()) : Value();
+	Value envelope = came.result == WebResult::OK ? Json::parse(came.body).value_or(Value()) : Value();
+	Figures::believe(envelope);
 	if (!envelope.map().has("ok")) co_return Reply{.error = "no_answer"};
 	Reply reply{.ok = came.status >= 200 && came.status < 300 && envelope["ok"].flag(), .status = came.status, .data = envelope["data"],
 	            .error = envelope["error"].text(), .message = envelope["message"].text()};

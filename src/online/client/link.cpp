@@ -7,6 +7,7 @@
 #include "engine/phone/phone.h"
 #include "src/common/safe_json.h"
 #include "src/online/arcade_client.h"
+#include "src/online/figures.h"
 #include "src/online/saves/game_record.h"
 #include "src/online/saves/save_sync.h"
 
@@ -65,7 +66,7 @@ void ArcadeClient::load_files() {
 
 	queue = maps_of(SafeJson::read(queue_path));
 	for (Value& run : queue)
-		for (const char* figure : {"rounds_cleared", "coins_won"}) run.as<Map>()->set(figure, run[figure].whole());
+		for (const char* figure : {"rounds_cleared", "coins_won"}) run.as<Map>()->set(figure, Figures::of(run[figure]));
 	if (!queue.empty() && queue_owner.empty()) {
 		queue_owner = player_key();
 		if (!is_linked()) queue.clear();

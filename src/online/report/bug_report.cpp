@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "engine/geometry/screen.h"
 #include "engine/phone/phone.h"
+#include "engine/ui/touches.h"
 #include "src/common/safe_json.h"
 #include "src/common/store.h"
 #include "src/online/arcade.h"
@@ -25,8 +26,8 @@ BugReport::BugReport() : OverPage("BugReport") { set_in_pause(InPause::GOES_ON);
 void BugReport::enter() {
 	if (Store::on()) return;
 	const Value kept = Json::parse(Files::read(QUEUE_PATH).value_or("")).value_or(Value());
-	for (const Value& report : kept.list())
-		if (report.is(Value::MAP)) queue_.push_back(report);
+	for (const Value& entry : kept.list())
+		if (entry.is(Value::MAP)) queue_.push_back(entry.map().has("report") ? entry : Map{{"report", entry}});
 	if (queue_.size() > MAX_WAITING) queue_.erase(queue_.begin(), queue_.end() - MAX_WAITING);
 	every(RETRY_SECONDS, [this] { flush(); });
 	tree()->scene_changed.connect(*this, [this] { close(); });
@@ -41,9 +42,15 @@ ArcadeClient* BugReport::linked() const {
 
 bool BugReport::early_touch(const Touch& touch) {
 	if (Store::on()) return false;
-	if (is_open()) gesture_.reset();
-	else if (gesture_.feed(touch, Clock::msec())) later([this] { open(); });
-	return false;
+	if (is_open()) {
+		gesture_.reset();
+		return false;
+	}
+	if (gesture_.feed(touch, Clock::msec())) later([this] { open(); });
+	// The third finger tells that the others weren't meant for what lies below them.
+	if (touch.phase != Touch::PRESS || !gesture_.together()) return false;
+	Touches::take_away(*tree());
+	return true;
 }
 
 void BugReport::notice(Notice notice) {
@@ -88,6 +95,8 @@ void BugReport::note_context() {
 	game_ = scene_ ? tree()->scene_id().text() : "unknown";
 	const std::string machine = scene_ ? scene_->marks()["machine"].text() : "";
 	screen_ = machine.empty() ? game_ : game_ + ":" + machine;
+	const ArcadeClient* client = linked();
+	player_ = client ? client->player_key() : "";
 }
 
 void BugReport::close() {
@@ -119,11 +128,14 @@ static std::string trimmed(const std::string& text, size_t most_letters) {
 	return text.substr(begin, std::min(at, end) - begin);
 }
 
+static std::string name_in_report(const ArcadeClient* client) {
+	return !client ? "unlinked" : client->is_guest() ? "guest" : client->player_name();
+}
+
 Map BugReport::build_body(const std::string& text) const {
 	const Phone& phone = Phone::here();
 	const std::string system = phone.os_name() + " " + phone.os_version(), build = UpdateCheck::version_label();
 	const ArcadeClient* client = linked();
-	const std::string player = !client ? "unlinked" : client->is_guest() ? "guest" : client->player_name();
 	Map body = {
 		{"game", Fenk::GAME},
 		{"client_report_id", Arcade::new_uuid()},
@@ -131,7 +143,7 @@ Map BugReport::build_body(const std::string& text) const {
 		{"screen", screen_},
 		{"build", build},
 		{"phone", phone.model() + ", " + system},
-		{"details", Map{{"player", player}, {"game", game_}, {"android", system}, {"build", build},
+		{"details", Map{{"player", name_in_report(client)}, {"game", game_}, {"android", system}, {"build", build},
 		                {"save", client ? SaveBody::collect("") : Map()}, {"held", held_games()}}},
 		{"log_tail", log_tail()},
 		{"taken_at", Arcade::now_iso()},
@@ -182,30 +194,36 @@ std::string BugReport::log_tail() const {
 
 // ---- On its way
 
-void BugReport::keep(const Map& report) {
-	queue_.push_back(report);
+static std::string id_of(const Value& entry) { return entry["report"]["client_report_id"].text(); }
+
+// Earlier versions of the app noted no more than the name in the report.
+static bool is_of(const ArcadeClient& client, const Value& entry) {
+	if (entry.map().has("player")) return entry["player"].text() == client.player_key();
+	return entry["report"]["details"]["player"].text() == name_in_report(&client);
+}
+
+void BugReport::keep(const Map& entry) {
+	queue_.push_back(entry);
 	if (queue_.size() > MAX_WAITING) queue_.erase(queue_.begin());
 	SafeJson::write(QUEUE_PATH, queue_, false);
 }
 
-static std::string id_of(const Value& report) { return report["client_report_id"].text(); }
-
 void BugReport::drop(const std::string& id) {
-	std::erase_if(queue_, [&](const Value& report) { return id_of(report) == id; });
+	std::erase_if(queue_, [&](const Value& entry) { return id_of(entry) == id; });
 	SafeJson::write(QUEUE_PATH, queue_, false);
 }
 
 void BugReport::submit() {
 	if (!is_open() || !card_->may_send()) return;
-	const Map report = build_body(card_->text());
+	const Map entry = {{"player", player_}, {"report", build_body(card_->text())}};
 	card_->stop_sending();
 	card_->say("Sending...");
-	keep(report);
-	start(send_and_tell(report, card_));
+	keep(entry);
+	start(send_and_tell(entry, card_));
 }
 
-Flow<> BugReport::send_and_tell(Map report, Ref<ReportCard> card) {
-	const Outcome outcome = co_await send(report);
+Flow<> BugReport::send_and_tell(Map entry, Ref<ReportCard> card) {
+	const Outcome outcome = co_await send(entry);
 	if (card && card == card_) {
 		card->say(outcome == ACCEPTED ? "Sent. Thanks."
 		          : outcome == WAITS  ? "Not sent yet. It's saved and goes the next time Fenk answers."
@@ -217,12 +235,12 @@ Flow<> BugReport::send_and_tell(Map report, Ref<ReportCard> card) {
 	sent(outcome == ACCEPTED);
 }
 
-Flow<BugReport::Outcome> BugReport::send(Map report) {
-	const std::string id = id_of(report);
+Flow<BugReport::Outcome> BugReport::send(Map entry) {
+	const std::string id = id_of(entry);
 	ArcadeClient* client = linked();
-	if (!client || std::ranges::count(sending_, id) > 0) co_return WAITS;
+	if (!client || !is_of(*client, entry) || std::ranges::count(sending_, id) > 0) co_return WAITS;
 	sending_.push_back(id);
-	const Fenk::Answer answer = co_await client->request("POST", "/api/arcade/report", report, true);
+	const Fenk::Answer answer = co_await client->request("POST", "/api/arcade/report", entry["report"], true);
 	std::erase(sending_, id);
 	if (!answer.ok && !answer.refused()) co_return WAITS;
 	drop(id);
@@ -230,14 +248,17 @@ Flow<BugReport::Outcome> BugReport::send(Map report) {
 }
 
 void BugReport::flush() {
-	if (!flushing_ && !queue_.empty() && linked()) start(send_all());
+	if (!flushing_ && !queue_.empty()) start(send_all());
 }
 
+// Another player's wait for them.
 Flow<> BugReport::send_all() {
 	flushing_ = true;
-	while (!queue_.empty()) {
-		const Map oldest = queue_.front().map();
-		const Outcome outcome = co_await send(oldest);
+	while (const ArcadeClient* client = linked()) {
+		const auto oldest = std::ranges::find_if(queue_, [&](const Value& entry) { return is_of(*client, entry); });
+		if (oldest == queue_.end()) break;
+		const Map entry = oldest->map();
+		const Outcome outcome = co_await send(entry);
 		if (outcome != ACCEPTED) break;
 	}
 	flushing_ = false;

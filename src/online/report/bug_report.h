@@ -12,7 +12,7 @@ class ReportCard;
 
 // Three fingers on any screen open a card that stops the game, shows the screen as it was and takes a sentence.
 // What is sent with them helps to find the fault: every game's save, the end of the log, the phone and the build.
-// Reports that don't get through wait in a file. A child of the tree's root, before the scene; it rests in a store
+// Reports that don't get through wait in a file, each until its own player is linked. A child of the tree's root, before the scene; it rests in a store
 // build.
 class BugReport : public OverPage {
 public:
@@ -49,12 +49,12 @@ private:
 	ThreeFinger gesture_;
 	Ref<ReportCard> card_;
 	std::optional<Picture> picture_;
-	std::string game_, screen_;  // where it was opened
+	std::string game_, screen_, player_;  // where it was opened, and by whom: see ArcadeClient::key_of
 	Ref<Node> scene_;
 	HeldTree held_;
 	int64_t closed_at_ = -1000;     // msec
 	std::deque<int64_t> openings_;  // msec, of the last minute
-	List queue_;
+	List queue_;  // each a "report", and the "player" whose it is
 	std::vector<std::string> sending_;  // ids
 	bool flushing_ = false;
 
@@ -63,10 +63,10 @@ private:
 	void note_context();
 	void close();
 	Map held_games() const;
-	void keep(const Map& report);
+	void keep(const Map& entry);
 	void drop(const std::string& id);
 	enum Outcome { ACCEPTED, WAITS, REFUSED };
-	Flow<Outcome> send(Map report);
-	Flow<> send_and_tell(Map report, Ref<ReportCard> card);
+	Flow<Outcome> send(Map entry);
+	Flow<> send_and_tell(Map entry, Ref<ReportCard> card);
 	Flow<> send_all();
 };

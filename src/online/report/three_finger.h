@@ -13,6 +13,8 @@ public:
 
 	// True when this touch ends such a tap.
 	bool feed(const Touch& touch, int64_t now_msec);
+	// The third finger has just landed with the others.
+	bool together() const { return !spoiled_ && landings_ == 3; }
 	void reset();
 
 private:

@@ -7,6 +7,7 @@
 struct CloudCopy {
 	std::string owner;        // the player whose copy it is, see ArcadeClient::key_of
 	int64_t revision = 0;
+	int64_t restored = 0;     // the latest revision that the player brought back
 	Map remote;               // the copy
 	std::string sent;         // its print
 	std::string refused;      // the print of one that the service never takes
@@ -16,7 +17,7 @@ struct CloudCopy {
 
 	template <class V>
 	void fields(V& v) {
-		v("owner", owner), v("revision", revision), v("remote", remote), v("sent", sent), v("refused", refused);
+		v("owner", owner), v("revision", revision), v("restored", restored), v("remote", remote), v("sent", sent), v("refused", refused);
 		v("restored_at", restored_at), v("saved_at", saved_at), v("failed_at", failed_at), v("failed_why", failed_why);
 		v("restore_waiting", restore_waiting);
 	}

@@ -27,9 +27,17 @@ struct GameRecord {
 	// What the house itself knows of the player's save: bests from its board, finds from its album.
 	std::function<Map(const Map& house, const std::string& player)> from_house = {};
 
+	// Of a game that is one world, like a town: the keys of the save that are this world, and how far it has got, the most
+	// telling figure first. The last one says nothing between a world and what came of it, as with money: see Worlds.
+	std::vector<std::string> world = {};
+	std::function<std::vector<int64_t>(const Map& save)> rank = {};
+
 	// An older save that is brought back leaves these keys as they are on this phone; the second ones even when there
 	// is none here. Those of the last list are of no use any more.
 	std::vector<std::string> phone_keys = {}, phone_only_keys = {}, retired_keys = {};
+
+	// What the save notes of this phone's last run: never sent, and never touched by what comes back.
+	std::vector<std::string> here_only = {"over"};
 
 	// The player cut the link. What the save remembers of having told the house is void: the next one knows nothing.
 	std::function<void()> unlinked = {};

@@ -11,9 +11,23 @@ std::string SaveBody::file_in(const std::string& folder, const std::string& name
 
 Map SaveBody::collect(const std::string& folder) {
 	Map body = {{"v", VERSION}};
-	for (const GameRecord& game : GameRecords::all())
-		if (Value save = SafeJson::read(file_in(folder, game.save)); save.is(Value::MAP)) body.set(game.id, std::move(save));
+	for (const GameRecord& game : GameRecords::all()) {
+		Value save = SafeJson::read(file_in(folder, game.save));
+		if (!save.is(Value::MAP)) continue;
+		for (const std::string& key : game.here_only) save.as<Map>()->erase(key);
+		body.set(game.id, std::move(save));
+	}
 	return body;
+}
+
+bool SaveBody::write(const std::string& folder, const GameRecord& game, Map save) {
+	const std::string path = file_in(folder, game.save);
+	const Value here = game.here_only.empty() ? Value() : SafeJson::read(path);
+	for (const std::string& key : game.here_only) {
+		if (here.map().has(key)) save.set(key, here[key]);
+		else save.erase(key);
+	}
+	return SafeJson::write(path, save);
 }
 
 Map SaveBody::merge(const Map& mine, const Map& theirs, const std::string& today) {
@@ -31,9 +45,9 @@ Map SaveBody::merge(const Map& mine, const Map& theirs, const std::string& today
 Map SaveBody::brought_back(const Map& mine, const Map& older) {
 	Map body = mine;
 	for (const auto& [kind, save] : older)
-		if (save.is(Value::MAP) && kind.text() != GameRecords::SETTINGS) body.set(kind, save);
+		if (!save.map().empty() && kind.text() != GameRecords::SETTINGS) body.set(kind, save);
 	for (const GameRecord& game : GameRecords::all()) {
-		if (game.id == GameRecords::SETTINGS || !older[game.id].is(Value::MAP)) continue;
+		if (game.id == GameRecords::SETTINGS || older[game.id].map().empty()) continue;
 		Map& save = *body.at(game.id).as<Map>();
 		const Map& here = mine[game.id].map();
 		for (const std::string& key : game.phone_only_keys) save.erase(key);

@@ -7,6 +7,8 @@ namespace SaveBody {
 
 std::string file_in(const std::string& folder, const std::string& name);  // "" is the user data folder
 Map collect(const std::string& folder);
+// Beside what the file has for this phone alone.
+bool write(const std::string& folder, const GameRecord& game, Map save);
 
 // Progress of either side is kept. Games that this build doesn't have pass as they came.
 Map merge(const Map& mine, const Map& theirs, const std::string& today);

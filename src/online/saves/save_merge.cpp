@@ -1,5 +1,7 @@
 #include "src/online/saves/save_merge.h"
 
+#include "src/online/figures.h"
+
 #include <algorithm>
 #include <map>
 
@@ -7,7 +9,7 @@ static constexpr size_t TOP_KEPT = 3;
 
 SaveMerge& SaveMerge::raise(const std::vector<std::string>& keys) {
 	for (const std::string& key : keys)
-		if (merged_.has(key) || theirs_.has(key)) merged_.set(key, std::max(merged_[key].whole(), theirs_[key].whole()));
+		if (merged_.has(key) || theirs_.has(key)) merged_.set(key, std::max(Figures::of(merged_[key]), Figures::of(theirs_[key])));
 	return *this;
 }
 
@@ -25,8 +27,8 @@ SaveMerge& SaveMerge::top_list() {
 	std::map<int64_t, int64_t, std::greater<>> times;
 	for (const Map* save : {&std::as_const(merged_), &theirs_}) {
 		std::map<int64_t, int64_t> here;
-		for (const Value& score : save->get("top").list())
-			if (score.is_number()) times[score.whole()] = std::max(times[score.whole()], ++here[score.whole()]);
+		for (const Value& told : save->get("top").list())
+			if (const int64_t score = Figures::of(told); told.is_number()) times[score] = std::max(times[score], ++here[score]);
 	}
 	if (times.empty()) return *this;
 	List top;
@@ -43,9 +45,9 @@ std::string SaveMerge::day(const Map& save, const std::string& key) const {
 
 SaveMerge& SaveMerge::streak(const std::string& day_key, const std::string& count) {
 	const std::string mine = day(merged_, day_key), theirs = day(theirs_, day_key);
-	if (theirs < mine || (theirs == mine && theirs_[count].whole() <= merged_[count].whole())) return *this;
+	if (theirs < mine || (theirs == mine && Figures::of(theirs_[count]) <= Figures::of(merged_[count]))) return *this;
 	merged_.set(day_key, theirs_[day_key].text());
-	merged_.set(count, theirs_[count].whole());
+	merged_.set(count, Figures::of(theirs_[count]));
 	return *this;
 }
 
@@ -54,7 +56,7 @@ SaveMerge& SaveMerge::daily() {
 	if (theirs < mine || theirs.empty()) return *this;
 	if (theirs == mine) return raise({"daily_best", "daily_plays"});
 	merged_.set("daily_day", theirs_["daily_day"].text());
-	for (const char* key : {"daily_best", "daily_plays"}) merged_.set(key, theirs_[key].whole());
+	for (const char* key : {"daily_best", "daily_plays"}) merged_.set(key, Figures::of(theirs_[key]));
 	return *this;
 }
 

@@ -5,7 +5,8 @@
 #include <functional>
 
 // The parts from which a game's rule for two phones' saves is put together. It starts from this phone's save; each
-// part brings in what the other one is ahead in. Whatever is no number counts as 0.
+// part brings in what the other one is ahead in. Whatever is no number counts as 0, and so does what is none of
+// Figures.
 //
 //	return SaveMerge(mine, theirs, today)
 //		.raise({"best", "games", "best_day_streak"})

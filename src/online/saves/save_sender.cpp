@@ -1,9 +1,11 @@
 #include "src/online/saves/save_sender.h"
 
 #include "engine/base/clock.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "src/online/saves/save_body.h"
+#include "src/online/saves/set_aside.h"
 
 static constexpr double MOST_SECONDS = 10;
 
@@ -53,11 +55,21 @@ bool SaveSender::goes_on(bool good, Outcome& outcome) {
 	return false;
 }
 
+// What the service loses by this stands among the saves that were set aside, before anything is sent.
+bool SaveSender::make_way(const Job& job, const Map& body, const CloudCopy& copy) {
+	const SetAside aside(job.folder, copy.owner);
+	for (const auto& [file, save] : worlds_.lost_there(copy.remote, body))
+		if (!aside.write(file.text(), Json::print(save))) return false;
+	return worlds_.going_out(body, copy.remote);
+}
+
 bool SaveSender::offer(const Job& job, Outcome& outcome) {
 	CloudCopy& copy = outcome.copy;
-	Map body = SaveBody::merge(SaveBody::collect(job.folder), copy.remote, job.today);
+	const Map here = SaveBody::collect(job.folder);
+	Map body = worlds_.join(here, copy.remote, job.today, job.folder);
 	std::string print = SaveBody::print_of(body);
 	if (print == copy.sent || print == copy.refused) return true;
+	if (!make_way(job, body, copy)) return false;
 
 	const Value letter = Map{{"game", Fenk::GAME}, {"save", body}, {"revision", copy.revision}};
 	const WebRequest request = Fenk::request(job.link, "PUT", "/api/arcade/save", letter, MOST_SECONDS);
@@ -65,6 +77,7 @@ bool SaveSender::offer(const Job& job, Outcome& outcome) {
 	outcome.asked = true;
 	if (answer.ok && answer.data.is(Value::MAP)) {
 		copy.revision = std::max(copy.revision, answer.data["revision"].whole(copy.revision + 1));
+		worlds_.agree(here, body);
 		copy.remote = std::move(body);
 		copy.sent = std::move(print);
 		copy.saved(Clock::unix_time());

@@ -2,6 +2,7 @@
 
 #include "src/online/fenk.h"
 #include "src/online/saves/cloud_copy.h"
+#include "src/online/saves/worlds.h"
 
 #include <functional>
 #include <mutex>
@@ -27,7 +28,7 @@ public:
 	};
 
 	// `ended` is called on the thread; the outcome then waits to be taken.
-	explicit SaveSender(std::function<void()> ended) : ended_(std::move(ended)) {}
+	SaveSender(Worlds& worlds, std::function<void()> ended) : worlds_(worlds), ended_(std::move(ended)) {}
 	~SaveSender() { wait(); }
 
 	// While a send is on its way, the saves are looked at once more after it.
@@ -37,6 +38,7 @@ public:
 	void wait();
 
 private:
+	Worlds& worlds_;
 	const std::function<void()> ended_;
 	std::thread thread_;
 	mutable std::mutex lock_;  // guards what follows
@@ -44,6 +46,7 @@ private:
 	std::optional<Outcome> outcome_;
 
 	void run(Job job);
-	static bool offer(const Job& job, Outcome& outcome);
+	bool offer(const Job& job, Outcome& outcome);
+	bool make_way(const Job& job, const Map& body, const CloudCopy& copy);
 	bool goes_on(bool good, Outcome& outcome);
 };

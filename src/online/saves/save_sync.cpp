@@ -12,6 +12,7 @@
 #include "src/common/settings.h"
 #include "src/online/arcade_client.h"
 #include "src/online/saves/save_body.h"
+#include "src/online/saves/set_aside.h"
 
 #include <ctime>
 
@@ -25,7 +26,7 @@ static std::function<void()> while_alive(const Object& owner, std::function<void
 }
 
 SaveSync::SaveSync(ArcadeClient& client)
-	: Node("SaveSync"), client_(client), sender_([this] { on_main(while_alive(*this, [this] { sent(); })); }) {}
+	: Node("SaveSync"), client_(client), sender_(worlds_, [this] { on_main(while_alive(*this, [this] { sent(); })); }) {}
 
 SaveSync::~SaveSync() { writing_cache_.wait(); }
 
@@ -47,7 +48,7 @@ bool SaveSync::holding() const {
 bool SaveSync::game_open() const { return in_tree() && !tree()->scene_id().empty() && tree()->scene_id() != Lobby::SCENE; }
 std::string SaveSync::today() const { return client_.state_fresh ? client_.state["daily"]["date"].text() : ""; }
 
-std::string SaveSync::owner_path() const { return cache_path.substr(0, cache_path.rfind('.')) + "_owner.json"; }
+std::string SaveSync::path_beside(const char* what) const { return cache_path.substr(0, cache_path.rfind('.')) + "_" + what + ".json"; }
 
 void SaveSync::keep() {
 	keep_owner();
@@ -65,12 +66,14 @@ void SaveSync::in_order(std::function<void()> work) {
 void SaveSync::load() {
 	copy_ = {};
 	Fields::restore(copy_, SafeJson::read(cache_path).map());
-	saves_of_ = SafeJson::read(owner_path())["owner"].text(copy_.owner);
+	saves_of_ = SafeJson::read(path_beside("owner"))["owner"].text(copy_.owner);
+	worlds_.load(path_beside("worlds"));
+	if (!worlds_.known()) worlds_.agree(copy_.remote, copy_.remote);  // an earlier version of the app sent them
 	if (!active() || !mine() || holding() || copy_.remote.empty()) return;
 	const Map here = SaveBody::collect(folder);
-	const Map whole = SaveBody::merge(here, copy_.remote, today());
+	const Map whole = worlds_.join(here, copy_.remote, today(), folder);
 	healed = !SaveBody::changed(here, whole).empty();
-	write(here, whole);
+	replace(here, whole, worlds_.lost_here(here, whole, folder));
 }
 
 // Whose saves these are stays known, so that another player's link sets them aside.
@@ -91,26 +94,34 @@ void SaveSync::own_saves() {
 // aside as somebody else's.
 void SaveSync::keep_owner() {
 	if (owner_kept_) return;
-	owner_kept_ = SafeJson::write(owner_path(), Map{{"owner", saves_of_}}, false);
-	if (!owner_kept_) Files::remove(owner_path());
+	owner_kept_ = SafeJson::write(path_beside("owner"), Map{{"owner", saves_of_}}, false);
+	if (!owner_kept_) Files::remove(path_beside("owner"));
 }
 
 // Another player's saves are never deleted. The settings stay with the phone as well. False while a save is still here.
 bool SaveSync::set_aside() {
-	const std::string aside = SaveBody::file_in(folder, "set_aside/" + Files::safe_name(saves_of_));
-	Files::make_folder(aside);
-	auto move = [&](const std::string& name, bool (*how)(std::string_view, std::string_view)) {
-		const std::string file = SaveBody::file_in(folder, name);
-		if (!name.empty() && Files::exists(file)) how(file, Files::free_name(aside + "/" + name));
-	};
+	const SetAside aside(folder, saves_of_);
 	for (const GameRecord& game : GameRecords::all()) {
-		move(game.save, game.id == GameRecords::SETTINGS ? Files::copy : Files::rename);
-		move(game.resume, Files::rename);
+		if (game.id == GameRecords::SETTINGS) aside.copy(game.save);
+		else aside.move(game.save);
+		aside.move(game.resume);
 	}
-	move(Games::OPEN_GAME_FILE, Files::rename);
+	aside.move(Games::OPEN_GAME_FILE);
 	auto is_here = [this](const GameRecord& game) { return game.id != GameRecords::SETTINGS && Files::exists(SaveBody::file_in(folder, game.save)); };
 	if (std::ranges::any_of(GameRecords::all(), is_here)) return false;
-	Log::line("SAVE_SET_ASIDE " + aside);
+	Log::line("SAVE_SET_ASIDE " + aside.path());
+	return true;
+}
+
+// The saves of the kinds that would be lost are set aside first, and so are games that were left open: a sudden end
+// leaves none that is ahead of its save. False when there is no room for that.
+bool SaveSync::replace(const Map& before, const Map& after, const std::vector<std::string>& lost) {
+	const SetAside aside(folder, saves_of_);
+	for (const GameRecord& game : GameRecords::all())
+		if (std::ranges::count(lost, game.id) && !(aside.copy(game.save) && aside.move(game.resume))) return false;
+	if (!lost.empty()) Log::line("SAVE_SET_ASIDE " + aside.path());
+	if (!write(before, after)) return false;
+	worlds_.agree(after, copy_.remote);
 	return true;
 }
 
@@ -120,7 +131,7 @@ bool SaveSync::write(const Map& before, const Map& after) {
 	writing_ = true;
 	for (const GameRecord& game : GameRecords::all()) {
 		if (!after.has(game.id) || SaveBody::same(before[game.id], after[game.id])) continue;
-		written = SafeJson::write(SaveBody::file_in(folder, game.save), after[game.id]) && written;
+		written = SaveBody::write(folder, game, after[game.id].map()) && written;
 		if (game.id != GameRecords::SETTINGS) continue;
 		Settings::forget();
 		Settings::apply();
@@ -201,7 +212,9 @@ Flow<> SaveSync::bring() {
 }
 
 void SaveSync::take(const Map& answer) {
-	const bool whole = mine() && (copy_.restore_waiting || answer["restored_revision"].whole() > copy_.revision);
+	const int64_t restored = answer["restored_revision"].whole();
+	const bool whole = mine() && (copy_.restore_waiting || restored > std::max(copy_.revision, copy_.restored));
+	copy_.restored = std::max(copy_.restored, restored);
 	copy_.owner = client_.player_key();
 	copy_.revision = std::max<int64_t>(0, answer["revision"].whole());
 	copy_.remote = answer["save"].map();
@@ -216,20 +229,16 @@ void SaveSync::take(const Map& answer) {
 	if (!saves_of_.empty() && saves_of_ != copy_.owner && !set_aside()) return keep();
 	own_saves();
 	const Map before = SaveBody::collect(folder);
-	Map after = whole ? SaveBody::brought_back(before, copy_.remote) : SaveBody::merge(before, copy_.remote, today());
+	Map after = whole ? SaveBody::brought_back(before, copy_.remote) : worlds_.join(before, copy_.remote, today(), folder);
 	if (!whole && client_.state_fresh && !answer.has("restored_revision"))
 		after = SaveBody::merge(after, SaveBody::from_house(client_.state, copy_.owner), today());
 	bring_in(before, after, whole);
 	send(false);
 }
 
-// Games that were left open are removed before an older copy takes their saves' place: a sudden end leaves none that
-// is ahead of its save.
 void SaveSync::bring_in(const Map& before, const Map& after, bool whole) {
-	const std::vector<std::string> kinds = whole ? SaveBody::changed(before, after) : std::vector<std::string>();
-	for (const GameRecord& game : GameRecords::all())
-		if (!game.resume.empty() && std::ranges::count(kinds, game.id)) Files::remove(SaveBody::file_in(folder, game.resume));
-	if (!write(before, after)) return keep();
+	const std::vector<std::string> kinds = whole ? SaveBody::changed(before, after) : worlds_.lost_here(before, after, folder);
+	if (!replace(before, after, kinds)) return keep();
 	copy_.restore_waiting = false;
 	const int64_t now = Clock::unix_time();
 	if (SaveBody::same(after, copy_.remote)) copy_.saved(now);

@@ -11,7 +11,8 @@ class ArcadeClient;
 // Keeps a copy of the player's saves with the companion service, and brings back what another phone of theirs won. It
 // hears of every save that is written and sends all of them a little later, at once when the app is left. What comes
 // back is joined with what is here, so nothing goes down; only where the player brought an older copy back does that
-// one take the saves' place. No save is touched while a game is open: games write theirs whole, from their own copy.
+// one take the saves' place. Whatever gives way is set aside. No save is touched while a game is open: games write theirs
+// whole, from their own copy.
 class SaveSync : public Node {
 public:
 	explicit SaveSync(ArcadeClient& client);
@@ -47,6 +48,7 @@ protected:
 private:
 	ArcadeClient& client_;
 	CloudCopy copy_;
+	Worlds worlds_;
 	std::string saves_of_;  // the player whose saves lie here; empty: nobody's yet
 	bool owner_kept_ = true;  // that stands in its file
 	SaveSender sender_;
@@ -64,7 +66,7 @@ private:
 	bool holding() const;
 	bool game_open() const;
 	std::string today() const;
-	std::string owner_path() const;
+	std::string path_beside(const char* what) const;
 	void keep();
 	void in_order(std::function<void()> work);
 
@@ -73,6 +75,7 @@ private:
 	void sent();
 	void take(const Map& answer);
 	void bring_in(const Map& before, const Map& after, bool whole);
+	bool replace(const Map& before, const Map& after, const std::vector<std::string>& lost);
 	bool write(const Map& before, const Map& after);
 	void own_saves();
 	void keep_owner();

@@ -4,6 +4,7 @@
 #include "engine/base/hash.h"
 #include "engine/base/json.h"
 #include "engine/geometry/screen.h"
+#include "src/common/safe_json.h"
 #include "src/online/arcade.h"
 #include "src/online/arcade_client.h"
 #include "tests/src/online/served.h"
@@ -91,6 +92,23 @@ TEST_F(BugReportTest, ThreeFingersSendWhatTheScreenShowed) {
 	EXPECT_EQ(picture->height, 1201);
 }
 
+// Wherever they are put down: nothing below them opens or goes on.
+TEST_F(BugReportTest, ThreeFingersPressNothingElse) {
+	int opened = 0;
+	for (int i = 0; i < 3; ++i) {
+		Button& game = reporter->tree()->scene()->make<Button>("GAME");
+		game.place({150.0 + 100 * i, 850, 100, 100});
+		game.pressed.connect([&] { ++opened; });
+	}
+	for (int fingers : {2, 3}) {
+		for (auto phase : {Touch::PRESS, Touch::LIFT})
+			for (int finger = 0; finger < fingers; ++finger) Touches::deliver(tree, {phase, finger, {200.0 + 100 * finger, 900}});
+		step();
+		EXPECT_EQ(opened, 2) << fingers;
+		EXPECT_EQ(reporter->is_open(), fingers == 3);
+	}
+}
+
 TEST_F(BugReportTest, APhoneThatIsNotLinkedIsToldHow) {
 	three_fingers();
 	EXPECT_THAT(texts(), Contains(StartsWith("Link this phone to Fenk first")));
@@ -150,6 +168,38 @@ TEST_F(BugReportTest, WhatDoesNotGetThroughWaits) {
 	EXPECT_EQ(reporter->waiting().size(), 1u) << "over a restart too";
 	step(46);
 	EXPECT_TRUE(until([&] { return reporter->waiting().empty() && received().size() == 1; }));
+}
+
+TEST_F(BugReportTest, GoesOutUnderItsOwnPlayersLinkOnly) {
+	auto link_as = [&](const std::string& name) {
+		client().unlink();
+		client().pairing_code.connect_once(client(), [this, name](const std::string& code) { service.tell("confirm " + name + " " + code); });
+		client().begin_pairing();
+		return until([&] { return client().is_linked(); });
+	};
+	auto report = [&] {
+		reporter->open();
+		tap("SEND");
+		EXPECT_TRUE(until([&] { return !reporter->is_open(); }));
+		step(1);
+	};
+	link();
+	service.tell("fault lost on report");
+	report();
+	service.tell("mend");
+	const std::string ada = client().player_key();
+	EXPECT_EQ(SafeJson::read(BugReport::QUEUE_PATH).list()[0]["player"].text(), ada);
+	EXPECT_FALSE(reporter->waiting()[0]["report"].map().has("player"));
+	const size_t before = received().size();
+	ASSERT_TRUE(link_as("Bob"));
+	report();
+	EXPECT_EQ(received().size(), before + 1) << "Ada's doesn't block it";
+	step(46);
+	step(46);
+	EXPECT_EQ(reporter->waiting().size(), 1u);
+	ASSERT_TRUE(link_as("Ada"));
+	step(46);
+	EXPECT_TRUE(until([&] { return reporter->waiting().empty(); }));
 }
 
 TEST_F(BugReportTest, CutsWhatIsTooLong) {

@@ -21,6 +21,7 @@ TEST(SaveMerge, NothingThatEitherPhoneWonIsLost) {
 	} rows[] = {
 		{"the larger of each best", R"({"best":7,"games":40})", R"({"best":9,"games":25})", R"({"best":9,"games":40})"},
 		{"what is no number is 0", R"({"best":"x"})", R"({"best":-3})", R"({"best":0})"},
+		{"so is what nobody can reach", R"({"best":5,"games":1e308})", R"({"best":1e308,"games":2})", R"({"best":5,"games":2})"},
 		{"a score reached twice stays twice", R"({"top":[30,30,12]})", R"({"top":[30,25]})", R"({"top":[30,30,25]})"},
 		{"no list, no change", R"({"top":[]})", R"({"top":"x"})", R"({"top":[]})"},
 		{"the later day's row", R"({"play_day":"2026-03-10","day_streak":9})", R"({"play_day":"2026-03-11","day_streak":2})",

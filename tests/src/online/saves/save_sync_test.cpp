@@ -16,12 +16,14 @@ using testing::ElementsAre, testing::IsEmpty;
 
 namespace {
 
-// Two games, as far as the cloud copy knows them.
+// Three games, as far as the cloud copy knows them. The last one is a whole world.
 void add_games() {
 	auto merge = [](const Map& mine, const Map& theirs, const std::string&) -> Map { return SaveMerge(mine, theirs).raise({"best"}).rest(); };
 	GameRecords::add({.id = "jar", .save = "jar_save.json", .resume = "jar_spot.json", .merge = merge});
 	GameRecords::add({.id = "dig", .save = "the_dig_save.json", .resume = "the_dig_spot.bin", .merge = merge,
 	                  .phone_keys = {"sound"}, .phone_only_keys = {"pad_right"}, .retired_keys = {"stick"}});
+	GameRecords::add({.id = "city", .save = "town.json", .resume = "town_spot.json", .merge = [](const Map& mine, const Map&, const std::string&) { return mine; },
+	                  .world = {"town"}, .rank = [](const Map& save) -> std::vector<int64_t> { return {save["town"]["people"].whole(), save["town"]["money"].whole()}; }});
 }
 
 class SaveSyncTest : public testing::Test {
@@ -63,6 +65,16 @@ TEST_F(SaveSyncTest, WhatTwoPhonesWonIsThereOnBoth) {
 	EXPECT_EQ(one.client.sync.untold, line);
 	EXPECT_EQ(Json::print(cloud()), R"({"best":9,"mine":1})");
 	EXPECT_EQ(one.client.sync.saved_line(), "Saved to Fenk just now.");
+}
+
+TEST_F(SaveSyncTest, WhatASaveNotesOfItsLastRunStaysWithThePhone) {
+	PhoneOfHouse one(service, Files::user_path("one")), two(service, Files::user_path("two"));
+	put("one", {{"best", 7}, {"over", "first"}});
+	put("two", {{"best", 9}, {"over", "second"}});
+	ASSERT_TRUE(one.link("Ada") && two.link("Ada") && pulls(one));
+	EXPECT_EQ(Json::print(get("one")), R"({"best":9,"over":"first"})");
+	EXPECT_EQ(Json::print(get("two")), R"({"best":9,"over":"second"})");
+	EXPECT_EQ(Json::print(cloud()), R"({"best":9})");
 }
 
 TEST_F(SaveSyncTest, ABurstOfWritesIsSentOnce) {
@@ -221,6 +233,91 @@ TEST_F(SaveSyncTest, WhatIsWonAfterAFullDiskBelongsToWhoWonIt) {
 	ASSERT_TRUE(phone.link("Bob"));
 	EXPECT_EQ(get("one")["best"].whole(), 7);
 	EXPECT_FALSE(Files::exists(path("one", "set_aside/1/jar_save-2.json")));
+}
+
+// ---- Worlds: who bought something has less money than before, and is no less far
+
+class WorldsTest : public SaveSyncTest {
+protected:
+	std::optional<PhoneOfHouse> one, two;
+
+	static Map town(int people, int money) { return {{"town", Map{{"people", people}, {"money", money}}}}; }
+	static void play(const char* phone, int people, int money) { put(phone, town(people, money), "town.json"); }
+	static std::string stands(const char* phone) { return Json::print(get(phone, "town.json")["town"]); }
+	static std::vector<std::string> aside(const char* phone) { return Files::list(path(phone, "set_aside/1")); }
+	// Both have the same town of 5 people and $100.
+	void SetUp() override {
+		start(one, "one");
+		start(two, "two");
+		play("one", 5, 100);
+		ASSERT_TRUE(one->link("Ada") && two->link("Ada"));
+		ASSERT_EQ(stands("one"), stands("two"));
+	}
+	void start(std::optional<PhoneOfHouse>& phone, const char* name) { phone.emplace(service, Files::user_path(name)); }
+};
+
+TEST_F(WorldsTest, AnOlderCopyOfOurOwnUndoesNoPurchase) {
+	put("one", {}, "town_spot.json");
+	play("one", 5, 60);
+	ASSERT_TRUE(pulls(*one));
+	EXPECT_EQ(stands("one"), R"({"money":60,"people":5})");
+	service.tell("fault lost on /save");  // it is taken there, but nobody says so
+	play("one", 5, 40);
+	one->client.sync.push();
+	ASSERT_TRUE(one->rest());
+	play("one", 5, 20);
+	start(one, "one");
+	service.tell("mend");
+	ASSERT_TRUE(pulls(*one));
+	EXPECT_EQ(stands("one"), R"({"money":20,"people":5})");
+	EXPECT_TRUE(Files::exists(path("one", "town_spot.json")));
+
+	play("one", 2, 900);
+	start(one, "one");
+	EXPECT_EQ(stands("one"), R"({"money":20,"people":5})") << "what went backwards gets it back all the same";
+	EXPECT_THAT(aside("one"), ElementsAre("town.json", "town_spot.json"));
+}
+
+TEST_F(WorldsTest, WhatTheOtherPhoneBoughtIsBoughtHereToo) {
+	play("two", 5, 60);
+	ASSERT_TRUE(pulls(*two) && pulls(*one));
+	EXPECT_EQ(stands("one"), R"({"money":60,"people":5})");
+	play("one", 5, 30);
+	ASSERT_TRUE(pulls(*one) && pulls(*two));
+	EXPECT_EQ(stands("two"), R"({"money":30,"people":5})");
+	EXPECT_THAT(aside("one"), IsEmpty());
+	EXPECT_THAT(aside("two"), IsEmpty());
+}
+
+TEST_F(WorldsTest, OfTwoThatMovedOnOneIsSetAsideOnce) {
+	for (const auto& [first, second] : {std::pair(6, 8), {12, 9}}) {  // people; the second phone comes later
+		play("one", first, 10);
+		play("two", second, 70);
+		put("two", {{"on", "table"}}, "town_spot.json");
+		ASSERT_TRUE(pulls(*one) && pulls(*two) && pulls(*one) && pulls(*two));
+		EXPECT_EQ(get("one", "town.json")["town"]["people"].whole(), std::max(first, second));
+		EXPECT_EQ(stands("one"), stands("two"));
+	}
+	EXPECT_THAT(aside("one"), IsEmpty());
+	EXPECT_THAT(aside("two"), ElementsAre("town-2.json", "town.json", "town_spot.json"));
+	EXPECT_EQ(get("two", "set_aside/1/town.json")["town"]["people"].whole(), 6) << "the service had that one";
+	EXPECT_EQ(get("two", "set_aside/1/town-2.json")["town"]["people"].whole(), 9);
+}
+
+TEST_F(WorldsTest, WhatAnOlderCopyReplacesIsSetAside) {
+	ScriptedServer hostile;
+	hostile.on("GET /api/arcade/save", {.body = R"({"ok":true,"data":{"revision":9,"restored_revision":900,"save":{"v":1,"jar":{},"city":{"town":{"people":1}}}}})"});
+	hostile.on("PUT /api/arcade/save", {.status = 503});
+	put("one", {{"best", 7}});
+	put("one", {{"on", "table"}}, "town_spot.json");
+	one->client.base_url = hostile.url();
+	ASSERT_TRUE(pulls(*one));
+	EXPECT_EQ(stands("one"), R"({"people":1})");
+	EXPECT_EQ(get("one")["best"].whole(), 7) << "an empty record is no save";
+	EXPECT_THAT(aside("one"), ElementsAre("town.json", "town_spot.json"));
+	play("one", 2, 5);
+	ASSERT_TRUE(pulls(*one));
+	EXPECT_EQ(stands("one"), R"({"money":5,"people":2})") << "it is brought back once";
 }
 
 // A service that never agrees is asked again at the usual times, not at once for ever.
