@@ -1,6 +1,8 @@
 #include "engine/base/files.h"
 
+#include "engine/base/hash.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -48,15 +50,25 @@ std::string within(const std::string& folder, std::string_view name) {
 	return name.empty() ? folder : folder + "/" + std::string(name);
 }
 
-// An open file that closes itself; `good` tells whether all went well so far.
+// Whether this failure says that there is no such file; others leave it open.
+bool says_missing(int why) { return why == ENOENT || why == ENOTDIR || why == ENAMETOOLONG; }
+
+// An open file that closes itself; `good` tells whether all went well so far. Opening never waits: a pipe in a file's
+// place would, for somebody at its other end.
 class File {
 public:
-	File(const std::string& path, int how) : handle_(::open(path.c_str(), how | O_CLOEXEC, 0644)), why_(errno) {}
+	File(const std::string& path, int how) : handle_(::open(path.c_str(), how | O_CLOEXEC | O_NONBLOCK | O_NOCTTY, 0644)), why_(errno) {
+		if (good() && fstat(handle_, &about_) != 0) good_ = false;
+	}
 	~File() { close(); }
 	File(const File&) = delete;
 
 	bool good() const { return handle_ >= 0 && good_; }
-	bool missing() const { return handle_ < 0 && (why_ == ENOENT || why_ == ENOTDIR); }
+	bool missing() const {
+		if (handle_ < 0) return says_missing(why_) || why_ == ENXIO;  // that one is a socket
+		return good_ && !S_ISREG(about_.st_mode) && !S_ISDIR(about_.st_mode);
+	}
+	int64_t size() const { return about_.st_size; }
 	bool write(std::string_view bytes) {
 		while (good() && !bytes.empty()) {
 			ssize_t done = ::write(handle_, bytes.data(), bytes.size());
@@ -67,9 +79,8 @@ public:
 	}
 	std::optional<std::string> read() {
 		std::string bytes;
-		struct stat about;
-		if (!good() || fstat(handle_, &about) != 0 || !S_ISREG(about.st_mode)) return std::nullopt;
-		bytes.resize(static_cast<size_t>(about.st_size));
+		if (!good() || !S_ISREG(about_.st_mode)) return std::nullopt;
+		bytes.resize(static_cast<size_t>(size()));
 		size_t have = 0;
 		while (have < bytes.size()) {
 			ssize_t got = ::read(handle_, bytes.data() + have, bytes.size() - have);
@@ -91,6 +102,7 @@ public:
 
 private:
 	int handle_, why_;  // it is not open
+	struct stat about_{};  // when it was opened
 	bool good_ = true;
 };
 
@@ -155,8 +167,8 @@ bool Files::has_asset(std::string_view name) { return exists(asset_path(name)); 
 std::optional<std::string> Files::read_asset(std::string_view name) { return File(asset_path(name), O_RDONLY).read(); }
 
 bool Files::exists(std::string_view name) {
-	std::error_code failed;
-	return fs::status(user_path(name), failed).type() != fs::file_type::not_found;
+	struct stat about;
+	return ::stat(user_path(name).c_str(), &about) == 0 || !says_missing(errno);
 }
 
 int64_t Files::size(std::string_view name) {
@@ -168,12 +180,15 @@ int64_t Files::size(std::string_view name) {
 Files::Reading Files::read(std::string_view name, std::string& bytes) {
 	const std::string path = user_path(name);
 	File file(path, O_RDONLY);
-	std::optional<std::string> found = file.read();
-	unread().set(path, !found && !file.missing());
-	if (!found) return file.missing() ? Reading::MISSING : Reading::FAILED;
+	const bool too_large = file.good() && !file.missing() && file.size() > LARGEST;
+	std::optional<std::string> found = too_large ? std::nullopt : file.read();
+	unread().set(path, !found && !file.missing() && !too_large);
+	if (!found) return file.missing() ? Reading::MISSING : too_large ? Reading::TOO_LARGE : Reading::FAILED;
 	bytes = std::move(*found);
 	return Reading::DONE;
 }
+
+bool Files::unreadable(std::string_view name) { return unread().has(user_path(name)); }
 
 std::optional<std::string> Files::read(std::string_view name) {
 	std::string bytes;
@@ -186,7 +201,8 @@ bool Files::write_whole(std::string_view name, std::string_view bytes, int64_t e
 	std::lock_guard hold(one_at_a_time);
 	std::string path = user_path(name), beside = path + ".tmp";
 	if (File old(path, O_RDONLY); unread().has(path) || (!old.good() && !old.missing())) return false;
-	File file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+	::unlink(beside.c_str());  // left by who was interrupted; or a link, and what it leads to is none of ours
+	File file(beside, O_WRONLY | O_CREAT | O_EXCL);
 	if (file.write(bytes) && file.sync() && file.close() &&
 	    Files::size(beside) == (expected < 0 ? std::ssize(bytes) : expected) &&
 	    std::rename(beside.c_str(), path.c_str()) == 0)
@@ -196,7 +212,7 @@ bool Files::write_whole(std::string_view name, std::string_view bytes, int64_t e
 }
 
 bool Files::append(std::string_view name, std::string_view bytes) {
-	File file(user_path(name), O_WRONLY | O_CREAT | O_APPEND);
+	File file(user_path(name), O_WRONLY | O_CREAT | O_APPEND | O_NOFOLLOW);
 	return file.write(bytes) && file.close();
 }
 
@@ -236,16 +252,29 @@ std::vector<std::string> Files::list(std::string_view folder) {
 }
 
 std::string Files::free_name(std::string_view name) {
+	constexpr int64_t COUNTED = 1000;
 	const fs::path wanted(name);
+	auto numbered = [&](int64_t n) {
+		return (wanted.parent_path() / wanted.stem()).string() + "-" + std::to_string(n) + wanted.extension().string();
+	};
 	std::string free(name);
-	for (int n = 2; exists(free); ++n)
-		free = (wanted.parent_path() / wanted.stem()).string() + "-" + std::to_string(n) + wanted.extension().string();
+	for (int64_t n = 2; exists(free); ++n) {
+		free = numbered(n);
+		// Where nobody can tell what there is, counting would never end.
+		if (n > COUNTED) return numbered(Random::unforeseen().whole(n, std::numeric_limits<int64_t>::max() / 2));
+	}
 	return free;
 }
 
 std::string Files::safe_name(std::string_view text) {
+	constexpr size_t LONGEST = 100, SUM = 16;  // bytes; some disks take no more than 143, and names get endings
 	if (text.find_first_not_of('.') == text.npos) return "_";
 	std::string name(text);
+	if (name.size() > LONGEST) {
+		size_t end = LONGEST - SUM - 1;
+		while (end > 0 && (name[end] & 0xC0) == 0x80) --end;  // between two characters
+		name = name.substr(0, end) + "-" + sha256_hex(text).substr(0, SUM);
+	}
 	for (char& c : name)
 		if (static_cast<unsigned char>(c) < ' ' || c == 0x7F || std::string_view("/\\:*?\"<>|").find(c) != std::string_view::npos) c = '_';
 	return name;

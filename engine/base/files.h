@@ -26,10 +26,12 @@ bool exists(std::string_view name);  // true as well when nobody can tell
 int64_t size(std::string_view name);  // -1 when there is none
 // A file that is there may fail to open for a moment: no rights, no free handles. Whoever took it for
 // missing would soon write a new player's save over it, so from then on `write_whole` refuses that
-// name, until the file was read after all or is gone.
-enum class Reading { MISSING, FAILED, DONE };
+// name, until the file was read after all or is gone. A pipe or a device in a file's place counts as none.
+enum class Reading { MISSING, FAILED, TOO_LARGE, DONE };
 Reading read(std::string_view name, std::string& bytes);
-// Where missing and failed are all one.
+bool unreadable(std::string_view name);  // it failed when it was last read
+inline constexpr int64_t LARGEST = 8 << 20;  // many times what the app ever writes; more is never read into memory
+// Where all that is not done is one.
 std::optional<std::string> read(std::string_view name);
 // Writes beside, brings it to the disk, then takes the old one's place: whoever dies in
 // between leaves the old file or the new one, whole. False when any of it fails, when what reached
@@ -43,6 +45,7 @@ bool make_folder(std::string_view name);
 std::vector<std::string> list(std::string_view folder);  // names, sorted
 // This name while nothing has it, else the first free one of "save-2.json", "save-3.json" ...
 std::string free_name(std::string_view name);
-// Any text, a service's id say, as the name of one file or folder that can't lead elsewhere.
+// Any text, a service's id say, as the name of one file or folder that can't lead elsewhere and isn't too long for
+// any disk. Other texts have other names.
 std::string safe_name(std::string_view text);
 }  // namespace Files

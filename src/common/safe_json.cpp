@@ -22,6 +22,7 @@ std::optional<std::string> SafeJson::read_bytes(const std::string& path) {
 		const Files::Reading reading = Files::read(path, bytes);
 		if (reading == Files::Reading::DONE) return bytes;
 		if (reading == Files::Reading::MISSING) return {};
+		if (reading == Files::Reading::TOO_LARGE) return "";
 	}
 	Log::line("SAVE_UNREADABLE " + path + ": playing on without it, and it stays as it is");
 	return {};
@@ -47,7 +48,7 @@ bool SafeJson::write_bytes(const std::string& path, std::string_view bytes, bool
 Value SafeJson::read(const std::string& path, const Value& fallback) {
 	if (path.empty()) return fallback;
 	const std::string text = read_bytes(path).value_or("");
-	if (text.empty()) return fallback;
+	if (text.empty() && Files::size(path) <= Files::LARGEST) return fallback;
 	if (std::optional<Value> parsed = Json::parse(text)) return *parsed;
 	set_aside(path);
 	return fallback;

@@ -7,7 +7,6 @@
 #include "engine/tree/inspect.h"
 #include "engine/ui/scroll.h"
 #include "src/common/days.h"
-#include "src/common/phone_bench.h"
 #include "src/common/settings.h"
 #include "src/common/store.h"
 #include "src/floor/cabinets.h"
@@ -57,9 +56,7 @@ void HomeScreen::enter() {
 	Settings::apply();
 	client_ = Arcade::client(*tree());
 	Spot* spot = Spot::of(*tree());
-	if (!linked() || !spot || !spot->cold() || PhoneBench::requested()) return begin();
-	const Map left = spot->read();
-	if (left.empty() || !Spot::fresh_enough(left, Clock::unix_time())) return begin();
+	if (!linked() || !spot || !spot->leads_back()) return begin();
 	// The game that comes back should find what other phones sent meanwhile.
 	start([this]() -> Flow<> {
 		co_await next_frame();

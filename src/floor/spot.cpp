@@ -7,9 +7,11 @@
 #include "src/common/lobby.h"
 #include "src/common/phone_bench.h"
 #include "src/common/safe_json.h"
+#include "src/game/visit.h"
 #include "src/online/arcade.h"
 #include "src/online/saves/game_record.h"
 #include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/pusher_spot.h"
 #include "src/pusher/rules/run_host.h"
 
 void Spot::enter() {
@@ -19,13 +21,17 @@ void Spot::enter() {
 			// A cold home screen may still wait for the service before it asks.
 			if (!jumping_ && !cold_) clear();
 		} else if (!std::exchange(jumping_, false)) {
+			end_trial();
 			remember(SUDDEN);
 		}
 	});
 }
 
 void Spot::notice(Notice notice) {
-	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT || notice == Notice::CLOSE) remember(Clock::unix_time());
+	if (notice != Notice::PAUSED && notice != Notice::FOCUS_OUT && notice != Notice::CLOSE) return;
+	if (on_trial_ && !within_reach()) return;  // who leaves a game that still opens can't tell whether it will
+	end_trial();
+	remember(Clock::unix_time());
 }
 
 // ---- Leaving
@@ -42,7 +48,7 @@ Map Spot::spot_here() const {
 	return spot;
 }
 
-void Spot::remember(int64_t at) const {
+void Spot::remember(int64_t at) {
 	if (cold_ || PhoneBench::requested()) return;
 	Map spot = spot_here();
 	if (spot.empty()) return clear();
@@ -50,17 +56,22 @@ void Spot::remember(int64_t at) const {
 	SafeJson::write(path, spot);
 }
 
-void Spot::clear() const { Files::remove(path); }
+void Spot::clear() {
+	on_trial_ = false;
+	for (const std::string& file : {path, trial()}) Files::remove(file);
+}
 
 // ---- Coming back
 
-Map Spot::read() const {
-	const Value file = Json::parse(Files::read(path).value_or("")).value_or(Value());
+static Map read_spot(const std::string& name) {
+	const Value file = Json::parse(Files::read(name).value_or("")).value_or(Value());
 	const Games::Game* game = Games::find(file["game"].text());
-	if (file["v"].whole() != VERSION || !game || !Scenes::exists(game->scene)) return {};
+	if (file["v"].whole() != Spot::VERSION || !game || !Scenes::exists(game->scene)) return {};
 	if (game->id == "pusher" && !Machines::is_ready(file["machine"].text())) return {};
 	return file.map();
 }
+
+Map Spot::read() const { return read_spot(Files::exists(path) ? path : trial()); }
 
 // In reals: what stands in a file may lie at either end of the range.
 bool Spot::fresh_enough(const Map& spot, int64_t now) {
@@ -69,15 +80,23 @@ bool Spot::fresh_enough(const Map& spot, int64_t now) {
 
 // Not every game that was open had begun.
 static bool waits(const std::string& game) {
+	if (game == "pusher" && PusherSpot::waits()) return true;
 	return std::ranges::none_of(GameRecords::all(), [&](const GameRecord& record) {
 		return record.id == game && !record.resume.empty() && !Files::exists(record.resume);
 	});
 }
 
+bool Spot::leads_back() const {
+	const Map spot = read();
+	const bool tried = spot == read_spot(trial());  // and the process ended before it played
+	return cold_ && !PhoneBench::requested() && !spot.empty() && !tried && fresh_enough(spot, Clock::unix_time());
+}
+
 bool Spot::take_cold_start() {
+	const bool back = leads_back();
 	if (!std::exchange(cold_, false) || PhoneBench::requested()) return false;
 	const Map spot = read();
-	if (spot.empty() || !fresh_enough(spot, Clock::unix_time())) {
+	if (!back || !begin_trial(spot)) {
 		if (const std::string game = spot["game"].text(); waits(game)) waiting_ = game;
 		clear();
 		return false;
@@ -86,4 +105,33 @@ bool Spot::take_cold_start() {
 	if (spot.has("machine")) Machines::pending = spot["machine"].text();
 	Lobby::open_game(*tree(), spot["game"].text());
 	return true;
+}
+
+// ---- Whether it plays again
+
+// On a full disk there is room for no second file, and the record itself takes that name.
+bool Spot::begin_trial(const Map& spot) {
+	played_ = 0;
+	return on_trial_ = SafeJson::write(trial(), spot, false) || Files::rename(path, trial());
+}
+
+void Spot::end_trial() {
+	if (std::exchange(on_trial_, false)) Files::rename(trial(), path);
+}
+
+void Spot::frame(double) {
+	if (!on_trial_) return;
+	played_ = plays() ? played_ + 1 : 0;
+	if (played_ >= PLAYS_AFTER) end_trial();
+}
+
+// The player has seen it, and no loading card lies over it.
+bool Spot::within_reach() const { return !tree()->page_is_new() && !OverPage::hidden(*tree()); }
+
+bool Spot::plays() const {
+	const Node* scene = tree()->scene();
+	if (!scene || !scene->running() || !within_reach()) return false;
+	const Visit* visit = scene->child_of_kind<Visit>();
+	const RunHost* room = dynamic_cast<const RunHost*>(scene);
+	return !(visit && visit->held()) && !(room && room->paused());
 }

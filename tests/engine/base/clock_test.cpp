@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <ctime>
+#include <thread>
 
 namespace {
 
@@ -69,4 +71,24 @@ TEST_F(ClockInHand, NeverGoesBack) {
 	Clock::release();
 	goes_on();
 	EXPECT_NEAR(static_cast<double>(Clock::unix_time()), static_cast<double>(std::time(nullptr)), 1);
+}
+
+// A slow picture's time is worked out step by step; the app sees each step's own.
+TEST_F(ClockInHand, StandsWhereTheStepIs) {
+	Clock::release();
+	std::this_thread::sleep_for(std::chrono::milliseconds(30));  // it began with this process
+	Clock::stand(0.02);
+	const int64_t first = Clock::usec();
+	EXPECT_EQ(Clock::usec(), first);
+	Clock::stand(0.01);
+	EXPECT_GE(Clock::usec() - first, 10'000);
+	const int64_t second = Clock::usec();
+	Clock::stand(5);
+	EXPECT_EQ(Clock::usec(), second) << "never back";
+}
+
+TEST_F(ClockInHand, TellsWorkFromWaiting) {
+	const double began = Clock::busy_seconds();
+	std::this_thread::sleep_for(std::chrono::milliseconds(50));
+	EXPECT_LT(Clock::busy_seconds() - began, 0.04);
 }

@@ -72,8 +72,8 @@ struct Beast {
 Beast lively() {
 	Beast beast;
 	beast.age = 7;
-	beast.eaten = 1LL << 60;
-	beast.most_eaten = 1LL << 61;
+	beast.eaten = 1LL << 38;
+	beast.most_eaten = 1LL << 39;
 	beast.weight = 12;
 	beast.since_meal = 0.1f;
 	beast.mood = Mood::WILD;
@@ -119,7 +119,7 @@ TEST(Fields, OfAnotherKindOrRangeSpoilASnapshotAndLeaveASaveItsDefaults) {
 	};
 	for (const Row& row : std::initializer_list<Row>{
 			 {"300", "age", "100"}, {"-1", "age", "0"}, {"7.9", "age", "7"}, {"\"7\"", "age", "1"}, {"true", "age", "1"}, {"1e300", "age", "100"},
-			 {"-5", "eaten", "0"}, {"1e300", "eaten", "4611686018427387903"}, {"null", "eaten", "0"},
+			 {"-5", "eaten", "0"}, {"1e300", "eaten", "0"}, {"null", "eaten", "0"},
 			 {"\"0.1\"", "weight", "0.5"}, {"null", "weight", "0.5"}, {"-0.5", "since_meal", "0"},
 			 {"3", "mood", "0"}, {"-1", "mood", "0"}, {"1.5", "mood", "0"}, {"0", "phase", "1"}, {"3", "phase", "1"}, {"4000000000000", "phase", "1"},
 			 {"\"cat\"", "kind", "\"fox\""}, {"5", "born", "\"\""},

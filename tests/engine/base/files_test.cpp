@@ -1,12 +1,14 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "tests/support/user_folder.h"
 
 #include <gmock/gmock.h>
 
 #include <csignal>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -55,8 +57,25 @@ TEST(Files, NamesAreFreeAndStayInTheirFolder) {
 		ASSERT_TRUE(Files::write_whole(name, ""));
 	}
 	EXPECT_EQ(Files::free_name("aside.d/save"), "aside.d/save");
+	ASSERT_EQ(symlink("turning", Files::user_path("turning").c_str()), 0);
+	EXPECT_TRUE(Files::exists("turning/save.json")) << "nobody can tell";
+	EXPECT_NE(Files::free_name("turning/save.json"), "turning/save.json") << "and counting ends";
 	for (auto [text, name] : {std::pair("Jović-7.1", "Jović-7.1"), {"../../save", ".._.._save"}, {"a\\b:\n*", "a_b___"}, {"..", "_"}, {"", "_"}})
 		EXPECT_EQ(Files::safe_name(text), name);
+}
+
+TEST(Files, EveryFileSystemTakesANameMadeFromAnyText) {
+	UserFolder folder;
+	std::string player;
+	while (player.size() < 5000) player += "ž";
+	const std::string name = Files::safe_name(player), other = Files::safe_name(player + "1");
+	EXPECT_LT(name.size(), 120) << "some take 143 bytes, and other names are made from this one";
+	EXPECT_NE(name, other);
+	EXPECT_TRUE(name.starts_with("žž"));
+	for (size_t at = 0; at < name.size();) ASSERT_NE(Text::next_character(name, at), U'\uFFFD') << "no character is cut in two";
+	EXPECT_FALSE(Files::exists(player));
+	EXPECT_TRUE(Files::make_folder("set_aside/" + name));
+	EXPECT_EQ(Files::safe_name(name), name);
 }
 
 TEST(Files, AFailedWriteLeavesTheOldFileAndNoLitter) {
@@ -98,6 +117,53 @@ TEST(Files, WhatCannotBeReadIsNeverWrittenOver) {
 	EXPECT_EQ(Files::read("turning", bytes), Reading::FAILED);
 	EXPECT_TRUE(Files::remove("turning"));
 	EXPECT_TRUE(Files::write_whole("turning", "mine"));
+}
+
+// A pipe would wait for somebody at its other end, and what a device has to say may never end.
+TEST(Files, APipeOrADeviceIsNoFile) {
+	UserFolder folder;
+	std::string bytes = "untouched";
+	ASSERT_EQ(mkfifo(Files::user_path("pipe").c_str(), 0600), 0);
+	ASSERT_EQ(symlink("/dev/zero", Files::user_path("device").c_str()), 0);
+	for (const char* name : {"pipe", "device"}) {
+		EXPECT_EQ(Files::read(name, bytes), Files::Reading::MISSING);
+		EXPECT_FALSE(Files::append(name, "more"));
+		EXPECT_TRUE(Files::write_whole(name, "save"));
+		EXPECT_EQ(Files::read(name), "save");
+	}
+	EXPECT_EQ(bytes, "untouched");
+}
+
+TEST(Files, WhatNobodyHereWroteIsNotReadIntoMemory) {
+	UserFolder folder;
+	std::string bytes = "untouched";
+	ASSERT_TRUE(Files::write_whole("save.json", "old"));
+	for (const int64_t size : {Files::LARGEST + 1, int64_t{1} << 40}) {
+		std::filesystem::resize_file(Files::user_path("save.json"), size);
+		EXPECT_EQ(Files::read("save.json", bytes), Files::Reading::TOO_LARGE);
+		EXPECT_FALSE(Files::copy("save.json", "copy"));
+	}
+	EXPECT_EQ(bytes, "untouched");
+	EXPECT_TRUE(Files::write_whole("save.json", "new"));
+	EXPECT_EQ(Files::read("save.json"), "new");
+}
+
+TEST(Files, NoWriteFollowsALinkBesideTheFile) {
+	UserFolder folder;
+	ASSERT_TRUE(Files::write_whole("diary", "mine"));
+	for (const char* link : {"save.json.tmp", "log"}) ASSERT_EQ(symlink("diary", Files::user_path(link).c_str()), 0);
+	EXPECT_TRUE(Files::write_whole("save.json", "new"));
+	EXPECT_FALSE(Files::append("log", "more"));
+	EXPECT_EQ(Files::read("save.json"), "new");
+	EXPECT_EQ(Files::read("diary"), "mine");
+
+	// The user folder itself may be one.
+	const std::string home = Files::user_folder();
+	ASSERT_EQ(symlink(home.c_str(), (home + "/elsewhere").c_str()), 0);
+	Files::set_user_folder(home + "/elsewhere");
+	EXPECT_TRUE(Files::write_whole("save.json", "newer") && Files::append("list", "1"));
+	Files::set_user_folder(home);
+	EXPECT_EQ(Files::read("save.json"), "newer");
 }
 
 // A phone kills apps whenever it likes.

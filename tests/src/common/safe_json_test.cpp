@@ -57,6 +57,17 @@ TEST_F(SafeJsonTest, BrokenFilesAreSetAsideOnce) {
 	EXPECT_FALSE(Files::exists("a.json"));
 }
 
+// Taking one apart would cost the phone sixty times its size.
+TEST_F(SafeJsonTest, ASaveThatNoGameWritesIsSetAsideUnread) {
+	Files::write_whole("a.json", "1");
+	std::filesystem::resize_file(Files::user_path("a.json"), 100'000'000);
+	EXPECT_EQ(SafeJson::read("a.json", 7), Value(7));
+	EXPECT_TRUE(log.heard("SAVE_BROKEN a.json"));
+	EXPECT_EQ(Files::size("a.json.broken"), 100'000'000);
+	EXPECT_TRUE(SafeJson::write("a.json", 8));
+	EXPECT_EQ(SafeJson::read("a.json"), Value(8));
+}
+
 TEST_F(SafeJsonTest, AnEmptyFileStaysAndAnyKindOfValueIsRead) {
 	Files::write_whole("a.json", "");
 	EXPECT_EQ(SafeJson::read("a.json", 7), Value(7));

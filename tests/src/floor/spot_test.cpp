@@ -6,6 +6,7 @@
 #include "engine/base/switches.h"
 #include "engine/ui/label.h"
 #include "src/common/lobby.h"
+#include "src/common/safe_json.h"
 #include "src/floor/home_screen.h"
 #include "src/online/arcade.h"
 #include "src/online/saves/game_record.h"
@@ -13,7 +14,7 @@
 #include "tests/src/floor/stand_in_game.h"
 #include "tests/support/user_folder.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -102,6 +103,50 @@ TEST_F(SpotTest, AfterASuddenEndTheHomeScreenTellsWhatWaits) {
 		EXPECT_EQ(app.told(), row.told);
 		EXPECT_EQ(ColdStart().told(), "") << "once";
 	}
+}
+
+// What befalls a process that went back into a game decides about the next one.
+TEST_F(SpotTest, AGameThatEndsBeforeItPlaysAgainIsNotGoneBackIntoOnceMore) {
+	const struct {
+		const char* what;
+		bool held;    // behind a question or a pause card
+		int frames;   // until the process ends
+		bool left;    // first the player puts the phone away
+		const char* next;
+	} rows[] = {
+		{"it breaks as it is built", false, 0, false, "lobby"},
+		{"it breaks in its first moments", false, 20, false, "lobby"},
+		{"it plays", false, 120, false, "jar"},
+		{"it breaks as soon as it is let go on", true, 900, false, "lobby"},
+		{"the player left it held", true, 60, true, "jar"},
+		{"the player left while it was built", true, 0, true, "lobby"},
+	};
+	for (const auto& row : rows)
+		for (const bool full_disk : {false, true}) {
+			SCOPED_TRACE(std::string(row.what) + (full_disk ? ", on a full disk" : ""));
+			Files::write_whole(Spot::PATH, R"({"game":"jar","v":1})");
+			if (full_disk) SafeJson::fault_write_share = 0;
+			StandInGame::held = row.held;
+			{
+				ColdStart app;
+				EXPECT_EQ(app.tree.scene_id(), "jar");
+				app.frames(row.frames);
+				if (row.left) app.tree.notify(Notice::PAUSED);
+			}
+			{
+				ColdStart app;
+				EXPECT_EQ(app.tree.scene_id(), row.next);
+				EXPECT_EQ(app.told(), row.next == std::string("jar") ? "" : "Your jar is waiting: tap its card to carry on.");
+				app.open("jar");
+				app.frames(120);
+				Lobby::open_lobby(app.tree);
+				app.frames(3);
+			}
+			SafeJson::fault_write_share = -1;
+			EXPECT_EQ(ColdStart().told(), "") << "nobody is in a game any more";
+			EXPECT_THAT(Files::list(""), testing::Not(testing::Contains(testing::StartsWith("spot.json"))));
+		}
+	StandInGame::held = false;
 }
 
 TEST_F(SpotTest, TheMachineComesBackWithTheCoinPusher) {

@@ -18,6 +18,8 @@ public:
 	}
 	Run* current_run() override { return nullptr; }
 	Id machine_to_keep() const override { return machine_; }
+	bool paused() const override { return held; }
+	inline static bool held = false;  // comes back behind a pause card
 
 private:
 	Id machine_;
