@@ -10,6 +10,8 @@ public:
 	Pops();
 	void say(const Vec2& at, const std::string& text, double size, const Color& color);
 	void clear();
+	bool apart = false;  // a new one that would cover others stands above or below them instead
+	std::vector<Rect> places() const;  // of those that are seen
 
 protected:
 	void frame(double delta) override;
@@ -22,6 +24,11 @@ private:
 		double size;
 		Color color;
 		double age = 0;
+
+		Vec2 now() const { return at - Vec2(0, RISE * age / LIFE); }
+		Rect place() const;
 	};
 	std::vector<Pop> pops_;
+
+	double way_clear(const Rect& place) const;
 };

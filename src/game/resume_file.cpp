@@ -13,6 +13,7 @@ static std::string sum_of(std::string_view bytes) {
 }
 
 Value ResumeFile::read() const {
+	if (own_) return own_->read();
 	if (path_.empty()) return {};
 	if (letters_.empty()) return SafeJson::read(path_);
 	const std::string bytes = SafeJson::read_bytes(path_).value_or("");
@@ -23,7 +24,9 @@ Value ResumeFile::read() const {
 }
 
 void ResumeFile::write(const Value& game) const {
-	if (path_.empty() || game.is_nothing() || game == Value(Map())) return;
+	if (game.is_nothing() || game == Value(Map())) return;
+	if (own_) return own_->write(game);
+	if (path_.empty()) return;
 	if (letters_.empty()) {
 		SafeJson::write(path_, game, false);
 		return;
@@ -33,5 +36,6 @@ void ResumeFile::write(const Value& game) const {
 }
 
 void ResumeFile::clear() const {
+	if (own_) return own_->clear();
 	if (!path_.empty()) Files::remove(path_);
 }

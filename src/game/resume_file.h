@@ -2,6 +2,7 @@
 
 #include "engine/base/value.h"
 
+#include <functional>
 #include <string>
 
 // Where a game keeps what was on its table while the player is away. A file that is missing, damaged or of another
@@ -14,6 +15,14 @@ public:
 	// Four letters that tell whose it is, the MD5 of the rest, and the rest: every number comes back to the last bit.
 	ResumeFile(std::string path, std::string letters) : path_(std::move(path)), letters_(std::move(letters)) {}
 
+	// A game that has a file of its own making.
+	struct Own {
+		std::function<Value()> read;
+		std::function<void(const Value& game)> write;
+		std::function<void()> clear;
+	};
+	explicit ResumeFile(Own own) : own_(std::make_shared<Own>(std::move(own))) {}
+
 	const std::string& path() const { return path_; }
 	Value read() const;
 	void write(const Value& game) const;  // nothing, and an empty record, are not written
@@ -21,4 +30,5 @@ public:
 
 private:
 	std::string path_, letters_;
+	std::shared_ptr<const Own> own_;
 };

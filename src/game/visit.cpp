@@ -6,14 +6,17 @@
 #include "engine/ui/page_shape.h"
 #include "src/common/haptics.h"
 #include "src/common/idle_sleep.h"
+#include "src/common/games.h"
 #include "src/common/lobby.h"
+#include "src/common/safe_json.h"
 #include "src/online/arcade.h"
 
 static constexpr int OVER_ALL = 20;     // the question's layer
 static constexpr double KEPT_EVERY = 3;  // seconds of play that a sudden end may cost
 
 Visit::Visit(Playable& game, Plan plan)
-	: Node("Visit"), game_(game), plan_(std::move(plan)), autoplay_(Flags::on(IdleSleep::AUTOPLAY)) {}
+	: Node("Visit"), game_(game), plan_(std::move(plan)), autoplay_(Flags::on(IdleSleep::AUTOPLAY)),
+	  run_{plan_.game, Arcade::new_uuid()} {}
 
 void Visit::enter() {
 	tree()->back_quits = false;
@@ -27,7 +30,7 @@ void Visit::enter() {
 		question_->gone.connect(*this, [this] { walk_out(); });
 	}
 	if (autoplay_) return;
-	every(KEPT_EVERY, [this] { keep_beside(); });
+	every(KEPT_EVERY, [this] { keep(); });
 	client_ = Arcade::client(*tree());
 	if (!client_) return;
 	client_->replaced.connect(*this, [this](const std::vector<std::string>& kinds) {
@@ -38,13 +41,20 @@ void Visit::enter() {
 void Visit::leave() {
 	writing_.wait();
 	PageShape::kept = false;
+	Screen::still = false;
 	if (plan_.most_frames > 0) Screen::most_frames = frames_before_;
 }
 
 bool Visit::resume() {
-	const Value held = autoplay_ ? Value() : plan_.file.read();
+	Value held = autoplay_ ? Value() : plan_.file.read();
 	if (held.is_nothing()) return false;
-	if (!game_.take_back(held)) {
+	if (Map* game = held.as<Map>(); game && game->has(RUN)) {
+		run_.id = game->get(RUN).text();
+		game->erase(RUN);
+	}
+	const bool over = is_over();
+	if (over) game_.make_up_for(run_);
+	if (over || !game_.take_back(held)) {
 		forget();
 		return false;
 	}
@@ -53,6 +63,8 @@ bool Visit::resume() {
 	return true;
 }
 
+bool Visit::is_over() const { return SafeJson::read(Games::find(plan_.game)->save)["over"].text() == run_.id; }
+
 // ---- Leaving, and staying
 
 void Visit::back() {
@@ -60,7 +72,7 @@ void Visit::back() {
 	else if (game_.back_first()) return;
 	else if (!game_.in_play() || !question_) walk_out();
 	else {
-		keep_beside();
+		keep();
 		ask(true);
 	}
 }
@@ -71,9 +83,9 @@ void Visit::home() {
 }
 
 void Visit::walk_out() {
-	if (!plan_.stays_open) forget();
-	else if (game_.in_play()) keep();
+	if (plan_.stays_open && game_.in_play()) keep_now();
 	if (game_.in_play()) game_.walk_away();
+	if (!plan_.stays_open) forget();
 	Lobby::open_lobby(*tree());
 }
 
@@ -84,6 +96,7 @@ void Visit::play_on() {
 
 void Visit::pause(bool on) {
 	paused_ = on;
+	if (!on) away_ = false;  // whoever ends it is here
 	hold_as_due();
 }
 
@@ -96,6 +109,7 @@ void Visit::ask(bool on) {
 void Visit::hold_as_due() {
 	if (held() == was_held_) return;
 	was_held_ = held();
+	Screen::still = was_held_ && question_;  // games without one go on under whatever comes
 	game_.hold(was_held_);
 	held_changed(was_held_);
 }
@@ -108,15 +122,21 @@ void Visit::notice(Notice notice) {
 	if (notice == Notice::RESUMED || notice == Notice::FOCUS_IN) come_back();
 }
 
-void Visit::keep() {
+Value Visit::held_game() const {
+	Value held = game_.held_game();
+	if (Map* game = held.as<Map>(); game && !game->empty()) game->set(RUN, run_.id);
+	return held;
+}
+
+void Visit::keep_now() {
 	writing_.wait();
-	if (!autoplay_) plan_.file.write(game_.held_game());
+	if (!autoplay_) plan_.file.write(held_game());
 }
 
 // A process may end without a word. No frame waits for the disk.
-void Visit::keep_beside() {
-	if (held() || !game_.in_play()) return;
-	writing_ = Workers::start("game in play", [before = writing_, file = plan_.file, game = game_.held_game()] {
+void Visit::keep() {
+	if (autoplay_ || held() || !game_.in_play()) return;
+	writing_ = Workers::start("game in play", [before = writing_, file = plan_.file, game = held_game()] {
 		before.wait();
 		file.write(game);
 	});
@@ -125,6 +145,14 @@ void Visit::keep_beside() {
 void Visit::forget() {
 	writing_.wait();
 	if (!autoplay_) plan_.file.clear();
+	run_.id = Arcade::new_uuid();
+}
+
+void Visit::finish(const std::function<bool(const RunId&)>& write) {
+	const RunId run = run_;
+	const bool written = write(run);
+	forget();
+	if (!written) write(run);
 }
 
 void Visit::go_away() {
@@ -134,7 +162,7 @@ void Visit::go_away() {
 	away_ = true;
 	if (plan_.asks_after_absence) ask(true);
 	else hold_as_due();
-	keep();
+	keep_now();
 }
 
 void Visit::come_back() {

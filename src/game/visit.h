@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/workers.h"
+#include "src/common/run_id.h"
 #include "src/game/question.h"
 #include "src/game/resume_file.h"
 #include "src/online/arcade_client.h"
@@ -29,20 +30,28 @@ public:
 	virtual void home_first() {}
 	// The app goes to the background: what can't be kept, like a show at a game's end, is over now.
 	virtual void cut_short() {}
-	// The player leaves a game in play: keep what leaving keeps, say a best.
+	// The player leaves a game in play: keep what leaving keeps, say a best. A result is booked by Visit::finish.
 	virtual void walk_away() {}
+	// The process died after this run was booked and before it was forgotten: what belongs to its end, but stands in
+	// another file, may be missing there.
+	virtual void make_up_for(const RunId& over) { (void)over; }
 	// The cloud put another save in the place of this game's: read it again.
 	virtual void records_replaced() {}
 };
 
 // One visit to a game, with what all games do alike. The back gesture and HOME ask before a game in play is lost. A
 // game in play is kept in its file every few seconds and when the app is left, and whoever comes back, even to a new
-// process, finds it held. Records follow the cloud, and a duel may end the visit at any moment. It is a child of the
-// scene, made when the scene enters:
+// process, finds it held. Records follow the cloud, and a duel may end the visit at any moment.
+//
+// Whenever the process dies, a run's prizes and its result count once. Each run has a name, `run()`, which is kept with
+// it. Prizes go into the album under that name (SaveData::record_prize), and a result goes into the game's save by
+// `finish`. The visit is a child of the scene, made when the scene enters:
 //
 //	visit_ = &make<Visit>(*this, Visit::Plan{.game = "jar", .file = ResumeFile("jar_spot.json"), .leave = LEAVE});
 //	... build the rules and the display ...
 //	if (!visit_->resume()) start_game();
+//	... when the game ends:
+//	visit_->finish([this](const RunId& run) { save.over = run.id; return save.save_file(); });
 class Visit : public Node, public Leavable {
 public:
 	struct Plan {
@@ -57,6 +66,7 @@ public:
 		int most_frames = 60;   // a second; 0: somebody else governs them (DisplayRate)
 	};
 	Visit(Playable& game, Plan plan);
+	static constexpr const char* RUN = "run_id";  // in the resume file, beside what the game wrote
 
 	// The game plays itself: it keeps nothing, posts nothing and buzzes for nobody.
 	bool autoplay() const { return autoplay_; }
@@ -70,8 +80,17 @@ public:
 	void walk_out() override;  // to the home screen, without a question
 	void play_on();    // closes the question
 	void pause(bool on);
-	// A game ended, or a new one begins: there is nothing to come back to.
+
+	const RunId& run() const { return run_; }
+	// The run is over. `write` puts what it came to into the game's save, in one write with the run's id as "over"; true
+	// when the file holds it. Then there is nothing to come back to. A full disk gets room by that, and `write` is
+	// called once more.
+	void finish(const std::function<bool(const RunId& run)>& write);
+	// A new game begins: there is nothing to come back to.
 	void forget();
+	// Done by itself every few seconds and when something asks or the app is left. No frame waits for it.
+	void keep();
+	void keep_now();
 
 	bool asking() const { return question_ && question_->visible(); }
 	bool paused() const { return paused_; }
@@ -87,6 +106,7 @@ private:
 	Playable& game_;
 	const Plan plan_;
 	const bool autoplay_;
+	RunId run_;
 	Ref<ArcadeClient> client_;
 	Ref<Question> question_;
 	bool paused_ = false, away_ = false, was_held_ = false;
@@ -97,6 +117,6 @@ private:
 	void go_away();
 	void come_back();
 	void hold_as_due();
-	void keep();
-	void keep_beside();
+	bool is_over() const;
+	Value held_game() const;
 };

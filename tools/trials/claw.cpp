@@ -15,11 +15,13 @@ namespace {
 using Machine = ButterMachine;
 constexpr double TICK = 1.0 / 60, MOST_SECONDS = 600;
 constexpr int RUNS_IN_A_ROW = 3;  // on the same heap
+constexpr double BORED = 0.1;     // so deep in a plush, a prong is seen to sink in
 
 struct Result {
 	int tries = 0, gripped = 0, lifted = 0, home = 0, slipped = 0, won = 0, fell = 0, several = 0, won_by_run[RUNS_IN_A_ROW] = {};
-	int escaped = 0, hanging = 0, unsound = 0, unended = 0;
+	int escaped = 0, hanging = 0, unsound = 0, unended = 0, bored = 0;
 	double seconds = 0, awake = 0, slump = 0;
+	std::vector<double> depths;
 };
 
 class Player {
@@ -33,6 +35,8 @@ public:
 			result.won += got > 0;
 			result.several += got > 1;
 			result.fell += got > 0 && !carried_;
+			result.bored += deepest_ > BORED;
+			result.depths.push_back(deepest_);
 		});
 	}
 
@@ -46,7 +50,8 @@ public:
 			result.awake += machine_.awake();
 			if (before == Machine::LIFT && machine_.state == Machine::CARRY) result.lifted += !machine_.caught().empty();
 			if (before == Machine::CARRY && machine_.state == Machine::RELEASE) result.home += carried_ = !machine_.caught().empty();
-			if (machine_.state == Machine::DROP) carried_ = false;
+			if (before == Machine::AIM && machine_.state == Machine::DROP) carried_ = false, deepest_ = 0;
+			if (machine_.state == Machine::DROP) deepest_ = std::max(deepest_, depth_of_prongs());
 			if (before != machine_.state) look();
 		}
 		result.seconds += seconds;
@@ -62,6 +67,25 @@ private:
 	ButterBot bot_{machine_};
 	Machine spare_;
 	bool carried_ = false;  // in this try, all the way
+	double deepest_ = 0;    // a prong in a plush, as the claw came down
+
+	// Of the prongs' middle lines.
+	double depth_of_prongs() const {
+		constexpr int PARTS = 6;
+		double deepest = 0;
+		for (const RigidBody* prong : machine_.claw.prongs)
+			for (const auto& [from, to] : {std::pair(Vec2(0), ButterClaw::elbow()), {ButterClaw::elbow(), ButterClaw::tip()}})
+				for (int i = 0; i <= PARTS; ++i) {
+					const Vec2 point = glm::mix(from, to, float(i) / PARTS);
+					const Vec3 at = prong->transform() * Vec3(point.x, point.y, 0);
+					for (const ButterPlush* plush : machine_.plush()) {
+						const Vec3& radii = plush->radii;
+						const double out = glm::length((plush->transform().inverse() * at) / radii);
+						deepest = std::max(deepest, (1 - out) * std::min({radii.x, radii.y, radii.z}));
+					}
+				}
+		return deepest;
+	}
 
 	bool touches(const ButterPlush& plush) {
 		const ShapeRef around = ButterPlush::hull(plush.radii * 1.03f);
@@ -100,7 +124,7 @@ int main(int argc, char** argv) {
 	const double tries = sum(&Result::tries), seconds = sum(&Result::seconds);
 	std::printf("runs: %d\ntries: %.0f\n", machines * RUNS_IN_A_ROW, tries);
 	for (auto [name, figure] : {std::pair("gripped", &Result::gripped), {"lifted", &Result::lifted}, {"carried_home", &Result::home}, {"slipped", &Result::slipped}, {"won", &Result::won},
-	                            {"won_uncarried", &Result::fell}, {"won_several", &Result::several}})
+	                            {"won_uncarried", &Result::fell}, {"won_several", &Result::several}, {"bored", &Result::bored}})
 		std::printf("%s: %.3f\n", name, sum(figure) / tries);
 	for (int won = 0; won <= Machine::TRIES; ++won) {
 		double runs = 0;
@@ -108,6 +132,10 @@ int main(int argc, char** argv) {
 		std::printf("runs_with_%d: %.3f\n", won, runs / (machines * RUNS_IN_A_ROW));
 	}
 	std::printf("seconds_a_run: %.0f\nawake_mean: %.1f\n", seconds / (machines * RUNS_IN_A_ROW), sum(&Result::awake) * TICK / seconds);
+	std::vector<double> depths;
+	for (const Result& r : results) depths.insert(depths.end(), r.depths.begin(), r.depths.end());
+	std::ranges::sort(depths);
+	for (double q : {0.25, 0.5, 0.75, 0.9, 0.97, 1.0}) std::printf("depth %.2f: %.3f\n", q, depths[size_t(q * double(depths.size() - 1))]);
 	double wrong = 0;
 	for (auto [name, figure] : {std::pair("escaped", &Result::escaped), {"hanging", &Result::hanging}, {"unsound", &Result::unsound}, {"not_ended", &Result::unended}}) {
 		std::printf("%s: %.0f\n", name, sum(figure));

@@ -103,6 +103,8 @@ std::unique_ptr<ButterPlush> ButterMachine::make_plush(Id id, double size) const
 ButterPlush& ButterMachine::put(std::unique_ptr<ButterPlush> made) {
 	ButterPlush& plush = add(std::move(made));
 	plush_.push_back(&plush);
+	if (plush.piece == 0) plush.piece = pieces_ + 1;
+	pieces_ = std::max(pieces_, plush.piece);
 	plush_added(plush);
 	return plush;
 }

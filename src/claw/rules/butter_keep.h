@@ -8,14 +8,14 @@
 // when it ends. A run belongs to the day on which it began, also past midnight. One keeper lasts for a whole visit:
 //
 //	keep.start_run(machine);
-//	... at the machine's `run_over`, or when a run is left that has won something: keep.end_run();
+//	... at the machine's `run_over`, or when a run is left that has won something: keep.end_run(), and write the save
 class ButterKeep : public Object {
 public:
 	static constexpr const char* BOARD = "vuzaredadarod";  // here and in the house
 	static constexpr const char* SPOT = "vuzaredadarod_spot.json";
 
-	// Without files it keeps everything to itself.
-	explicit ButterKeep(ButterMachine& machine, bool files = true);
+	// `run` names the present one (see Visit). Without files it keeps everything to itself.
+	ButterKeep(ButterMachine& machine, const RunId& run, bool files = true);
 
 	ButterSave save;
 	SaveData album;
@@ -47,6 +47,7 @@ public:
 private:
 	struct Run {
 		std::vector<Id> won;
+		std::vector<int> pieces;  // which plush these were
 		std::string day;
 		int tries_seen = 0;  // that ended
 		bool first_try = false, chase_won = false;
@@ -56,8 +57,9 @@ private:
 	};
 
 	ButterMachine& machine_;
+	const RunId& id_;
 	Run run_;
 
-	void take(Id id);
+	void take(Id id, int piece);
 	void dress();
 };

@@ -225,7 +225,15 @@ void ButterMachine::win(ButterPlush& plush) {
 	if (!in_run) return;
 	++got;
 	++prizes;
-	won(plush.id);
+	won(plush.id, plush.piece);
+	changed();
+}
+
+void ButterMachine::take_out(int piece) {
+	++got;
+	++prizes;
+	const auto plush = std::ranges::find(plush_, piece, &ButterPlush::piece);
+	if (plush != plush_.end()) remove(**plush);
 	changed();
 }
 

@@ -92,6 +92,8 @@ public:
 	// Any other, as it is.
 	std::unique_ptr<ButterPlush> make_plush(Id id, double size) const;
 	ButterPlush& put(std::unique_ptr<ButterPlush> plush);
+	// This run won it before the machine came back as it had been a moment earlier.
+	void take_out(int piece);
 
 	// A machine in play, as it can be written to a file. What can't be one is refused whole, and nothing has changed.
 	Map snapshot() const;
@@ -102,7 +104,8 @@ public:
 
 	Signal<> ready_to_aim, dropped, touched_down;
 	Signal<int> closed;                   // plush between the prongs
-	Signal<Id> slipped, won;              // out of the claw; down the chute
+	Signal<Id> slipped;                   // out of the claw
+	Signal<Id, int> won;                  // down the chute; which piece
 	Signal<ButterPlush&, double> landed;  // speed before it hit
 	Signal<Id> teeter;                    // shifted in the claw
 	Signal<int> try_over, run_over;       // plush won in it
@@ -115,6 +118,7 @@ protected:
 
 private:
 	std::vector<ButterPlush*> plush_, caught_;
+	int pieces_ = 0;  // the highest number given
 	std::vector<Id> queue_;  // still to be laid
 	Finishes finishes_;
 

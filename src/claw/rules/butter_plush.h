@@ -22,6 +22,7 @@ public:
 	const Vec3 radii;  // half its width, height and length
 	AlbumSets::Finish finish;
 	bool won = false;  // it fell through the chute
+	int piece = 0;     // its number, alone in the machine
 
 	double top_y() const { return position().y + reach(1); }
 	double bottom_y() const { return position().y - reach(1); }

@@ -11,9 +11,7 @@ void ButterSave::load_file() {
 	top = TopScores::tidy(top, best);
 }
 
-void ButterSave::save_file() const {
-	if (!path.empty()) SafeJson::write(path, Fields::save(*this, others_));
-}
+bool ButterSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this, others_)); }
 
 ButterSave::Facts ButterSave::record_run(int64_t prizes, bool first_try, bool chase, const std::string& day) {
 	Facts facts{.prizes = prizes,

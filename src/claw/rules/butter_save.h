@@ -20,9 +20,10 @@ public:
 	std::string chase_day;                // the last one with its plush caught
 	std::vector<int64_t> top;             // the best runs, high to low
 	bool swapped = false;                 // the stick stands on the right
+	std::string over;                     // the last run that is booked here, see Visit::finish
 
 	void load_file();
-	void save_file() const;
+	bool save_file() const;  // false when the disk didn't take it
 
 	// What there is to say of a run that ended.
 	struct Facts {
@@ -48,6 +49,7 @@ public:
 		visit("chase_day", chase_day, Days::is_day);
 		visit("top", top, 0);
 		visit("swapped", swapped);
+		visit("over", over);
 	}
 
 private:

@@ -13,6 +13,7 @@ struct PlushRecord : ButterPose {
 	Id id;
 	double size = 1;
 	bool asleep = false, won = false;
+	int piece = 0;
 
 	template <class V>
 	void fields(V& visit) {
@@ -21,6 +22,7 @@ struct PlushRecord : ButterPose {
 		ButterPose::fields(visit);
 		visit("asleep", asleep);
 		visit("won", won);
+		visit("piece", piece, 0);
 	}
 	bool sound() const { return !id.empty() && ButterPose::sound(); }
 };
@@ -63,6 +65,7 @@ Map ButterMachine::snapshot() const {
 		written.size = one->size;
 		written.asleep = one->asleep();
 		written.won = one->won;
+		written.piece = one->piece;
 	}
 	for (const ButterPlush* one : caught_) record.caught.push_back(static_cast<int>(std::ranges::find(plush_, one) - plush_.begin()));
 	record.queue = queue_;
@@ -92,10 +95,12 @@ bool ButterMachine::restore(const Value& snapshot) {
 	for (ButterPlush* one : plush_) one->free_now();
 	plush_.clear();
 	caught_.clear();
+	pieces_ = 0;
 	for (const PlushRecord& written : record.plush) {
 		auto made = make_plush(written.id, written.size);
 		written.give(*made);
 		made->won = written.won;
+		made->piece = written.piece;
 		made->set_asleep(written.asleep);
 		put(std::move(made));
 	}

@@ -18,7 +18,7 @@ void Vuzaredadarod::enter() {
 	machine->rng = Random::unforeseen();
 	machine->set_smooth(Spatial::Smooth::ON);
 	look = &make<ButterLook>(*machine);  // it still sees a plush that the books take away
-	keep = std::make_unique<ButterKeep>(*machine, !visit->autoplay());
+	keep = std::make_unique<ButterKeep>(*machine, visit->run(), !visit->autoplay());
 	if (visit->autoplay()) bot_.emplace(*machine);
 	build_display();
 	listen();
@@ -54,10 +54,7 @@ void Vuzaredadarod::build_display() {
 
 void Vuzaredadarod::listen() {
 	machine->changed.connect(*this, &Vuzaredadarod::refresh);
-	machine->run_over.connect(*this, [this] {
-		visit->forget();
-		show_end(keep->end_run());
-	});
+	machine->run_over.connect(*this, [this] { show_end(end_run()); });
 	keep->run_kept.connect(*this, &Vuzaredadarod::post);
 	visit->held_changed.connect(*this, [this] { attract(); });
 	if (ArcadeClient* client = visit->client())
@@ -72,6 +69,7 @@ void Vuzaredadarod::attract() { look->attract(visit->asking() || !machine->in_ru
 void Vuzaredadarod::hold(bool still) {
 	if (still) hud_->stick->release();
 	machine->set_held(still);
+	look->set_held(still);
 }
 
 bool Vuzaredadarod::take_back(const Value& held) {
@@ -88,7 +86,7 @@ bool Vuzaredadarod::back_first() {
 }
 
 void Vuzaredadarod::walk_away() {
-	if (machine->prizes > 0) keep->end_run();
+	if (machine->prizes > 0) end_run();
 }
 
 // ---- Play
@@ -125,6 +123,15 @@ void Vuzaredadarod::frame(double delta) {
 }
 
 // ---- The end
+
+ButterSave::Facts Vuzaredadarod::end_run() {
+	const ButterSave::Facts facts = keep->end_run();
+	visit->finish([this](const RunId& run) {
+		keep->save.over = run.id;
+		return keep->save.save_file();
+	});
+	return facts;
+}
 
 // Also a run that was left, today or on another day: nothing is heard or seen of that.
 void Vuzaredadarod::post(const ButterSave::Facts& facts) {

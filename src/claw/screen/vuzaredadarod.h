@@ -44,6 +44,7 @@ private:
 	void start_run();
 	void drop();
 	void swap();
+	ButterSave::Facts end_run();
 	void post(const ButterSave::Facts& facts);
 	void show_end(const ButterSave::Facts& facts);
 };

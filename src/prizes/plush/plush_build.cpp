@@ -88,6 +88,7 @@ void PlushBuild::body(const Color& color) {
 	}
 	grid(first, AROUND, RINGS);
 	solids_.push_back({{0, 0, 0}, r * 0.97, Basis(1)});
+	closed_ = true;
 }
 
 void PlushBuild::egg(const Vec3& at, const Vec3& radii, const Color& color, const Basis& turn, Stuff stuff) {
@@ -355,7 +356,20 @@ double PlushBuild::openness(const Vec3& at, const Vec3& normal) const {
 	return open;
 }
 
+// Halves of eyes, ends of ears: what is stuck into the pillow.
+void PlushBuild::drop_hidden() {
+	constexpr double DEEP = 0.03;
+	std::vector<bool> inside;
+	for (const Vec3& p : mesh_->positions) inside.push_back(glm::length(p) < glm::length(on(p)) - DEEP);
+	std::vector<uint32_t> seen;
+	const std::vector<uint32_t>& all = mesh_->indices;
+	for (size_t i = 0; i < all.size(); i += 3)
+		if (!inside[all[i]] || !inside[all[i + 1]] || !inside[all[i + 2]]) seen.insert(seen.end(), &all[i], &all[i] + 3);
+	mesh_->indices = std::move(seen);
+}
+
 MeshRef PlushBuild::mesh() {
+	if (closed_) drop_hidden();
 	mesh_->uv2.clear();
 	for (size_t i = 0; i < mesh_->positions.size(); ++i) mesh_->uv2.emplace_back(openness(mesh_->positions[i], mesh_->normals[i]), 0);
 	return mesh_;

@@ -71,6 +71,7 @@ protected:
 	};
 	std::vector<Solid> solids_;
 	MeshRef mesh_ = std::make_shared<Mesh>();
+	bool closed_ = false;  // nobody looks into the pillow
 
 	uint32_t corner(const Vec3& at, const Vec3& normal, const Color& color, Stuff stuff, const Vec2& uv = {0, 0});
 	void grid(uint32_t first, int across, int up);  // between corners that were made row by row
@@ -81,4 +82,5 @@ private:
 	void triangle(uint32_t a, uint32_t b, uint32_t c, const Vec3& outward);
 	void sew_on(const Vec3& at, const Vec2& half_size, const Color& color, double turn = 0, Stuff stuff = APPLIQUE);
 	double openness(const Vec3& at, const Vec3& normal) const;
+	void drop_hidden();
 };

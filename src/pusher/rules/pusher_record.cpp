@@ -53,5 +53,5 @@ GameRecord pusher_record() {
 	std::vector<Games::HouseBoard> boards;
 	for (const Machines::Board& board : Machines::boards()) boards.push_back({.id = board.id, .name = board.name, .unit = "rounds", .art = "marquee_pusher"});
 	return {.id = "pusher", .save = Games::find("pusher")->save, .resume = PusherSpot::PATH, .merge = merge, .gains = count_gains,
-	        .from_house = from_house, .phone_keys = {"last_machine", "coach_done"}, .boards = boards};
+	        .from_house = from_house, .phone_keys = {"last_machine", "coach_done"}, .here_only = {"over", "won"}, .boards = boards};
 }

@@ -84,6 +84,12 @@ Map read_file(const std::string& file, const std::string& path) {
 	return {};
 }
 
+// The run plays on, but nothing newer could be written: as if it had never been taken. Renaming needs no room.
+void keep_taken(const std::string& path) {
+	for (const std::string& older : {taken(path), taken_twice(path)})
+		if (!Files::exists(path) && Files::exists(older)) Files::rename(older, path);
+}
+
 }  // namespace
 
 bool PusherSpot::write(Map record, const std::string& path) {
@@ -91,7 +97,10 @@ bool PusherSpot::write(Map record, const std::string& path) {
 	record.set("build", build());
 	const std::string payload = Binary::write(record);
 	const uint32_t header[] = {MAGIC, static_cast<uint32_t>(payload.size())};
-	if (!SafeJson::write_bytes(path, std::string(reinterpret_cast<const char*>(header), sizeof header) + payload)) return false;
+	if (!SafeJson::write_bytes(path, std::string(reinterpret_cast<const char*>(header), sizeof header) + payload)) {
+		keep_taken(path);
+		return false;
+	}
 	for (const std::string& older : {taken(path), taken_twice(path)}) Files::remove(older);
 	return true;
 }
@@ -108,6 +117,8 @@ Map PusherSpot::take(const std::string& path) {
 }
 
 Map PusherSpot::lost(const std::string& path) { return read_file(taken_twice(path), path); }
+
+bool PusherSpot::waits(const std::string& path) { return Files::exists(path) || Files::exists(taken(path)); }
 
 void PusherSpot::clear(const std::string& path) {
 	for (const std::string& file : {path, path + ".tmp", taken(path), taken_twice(path)}) Files::remove(file);

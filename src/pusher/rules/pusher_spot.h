@@ -24,6 +24,7 @@ public:
 	static Map take(const std::string& path = PATH);
 	// A run that was taken up twice in vain. It isn't tried again, but what it came to still counts.
 	static Map lost(const std::string& path = PATH);
+	static bool waits(const std::string& path = PATH);  // there is one, taken or not
 	static void clear(const std::string& path = PATH);
 	static int64_t build();
 

@@ -235,8 +235,10 @@ void Run::win_prize(const CoinFacts& coin, int64_t& gained) {
 	Id prize = Prizes::ids()[special_rng->bits() % Prizes::ids().size()];
 	if (coin.thing >= 0 && coin.thing < Things::count() && !Things::is_held(coin.thing)) prize = Things::id_of(coin.thing);
 	else if (!next_prize.empty()) prize = std::exchange(next_prize, Id());
+	if (coin.piece > 0 && std::ranges::count(found_pieces, coin.piece)) return;  // it came down the chute once more
 	found_prizes.push_back(prize);
-	bool is_new = !save || save->record_prize(prize);
+	found_pieces.push_back(coin.piece);
+	bool is_new = !save || save->record_prize(prize, {id, coin.piece});
 	prize_found(prize, is_new);
 	gained += to_int(perk_amount("finders"));
 }
@@ -442,7 +444,7 @@ void Run::abandon() {
 }
 
 void Run::record() {
-	if (save) save->record_run(rounds_cleared, won, lost, dropped);
+	if (save) save->record_run(rounds_cleared, won, lost, dropped, id.id);
 }
 
 void Run::check_rainy_day() {
@@ -628,4 +630,10 @@ void Run::restore_spot(const Map& spot) {
 	house_seed_ = spot.get("house_seed").whole(static_cast<int64_t>(rng->seed()));
 	house_ = HouseRules::Deck(house_seed_, allowed_rules());
 	Fields::restore(*this, spot);
+}
+
+void Run::count_missed(Id prize, int piece) {
+	found_prizes.push_back(prize);
+	found_pieces.push_back(piece);
+	if (next_prize == prize) next_prize = {};
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/tree/signal.h"
+#include "src/common/run_id.h"
 #include "src/looks/coin_facts.h"
 #include "src/pusher/rules/house_rules.h"
 
@@ -133,7 +134,9 @@ public:
 	Signal<int> catcher_tipped;                  // coins sent back
 	Signal<Id, double> house_rule_changed;       // rule, side
 
+	RunId id;  // under which prizes and the result are booked
 	std::vector<Id> found_prizes;
+	std::vector<int> found_pieces;  // which coins these were
 	Id next_prize;
 	SaveData* save;
 	std::shared_ptr<MachineLayout> machine;
@@ -175,6 +178,7 @@ public:
 	template <class V>
 	void fields(V& visit) {
 		visit("found_prizes", found_prizes);
+		visit("found_pieces", found_pieces);
 		visit("next_prize", next_prize);
 		visit("state", state, OVER);
 		visit("bank", bank);
@@ -224,6 +228,8 @@ public:
 	// Whether a record can be taken back: the right kinds, numbers that play can reach, ids that exist.
 	static bool readable(const Map& spot);
 	void restore_spot(const Map& spot);
+	// Won after this run was kept, and before it came back.
+	void count_missed(Id prize, int piece);
 
 	std::shared_ptr<Random> rng, special_rng, drop_rng, loss_rng, lucky_rng, offer_rng;
 

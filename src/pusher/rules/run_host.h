@@ -11,4 +11,5 @@ public:
 	virtual Run* current_run() = 0;  // null before there is one
 	// Empty when there is nothing to come back to: a duel, a daily run.
 	virtual Id machine_to_keep() const { return {}; }
+	virtual bool paused() const { return false; }
 };

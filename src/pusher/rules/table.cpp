@@ -140,11 +140,21 @@ void Table::start_fresh() { layout->lay_fresh(*this); }
 Coin& Table::add_coin(std::unique_ptr<Coin> made) {
 	Coin& coin = *made;
 	coins.push_back(coin);
+	if (coin.kind == Coin::PRIZE && coin.piece == 0) coin.piece = ++pieces_;
 	if (lean_ != Vec3(0, 0, 0)) coin.set_constant_force(lean_ * coin.mass());
 	coin.touched.connect(*this, [this, &coin](Body& other) { touched(coin, other); });
 	holder_->add(std::move(made));
 	if (TableDresser::current) TableDresser::current->coin_added(*this, coin);
 	return coin;
+}
+
+// It falls no more, and goes as those do that fell.
+void Table::take_out(int piece) {
+	for (const Ref<Coin>& coin : coins) {
+		if (coin->piece != piece || coin->fate != Coin::ON_TABLE) continue;
+		coin->fate = Coin::WON;
+		coin->set_position(Vec3(0, KILL_Y - 1, 0));
+	}
 }
 
 void Table::touched(Coin& coin, Body& other) {
@@ -321,6 +331,7 @@ Map coin_record(const Coin& coin) {
 	}
 	return {{"kind", int(coin.kind)},
 	        {"thing", coin.thing},
+	        {"piece", coin.piece},
 	        {"size", coin.thing_size},
 	        {"magnet", coin.magnet},
 	        {"value", coin.value},
@@ -358,6 +369,7 @@ bool coin_readable(const Map& record) {
 	auto between = [&](const char* key, int64_t from, int64_t to) { return PusherSpot::between(record, key, from, to); };
 	if (!record.has("kind") || !between("kind", Coin::GOLD, Coin::SHARD) || !between("value", 0, DEAREST)) return false;
 	if (!between("thing", Things::NONE, Things::count() - 1) || !between("landed", -1, PusherSpot::MOST)) return false;
+	if (!between("piece", 0, PusherSpot::MOST)) return false;
 	const Transform* at = record.get("xf").as<Transform>();
 	const Vec3 *speed = record.get("lv").as<Vec3>(), *spin = record.get("av").as<Vec3>();
 	if (!at || !speed || !spin || !is_turn(at->basis)) return false;
@@ -370,6 +382,7 @@ bool coin_readable(const Map& record) {
 std::unique_ptr<Coin> coin_from(const Map& record) {
 	auto coin = Coin::create(static_cast<Coin::Kind>(record.get("kind").whole()), static_cast<int>(record.get("thing").whole(Things::NONE)),
 	                         record.get("size").real());
+	coin->piece = static_cast<int>(record.get("piece").whole());
 	coin->magnet = record.get("magnet").flag();
 	coin->value = static_cast<int>(record.get("value").whole(coin->value));
 	coin->set_transform(*record.get("xf").as<Transform>());
@@ -413,6 +426,7 @@ Map Table::spot_state(const SpotIndex& index) const {
 	        {"drives", std::move(drives)},
 	        {"tick", tick_},
 	        {"splits", splits_},
+	        {"pieces", pieces_},
 	        {"moving", moving_},
 	        {"landed", indices_of(landed_, index)},
 	        {"acting", indices_of(acting_, index)},
@@ -426,6 +440,7 @@ bool Table::readable(const Map& record, const MachineLayout& layout) {
 	const List& coins = record.get("coins").list();
 	if (coins.size() > MOST || !PusherSpot::is_dice(record.get("dice"))) return false;
 	if (!PusherSpot::is_count(record.get("tick")) || !PusherSpot::is_count(record.get("splits"))) return false;
+	if (!PusherSpot::is_count(record.get("pieces"))) return false;
 	for (const Value& coin : coins)
 		if (!coin_readable(coin.map())) return false;
 	for (const Value& saved : record.get("drives").list()) {
@@ -439,6 +454,7 @@ bool Table::readable(const Map& record, const MachineLayout& layout) {
 
 std::vector<Ref<Coin>> Table::restore_spot(const Map& record) {
 	std::vector<Ref<Coin>> restored;
+	pieces_ = static_cast<int>(record.get("pieces").whole());
 	for (const Value& entry : record.get("coins").list()) {
 		const Map& saved = entry.map();
 		Coin& coin = add_coin(coin_from(saved));

@@ -129,6 +129,8 @@ public:
 	Coin& drop_coin(double x, Coin::Kind kind = Coin::GOLD, bool magnet = false);
 	Coin& drop_thing(double x, int thing);
 	Coin& add_coin(std::unique_ptr<Coin> coin);
+	// A prize that was won before the table came back as it had been a moment earlier.
+	void take_out(int piece);
 	double pile() const;
 	int max_coins() const { return max_coins_; }
 	bool can_drop() const { return pile() < max_coins_; }
@@ -172,6 +174,7 @@ private:
 	double bed_half_width_ = 0, front_z_ = 0, fall_y_ = 0, play_from_z_ = 0, drop_height_ = 0, drop_z_ = 0;
 	bool wants_contacts_ = false, moving_ = false;
 	int max_coins_ = MAX_COINS, splits_ = 0;
+	int pieces_ = 0;  // prizes that ever came onto it
 	int64_t tick_ = 0, calm_until_ = 0;  // the tick from which a shock coin jolts again
 	std::vector<Ref<Coin>> landed_, acting_, gripping_;
 	Vec3 lean_{0, 0, 0};  // force per mass

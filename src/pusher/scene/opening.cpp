@@ -1,5 +1,6 @@
 #include "src/pusher/scene/opening.h"
 
+#include "src/game/visit.h"
 #include "src/online/arcade.h"
 #include "src/online/arcade_client.h"
 #include "src/prizes/save_data.h"
@@ -43,18 +44,31 @@ static void settle(const Map& spot) {
 	if (run["_ended"].flag() || run["dropped"].whole() <= 0) return PusherSpot::clear();
 	SaveData save(Opening::SAVE_PATH, spot["machine"].text());
 	save.load_file();
-	save.record_run(run["rounds_cleared"].whole(), run["won"].whole(), run["lost"].whole(), run["dropped"].whole());
+	save.record_run(run["rounds_cleared"].whole(), run["won"].whole(), run["lost"].whole(), run["dropped"].whole(), spot[Visit::RUN].text());
 	PusherSpot::clear();
-	save.save();  // once more: what a full disk refused has room now
+	save.save_again();  // there is room now
 }
 
-Opening Opening::next(const ArcadeClient* client) { return decide(client, PusherSpot::read()); }
+// The process may have died between the booking of a run and the end of its file.
+static bool is_booked(const Map& spot) {
+	SaveData save(Opening::SAVE_PATH);
+	return !spot.empty() && save.load_file() && save.is_over(spot[Visit::RUN].text());
+}
+
+Opening Opening::next(const ArcadeClient* client) {
+	const Map held = PusherSpot::read();
+	return decide(client, is_booked(held) ? Map() : held);
+}
 
 Opening Opening::take(const ArcadeClient* client) {
 	Map held;
 	if (!Opening{.daily = Arcade::pending_daily}.is_bench()) {
 		if (const Map lost = PusherSpot::lost(); !lost.empty()) settle(lost);
 		held = PusherSpot::take();
+		if (is_booked(held)) {
+			PusherSpot::clear();
+			held.clear();
+		}
 	}
 	Opening opening = decide(client, held);
 	if (!held.empty() && opening.spot.empty()) settle(held);

@@ -126,13 +126,13 @@ Flow<> PusherLoader::build_pictures(World& world, double share) {
 	world.each_in_branch([&](Node& node) {
 		if (dynamic_cast<Drawn*>(&node)) pieces.push_back(node);
 	});
-	int64_t began = Clock::msec();
+	double began = Clock::real_seconds();
 	for (size_t i = 0; i < pieces.size(); ++i) {
 		while (pieces[i] && !Screen::warm(*pieces[i], SLICE)) co_await next_frame();  // some go by themselves
-		if (Clock::msec() - began < SLICE) continue;
+		if (Clock::taken() || (Clock::real_seconds() - began) * 1000 < SLICE) continue;
 		screen_->set_progress(done_ + share * i / pieces.size());
 		co_await next_frame();
-		began = Clock::msec();
+		began = Clock::real_seconds();
 	}
 	world.free_now();
 }

@@ -20,7 +20,6 @@
 namespace {
 
 constexpr int64_t RUN_SALT = 24301;     // between a day's table and its run
-constexpr double KEPT_EVERY = 3;        // seconds of play that a sudden end may cost
 constexpr double AIM_HEIGHT = 0.4;      // of the plane that a touch is met with
 constexpr double OVER_AFTER = 0.9, DUEL_OVER_AFTER = 0.6;  // seconds until the result is shown
 constexpr double CLEARED_LONGER = 0.4;  // the line stays a little longer than the hold
@@ -37,11 +36,11 @@ PusherScene::~PusherScene() = default;
 // ---- Putting it together
 
 void PusherScene::begin() {
-	tree()->back_quits = false;
 	net = Arcade::client(*tree());
 	const Opening opening = Opening::take(net.get());
 	const bool resumed = !opening.spot.empty();
 	choose(opening);
+	begin_visit(opening);
 
 	stage = &make<Stage>();
 	build_table(opening);
@@ -77,15 +76,25 @@ void PusherScene::begin() {
 		keep_aim();
 		table->surprises->restore_spot(opening.spot["surprises"].map(), coins);
 		show_all();
-		hold();
+		come_back();
 	} else {
+		run->id = visit->run();
 		run->begin();
 		talk_->coach("coach_tap", 6.0);
 	}
 	online_ = &make<PusherOnline>(*this);
 	if (is_duel()) begin_duel();
 	else online_->begin();
-	every(KEPT_EVERY, [this] { keep_beside(); });
+}
+
+void PusherScene::come_back() {
+	visit->resume();
+	run->id = visit->run();
+	for (const SaveData::Won& won : save->missed(run->id, run->found_pieces)) {
+		run->count_missed(won.prize, won.piece);
+		table->take_out(won.piece);
+	}
+	visit->keep_now();  // it got this far, see PusherSpot::take
 }
 
 void PusherScene::choose(const Opening& opening) {
@@ -100,6 +109,17 @@ void PusherScene::choose(const Opening& opening) {
 	connect_client();
 	if (!opening.classic()) save->set_last_machine(machine->id);
 	notes_.prev_best = save->best_rounds();
+}
+
+// The opening took the file already: with it goes what is built around the table. A bench leaves it to the player.
+void PusherScene::begin_visit(const Opening& opening) {
+	const ResumeFile::Own file = {.read = [spot = opening.spot] { return spot.empty() ? Value() : Value(spot); },
+	                              .write = [](const Value& spot) { PusherSpot::write(spot.map()); },
+	                              .clear = [] { PusherSpot::clear(); }};
+	visit = &make<Visit>(*this, Visit::Plan{.game = "pusher",
+	                                        .file = is_bench() ? ResumeFile() : ResumeFile(file),
+	                                        .asks_after_absence = false,
+	                                        .most_frames = 0});
 }
 
 void PusherScene::build_table(const Opening& opening) {
@@ -159,7 +179,7 @@ void PusherScene::name_for_tools() {
 		           {"house_rule", table->house_rule.text()}, {"drop_half_width", table->drop_half_width}};
 	});
 	Inspect::name(*this, "pusher", [this] {
-		return Map{{"machine", machine->id.text()}, {"paused", paused_}, {"page", page_open()}, {"held", page_hold_},
+		return Map{{"machine", machine->id.text()}, {"paused", paused()}, {"page", page_open()}, {"held", page_hold_},
 		           {"queued", picks->queued()}, {"notes", Fields::save(notes_)}};
 	});
 }
@@ -169,9 +189,6 @@ void PusherScene::name_for_tools() {
 void PusherScene::connect_client() {
 	if (!net) return;
 	net->restored.connect(*this, [this] { save->load_file(); });
-	net->replaced.connect(*this, [this](const std::vector<std::string>& kinds) {
-		if (std::ranges::count(kinds, "pusher")) save->load_file();
-	});
 }
 
 void PusherScene::connect_scoring() {
@@ -293,7 +310,7 @@ void PusherScene::begin_duel() {
 	hud->show_menu_button();
 	hud->set_menu_text("LEAVE");
 	hud->menu_pressed.connect(*this, [this] {
-		if (!page_open()) pages->show_duel_leave([this] { pages->close(); }, [this] { leave_for_home(); });
+		if (!page_open()) pages->show_duel_leave([this] { pages->close(); }, [this] { walk_out(); });
 	});
 	duel_play_ = &make<DuelPlay>(*net, *run, *hud);
 	duel_play_->finished.connect(*this, [this](const Map& duel) {
@@ -311,9 +328,10 @@ void PusherScene::begin_duel() {
 bool PusherScene::is_playing() const { return run->state == Run::PLAYING; }
 
 void PusherScene::frame(double delta) {
-	if (!run || paused_) return;
+	if (!run || paused()) return;
 	feel->set_covered(page_open());
 	if (page_hold_ != (!duel_play_ && is_playing() && page_open())) {
+		if (!page_hold_) visit->keep();  // nothing moves until it closes
 		page_hold_ = !page_hold_;
 		stand_still();
 	}
@@ -372,17 +390,17 @@ void PusherScene::let_go() {
 	guide_->set_visible(false);
 }
 
-// The physics as a whole and everything on the table; the display goes on.
+// The physics as a whole, and all that moves around it: under a page there is nothing to draw anew.
 void PusherScene::stand_still() {
-	const bool still = paused_ || page_hold_;
+	const bool still = paused() || page_hold_;
 	PhysicsWorld::of(*tree()).set_running(!still);
-	table->set_held(still);
+	for (Node* moving : std::initializer_list<Node*>{table, stage, hud, feel}) moving->set_held(still);
 }
 
 // ---- Touch and aim
 
 bool PusherScene::touch(const Touch& touch) {
-	if (!run || paused_ || touch.finger != 0) return false;
+	if (!run || paused() || touch.finger != 0) return false;
 	if (touch.phase == Touch::PRESS) touching_ = tap_pending_ = true;
 	if (touch.phase == Touch::LIFT || touch.phase == Touch::CANCEL) touching_ = false;
 	if (touch.phase == Touch::PRESS || (touch.phase == Touch::MOVE && touching_)) aim_at(touch.position);
@@ -485,7 +503,7 @@ void PusherScene::tilted() {
 }
 
 void PusherScene::over(int rounds) {
-	forget_spot();
+	book();
 	if (!is_duel()) save->set_coach_done(true);
 	talk_->coaching = false;
 	hud->hide_jolt();
@@ -524,69 +542,58 @@ bool PusherScene::is_bench() const { return daily()["date"].text() == Opening::B
 
 Id PusherScene::machine_to_keep() const { return machine && !is_duel() && daily().empty() ? machine->id : Id(); }
 
-bool PusherScene::can_hold() const { return run && table && !is_duel() && !is_bench() && run->state != Run::OVER && !leaving_; }
+bool PusherScene::can_hold() const { return run && table && !is_duel() && !is_bench() && run->state != Run::OVER; }
 
-void PusherScene::hold() {
-	if (!can_hold()) return;
-	writing_.wait();
-	PusherSpot::write(spot());
-	pause();
+// Before the first coin there is nothing to lose, but whoever leaves the app finds that, too.
+bool PusherScene::in_play() const { return can_hold() && (run->dropped > 0 || paused()); }
+
+// Whoever comes back finds the pause card.
+void PusherScene::cut_short() {
+	if (can_hold()) visit->pause(true);
 }
 
-Map PusherScene::spot() const {
-	const Table::SpotIndex numbers = table->spot_index();
-	return {{"machine", machine->id.text()},
-	        {"run", run->spot_state()},
-	        {"table", table->spot_state(numbers)},
-	        {"picks", picks->spot_state(numbers)},
-	        {"surprises", table->surprises->spot_state(numbers)},
-	        {"main", Fields::save(notes_)}};
-}
-
-// A process may end without a word. No frame waits for the disk.
-void PusherScene::keep_beside() {
-	if (paused_ || page_hold_ || !can_hold() || run->dropped == 0 || !writing_.done()) return;
-	writing_ = Workers::start("run in play", [record = spot()] { PusherSpot::write(record); });
-}
-
-void PusherScene::forget_spot() {
-	writing_.wait();
-	if (!is_bench()) PusherSpot::clear();  // what lies there is the player's
-}
-
-void PusherScene::pause() {
-	if (std::exchange(paused_, true)) return;
-	let_go();
+void PusherScene::hold(bool still) {
+	if (still) let_go();
 	stand_still();
-	pause_card_->set_visible(true);
-}
-
-void PusherScene::carry_on() {
-	if (!std::exchange(paused_, false)) return;
-	pause_card_->set_visible(false);
-	stand_still();
+	pause_card_->set_visible(still);
 	// Nobody read it under the card.
-	if (notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
+	if (!still && notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
 }
+
+Value PusherScene::held_game() const {
+	if (page_hold_ && !paused()) return {};  // as it was when the page came
+	const Table::SpotIndex numbers = table->spot_index();
+	return Map{{"machine", machine->id.text()},
+	           {"run", run->spot_state()},
+	           {"table", table->spot_state(numbers)},
+	           {"picks", picks->spot_state(numbers)},
+	           {"surprises", table->surprises->spot_state(numbers)},
+	           {"main", Fields::save(notes_)}};
+}
+
+void PusherScene::carry_on() { visit->pause(false); }
 
 void PusherScene::leave() {
-	writing_.wait();
 	PhysicsWorld::of(*tree()).set_running(true);
 	World::leave();
 }
 
 void PusherScene::notice(Notice notice) {
-	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT || notice == Notice::CLOSE) hold();
-	if (notice != Notice::BACK || DuelGate::takes_back(*tree())) return;
-	if (leaving_ || (pages && pages->go_back())) return;
-	carry_on();  // from the pause card too this gesture ends no run without a question, which holds the table
+	if (notice == Notice::BACK && !visit && !DuelGate::takes_back(*tree())) go_home();
+}
+
+// From the pause card too this gesture ends no run without a question, which holds the table.
+bool PusherScene::back_first() {
+	if (leaving_ || pages->go_back()) return true;
+	carry_on();
 	go_home();
+	return true;
 }
 
 // ---- Leaving
 
 bool PusherScene::asks_before_leaving() const {
-	return !duel_play_ && !paused_ && run->state != Run::OVER && run->dropped > 0;
+	return !duel_play_ && !paused() && run->state != Run::OVER && run->dropped > 0;
 }
 
 void PusherScene::keep_playing() {
@@ -598,30 +605,40 @@ void PusherScene::go_home() {
 	if (leaving_) return;
 	if (duel_play_ && duel_play_->phase() != DuelPlay::DONE && pages->has_net()) {
 		if (pages->asking_leave()) pages->close();
-		else pages->show_duel_leave([this] { pages->close(); }, [this] { leave_for_home(); });
+		else pages->show_duel_leave([this] { pages->close(); }, [this] { walk_out(); });
 	} else if (pages && asks_before_leaving()) {
 		if (pages->asking_leave()) keep_playing();
-		else pages->show_walk_away([this] { keep_playing(); }, [this] { leave_for_home(); }, !daily().empty() && !is_bench());
+		else pages->show_walk_away([this] { keep_playing(); }, [this] { walk_out(); }, !daily().empty() && !is_bench());
 	} else {
-		leave_for_home();
+		walk_out();
 	}
 }
 
-void PusherScene::leave_for_home() {
+void PusherScene::walk_out() {
 	if (std::exchange(leaving_, true)) return;
-	if (run) forget_spot();  // a run that was still to be opened waits on: nobody was asked about it
+	if (!run) return Lobby::open_lobby(*tree());  // one that was still to be opened waits on: nobody was asked about it
 	if (duel_play_) {
 		duel_play_->leave_duel();
-	} else if (run) {
-		run->abandon();
+	} else {
+		end_run();
 		online_->send_progress(true);
 	}
-	Lobby::open_lobby(*tree());
+	visit->walk_out();
+}
+
+// Where one is still played, what it cleared counts.
+void PusherScene::end_run() {
+	run->abandon();
+	book();
+}
+
+// The run wrote its result itself, unless the disk was full.
+void PusherScene::book() {
+	visit->finish([this](const RunId&) { return save->save_again(); });
 }
 
 void PusherScene::open_again() {
 	leaving_ = true;
-	forget_spot();   // also makes room on a full disk
-	run->abandon();  // where one is still played, what it cleared counts
+	end_run();
 	Lobby::open_game(*tree(), "pusher");
 }

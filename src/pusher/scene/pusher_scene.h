@@ -1,9 +1,8 @@
 #pragma once
 
-#include "engine/base/workers.h"
 #include "engine/geometry/drawn.h"
 #include "engine/geometry/world.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/game/visit.h"
 #include "src/prizes/save_data.h"
 #include "src/pusher/pages/run_pages.h"
 #include "src/pusher/rules/picks.h"
@@ -23,7 +22,7 @@ class Stage;
 // touches into coins. It decides nothing about money (Run) or coins (Table); it decides when: whether a drop may
 // come now, when a page opens, what stands still, and what is left on the disk. A new run, a daily machine and a
 // duel each begin with a new scene.
-class PusherScene : public World, public RunHost, public Leavable {
+class PusherScene : public World, public RunHost, public Playable, public Leavable {
 public:
 	static constexpr double DROP_INTERVAL = 0.15;    // seconds, least between two of the player's coins
 	static constexpr double CLEAR_HOLD = 1.5;        // from a cleared round to its upgrade page
@@ -36,6 +35,7 @@ public:
 	~PusherScene() override;
 
 	// All of it is there once the run has begun, and lives as long as the scene.
+	Visit* visit = nullptr;
 	std::shared_ptr<MachineLayout> machine;
 	std::unique_ptr<SaveData> save;
 	std::unique_ptr<Run> run;
@@ -56,15 +56,19 @@ public:
 	Run* current_run() override { return run.get(); }
 	Id machine_to_keep() const override;
 
-	// Where a run can't be kept (a duel, one that is over) leaving the app holds nothing.
-	bool can_hold() const;
-	void hold();
+	bool in_play() const override;
+	void hold(bool still) override;
+	Value held_game() const override;
+	bool take_back(const Value&) override { return true; }  // what can't be one never became this scene's, see Opening
+	bool back_first() override;
+	void cut_short() override;
+	void records_replaced() override { save->load_file(); }
+
 	// Asks first when there is something to lose.
 	void go_home();
-	void leave_for_home();
-	void walk_out() override { leave_for_home(); }
+	void walk_out() override;
 
-	bool paused() const { return paused_; }
+	bool paused() const override { return visit && visit->paused(); }
 	double aim_x() const { return notes_.aim_x; }
 
 protected:
@@ -88,14 +92,15 @@ private:
 	PauseCard* pause_card_ = nullptr;
 	MeshNode* guide_ = nullptr;
 	std::map<const Surprise*, Ref<Spatial>> surprise_views_;
-	Workers::Task writing_;  // the run, beside the main loop
 	bool touching_ = false, tap_pending_ = false;
-	bool paused_ = false, page_hold_ = false, leaving_ = false;
+	bool page_hold_ = false, leaving_ = false;
 
 	void choose(const Opening& opening);
+	void begin_visit(const Opening& opening);
 	void build_table(const Opening& opening);
 	void build_run(const Opening& opening);
 	void build_display();
+	void come_back();
 	void name_for_tools();
 	void begin_duel();
 
@@ -133,10 +138,9 @@ private:
 	void knocked(double strength);
 	void tilted();
 
-	Map spot() const;
-	void keep_beside();
-	void forget_spot();
-	void pause();
+	bool can_hold() const;
+	void book();
+	void end_run();
 	void carry_on();
 	void open_again();
 	bool asks_before_leaving() const;

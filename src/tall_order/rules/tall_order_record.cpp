@@ -15,5 +15,6 @@ static Map merge(const Map& mine, const Map& theirs, const std::string& today) {
 static Map from_house(const Map& house, const std::string& player) { return ScoreBoard::save_from_house(house, player, "tall_order"); }
 
 GameRecord tall_order_record() {
-	return {.id = "tall_order", .save = TallOrderSave::PATH, .resume = TallOrderState::SPOT, .merge = merge, .from_house = from_house};
+	return {.id = "tall_order", .save = TallOrderSave::PATH, .resume = TallOrderState::SPOT, .merge = merge, .from_house = from_house,
+	        .here_only = {"over", "plush"}};
 }

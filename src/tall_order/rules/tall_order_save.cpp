@@ -12,9 +12,7 @@ void TallOrderSave::load_file() {
 	top = TopScores::tidy(top, best);
 }
 
-void TallOrderSave::save_file() const {
-	if (!path.empty()) SafeJson::write(path, Fields::save(*this, others_));
-}
+bool TallOrderSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this, others_)); }
 
 TallOrderSave::Facts TallOrderSave::record_run(const TallOrderState& game, const std::string& day) {
 	const TallOrderDaily::Order& order = TallOrderDaily::order_for(day);

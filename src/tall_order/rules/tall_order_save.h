@@ -2,6 +2,7 @@
 
 #include "engine/base/value.h"
 #include "src/common/days.h"
+#include "src/prizes/prizes.h"
 #include "src/tall_order/rules/tall_order_game.h"
 
 // What outlasts one tower: bests, counts, and how many days in a row the order of the day was met.
@@ -21,9 +22,11 @@ public:
 	int64_t orders_met = 0;                       // days
 	int64_t day_streak = 0, best_day_streak = 0;  // up to `order_day`
 	std::string order_day;                        // the last one with its order met
+	std::string over;  // the last tower that is booked here, see Visit::finish,
+	Id plush;          // and what it won
 
 	void load_file();
-	void save_file() const;
+	bool save_file() const;  // false when the disk didn't take it
 
 	// What there is to say of a game that ended.
 	struct Facts {
@@ -52,6 +55,8 @@ public:
 		visit("day_streak", day_streak, 0);
 		visit("best_day_streak", best_day_streak, day_streak);
 		visit("order_day", order_day, Days::is_day);
+		visit("over", over);
+		visit("plush", plush, [](Id id) { return id.empty() || Prizes::has(id); });
 	}
 
 private:

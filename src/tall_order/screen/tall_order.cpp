@@ -90,8 +90,7 @@ void TallOrder::offer_choice() {
 }
 
 void TallOrder::hold(bool still) {
-	game->set_held(still);
-	feel_->set_held(still);
+	for (Node* moving : std::initializer_list<Node*>{game, stage, feel_}) moving->set_held(still);
 }
 
 bool TallOrder::take_back(const Value& held) {
@@ -104,7 +103,8 @@ bool TallOrder::take_back(const Value& held) {
 
 void TallOrder::walk_away() {
 	save.height = std::max(save.height, game->height);
-	save.save_file();
+	save.plush = {};
+	finish();
 }
 
 // ---- Play
@@ -137,7 +137,6 @@ void TallOrder::show_plush() {
 void TallOrder::top_out() {
 	show_plush();
 	won_ = {.id = plush_};
-	if (!bot_) win_plush();
 	for (int row = 0; row <= game->TOP; ++row) after(row * RIPPLE, [this, row] { stage->flash_row(row, RIPPLE_STRENGTH); });
 	if (bot_) return feel_->jingle(false);
 	stage->chase_up();
@@ -153,22 +152,24 @@ void TallOrder::top_out() {
 	});
 }
 
-void TallOrder::win_plush() {
+// After the result that it belongs to, and once for each tower, however often it is called.
+void TallOrder::win_plush(const RunId& run) {
+	if (save.plush.empty() || bot_) return;
 	SaveData album(Games::find("pusher")->save);
 	// What is there and can't be read must not be written over with an album that holds one plush.
 	if (!album.load_file() && Files::size(album.path) > 0) return;
-	won_.before = album.prize_count(plush_);
-	album.record_prize(plush_);
-	won_.count = album.prize_count(plush_);
+	const int64_t before = album.prize_count(save.plush);
+	album.record_prize(save.plush, {run, game->TOP});
+	if (album.prize_count(save.plush) > before) won_ = {save.plush, before, before + 1};
 }
 
 // ---- The end
 
 void TallOrder::end(TallOrderGame::End how) {
 	const bool topped = how == game->TOPPED;
-	visit->forget();
 	facts_ = save.record_run(*game, Days::today());
-	save.save_file();
+	save.plush = topped ? plush_ : Id();
+	finish();
 	card_->house().post(game->score);
 	if (!bot_) BoardWiring::finish(*this, TallOrderCard::BOARD, game->score);
 	stage->set_dim(!topped);
@@ -180,6 +181,15 @@ void TallOrder::end(TallOrderGame::End how) {
 	after(wait, [this, topped] {
 		stage->attract(true);
 		if (topped) stage->make_way(card_->foot() / Page::size().y);
+	});
+}
+
+void TallOrder::finish() {
+	visit->finish([this](const RunId& run) {
+		save.over = run.id;
+		const bool written = save.save_file();
+		win_plush(run);
+		return written;
 	});
 }
 

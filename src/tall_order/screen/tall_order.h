@@ -26,6 +26,7 @@ public:
 	Value held_game() const override { return game->snapshot(); }
 	bool take_back(const Value& held) override;
 	void walk_away() override;
+	void make_up_for(const RunId& over) override { win_plush(over); }
 	void records_replaced() override { save.load_file(); }
 
 protected:
@@ -51,7 +52,8 @@ private:
 	void tap(double lag);
 	void show_plush();
 	void top_out();
-	void win_plush();
+	void win_plush(const RunId& run);
+	void finish();
 	void end(TallOrderGame::End how);
 	void start_again();
 };

@@ -2,7 +2,9 @@
 
 #include "engine/base/files.h"
 #include "engine/base/switches.h"
+#include "src/common/games.h"
 #include "src/common/idle_sleep.h"
+#include "src/common/safe_json.h"
 #include "src/game/end_card.h"
 #include "src/game/top_bar.h"
 #include "src/ui/ui_kit.h"
@@ -137,6 +139,32 @@ TEST_F(VisitTest, ASuddenEndCostsAFewSecondsOfPlay) {
 		}
 		EXPECT_EQ(opened().scene<Tally>().count, asked ? 4 : 3) << "the question is a good moment to keep the game";
 	}
+}
+
+TEST_F(VisitTest, ARunIsBookedOnceWheneverTheProcessDies) {
+	const std::string save = Games::find("jar")->save;
+	std::string left;
+	{
+		GameApp app = opened();
+		app.tap_at({500, 1000});
+		app.tree.notify(Notice::PAUSED);
+		left = *Files::read(FILE_NAME);
+		Visit& visit = *app.scene<Tally>().visit;
+		const std::string run = visit.run().id;
+		std::vector<bool> was_there;  // a full disk has no room until the game is gone
+		visit.finish([&](const RunId& over) {
+			EXPECT_EQ(over.id, run);
+			was_there.push_back(Files::exists(FILE_NAME));
+			return was_there.size() > 1 && SafeJson::write(save, Map{{"over", over.id}});
+		});
+		EXPECT_EQ(was_there, (std::vector{true, false}));
+		EXPECT_NE(visit.run().id, run);
+	}
+	Files::write_whole(FILE_NAME, left);  // as if it had died before that
+	EXPECT_EQ(opened().scene<Tally>().count, 0);
+	Files::remove(save);
+	Files::write_whole(FILE_NAME, left);
+	EXPECT_EQ(opened().scene<Tally>().count, 1) << "what isn't booked goes on";
 }
 
 TEST_F(VisitTest, WhatTheGameRefusesIsForgotten) {

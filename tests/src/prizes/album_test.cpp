@@ -1,4 +1,5 @@
 #include "engine/base/json.h"
+#include "src/common/safe_json.h"
 #include "src/prizes/prizes.h"
 #include "src/prizes/save_data.h"
 #include "tests/support/user_folder.h"
@@ -74,6 +75,42 @@ TEST(SaveData, KeepsBestsForEachMachineAndOneAlbum) {
 	EXPECT_EQ(pusher.best_rounds_of("tower"), 7);
 }
 
+// A run that was killed comes back as it was some seconds before, and wins the same things again.
+TEST(SaveData, APieceOfARunCountsOnceAndARunIsBookedOnce) {
+	UserFolder folder;
+	const RunId claw{"vuzaredadarod", "a"}, next_claw{"vuzaredadarod", "b"}, pusher{"pusher", "c"};
+	const auto reopened = [] {
+		SaveData save("save.json");
+		save.load_file();
+		return save;
+	};
+	EXPECT_TRUE(reopened().record_prize("fox", {claw, 7}, 2));
+	EXPECT_FALSE(reopened().record_prize("fox", {claw, 7}, 2));
+	EXPECT_FALSE(reopened().record_prize("fox", {claw, 8})) << "two of a kind are two";
+	EXPECT_FALSE(reopened().record_prize("fox", {pusher, 7})) << "runs of two games may be open at once";
+	EXPECT_EQ(reopened().prize_count("fox"), 4);
+	const std::vector<SaveData::Won> missed = reopened().missed(claw, {7});
+	ASSERT_EQ(missed.size(), 1u);
+	EXPECT_EQ(missed[0].piece, 8);
+	EXPECT_EQ(missed[0].prize, Id("fox"));
+	EXPECT_TRUE(reopened().missed(next_claw, {}).empty());
+	reopened().record_prize("fox", {next_claw, 7});
+	EXPECT_EQ(reopened().prize_count("fox"), 5);
+
+	{  // on a full disk the note goes the way of the count
+		SaveData save = reopened();
+		SafeJson::fault_write_share = 0;
+		save.record_prize("owl", {pusher, 9});
+		SafeJson::fault_write_share = -1;
+	}
+	EXPECT_TRUE(reopened().record_prize("owl", {pusher, 9}));
+
+	for (const char* run : {"c", "c", "d"}) reopened().record_run(3, 1, 1, 1, run);
+	EXPECT_EQ(reopened().lifetime("runs"), 2);
+	EXPECT_TRUE(reopened().is_over("d"));
+	EXPECT_FALSE(reopened().is_over(""));
+}
+
 TEST(SaveData, TakesOnlyWhatIsOfTheRightKind) {
 	UserFolder folder;
 	Files::write_whole("save.json", R"({"best_rounds": 7.0, "best_won": "7", "lifetime": {"runs": 3, "coins_won": "x"},
@@ -83,13 +120,7 @@ TEST(SaveData, TakesOnlyWhatIsOfTheRightKind) {
 	ASSERT_TRUE(save.load_file());
 	EXPECT_EQ(save.best_rounds(), 7);
 	EXPECT_EQ(save.best_won(), 0);
-	EXPECT_EQ(save.prizes_found(), 2);
-	const int64_t most = save.prize_count("duck");  // it stops there
-	save.record_prize("duck");
-	EXPECT_GT(most, 1e15);
-	EXPECT_EQ(save.prize_count("duck"), most);
-	ASSERT_TRUE(save.load_file());
-	EXPECT_EQ(save.prize_count("duck"), most);
+	EXPECT_EQ(save.prizes_found(), 1) << "nobody wins that many ducks";
 	EXPECT_EQ(save.best_rounds_of("pegs"), 2);
 	EXPECT_FALSE(save.data.get("machines").map().has("tower"));
 	EXPECT_EQ(save.last_machine(), Id("tower"));

@@ -100,7 +100,7 @@ TEST_F(ButterLookTest, TheLastThreePrizesLieBehindTheFlap) {
 	fill();
 	machine.prizes = 1;
 	for (const char* animal : {"fox", "owl", "koi", "bison"}) {
-		machine.won(animal);
+		machine.won(animal, 1);
 		wait(1.2);
 	}
 	ASSERT_EQ(prizes().size(), 3u);

@@ -19,7 +19,8 @@ protected:
 	UserFolder folder;
 	Tree tree;
 	ButterMachine& machine = tree.root().make<ButterMachine>();
-	ButterKeep keep{machine};
+	RunId run{"vuzaredadarod", "one"};
+	ButterKeep keep{machine, run};
 };
 
 // ---- The save
@@ -94,7 +95,8 @@ TEST_F(ButterKeepTest, WhatIsWonGoesIntoTheAlbumAtOnce) {
 	keep.won.connect([&](const ButterKeep::Win& win) { wins.push_back(win); });
 	keep.start_run();
 	const Id chase = machine.chase, other = chase == Id("fox") ? "owl" : "fox";
-	for (Id id : {other, other, other, chase}) machine.won(id);
+	int piece = 0;
+	for (Id id : {other, other, other, chase}) machine.won(id, ++piece);
 	machine.try_over(4);
 	ASSERT_EQ(wins.size(), 4u);
 	EXPECT_TRUE(wins[0].fresh && wins[2].promoted && wins[3].chase);
@@ -102,17 +104,16 @@ TEST_F(ButterKeepTest, WhatIsWonGoesIntoTheAlbumAtOnce) {
 	EXPECT_THAT(std::vector({ButterWords::tag(wins[0]), ButterWords::tag(wins[1]), ButterWords::tag(wins[2])}),
 	            ElementsAre("NEW IN THE ALBUM. BRONZE", "YOU HAVE 2. 1 MORE TO SILVER", "SILVER NOW. YOU HAVE 3"));
 	keep.end_run();
-	ButterSave save;
-	save.load_file();
+	const ButterSave& save = keep.save;
 	EXPECT_TRUE(save.best == 4 && save.first_tries == 1 && save.chase_wins == 1);
 }
 
 TEST_F(ButterKeepTest, ALeftRunComesBackOnItsDayAndCountsOnAnother) {
 	keep.start_run();
-	machine.won("fox");
+	machine.won("fox", 1);
 	const Value spot = *Json::parse(Json::print(keep.spot()));
 	ButterMachine& same = tree.root().make<ButterMachine>();
-	ButterKeep today(same);
+	ButterKeep today(same, run);
 	EXPECT_TRUE(today.restore(spot));
 	EXPECT_THAT(today.prizes(), ElementsAre(Id("fox")));
 

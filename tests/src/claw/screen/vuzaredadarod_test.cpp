@@ -212,6 +212,45 @@ TEST_F(VuzaredadarodTest, ALeftRunComesBackAsItStoodUnderTheQuestion) {
 	EXPECT_EQ(SafeJson::read(ButterSave::PATH)["best"].whole(), 1);
 }
 
+// Killed between two writes the machine comes back as it was before its last plush fell, or before the run was left.
+TEST_F(VuzaredadarodTest, WhatARunWonAndCameToCountsOnceWheneverItIsKilled) {
+	const Id chase = ButterChase::id_for("2026-03-12");
+	const auto in_album = [&] {
+		SaveData album(Games::find("pusher")->save);
+		album.load_file();
+		return album.prize_count(chase);
+	};
+	std::string before;
+	{
+		Claw app;
+		app.drop();
+		app.until(Machine::AIM);
+		app.scene.visit->keep_now();
+		before = *Files::read(ButterKeep::SPOT);
+		ButterPlush& plush = **std::ranges::find(app.machine.plush(), chase, &ButterPlush::id);
+		plush.set_transform(Transform::at({-1.61, -0.3, 0.91}));
+		plush.wake();
+		app.run(0.1);
+		ASSERT_EQ(in_album(), 2);
+	}
+	for (int deaths = 0; deaths < 2; ++deaths) {
+		Files::write_whole(ButterKeep::SPOT, before);
+		Claw app;
+		EXPECT_TRUE(app.reads("PRIZES  1"));
+		EXPECT_THAT(app.scene.keep->prizes(), testing::ElementsAre(chase));
+		app.run(0.1);
+		EXPECT_EQ(app.machine.plush().size(), size_t(Machine::PILE - 1));
+		EXPECT_EQ(in_album(), 2);
+		if (deaths == 1) app.tap("LEAVE");
+	}
+	Files::write_whole(ButterKeep::SPOT, before);
+	Claw app;
+	EXPECT_EQ(app.machine.prizes, 0);
+	EXPECT_FALSE(app.scene.visit->asking());
+	EXPECT_EQ(app.scene.keep->save.runs, 1);
+	EXPECT_EQ(app.scene.keep->save.chase_wins, 1);
+}
+
 TEST_F(VuzaredadarodTest, YesterdaysRunIsKeptInSilence) {
 	{
 		Claw app;

@@ -1,6 +1,7 @@
 #include "src/pusher/rules/pusher_spot.h"
 
 #include "engine/base/binary.h"
+#include "src/common/safe_json.h"
 #include "src/pusher/rules/picks.h"
 #include "src/pusher/rules/run.h"
 #include "tests/support/played_table.h"
@@ -162,6 +163,21 @@ TEST_F(PusherSpotTest, ATakenRunIsFoundOnceMore) {
 	PusherSpot::take();
 	PusherSpot::clear();
 	EXPECT_TRUE(PusherSpot::read().empty() && PusherSpot::lost().empty());
+}
+
+// Nothing newer can be written, but nothing has gone wrong either.
+TEST_F(PusherSpotTest, OnAFullDiskARunIsTakenAsOftenAsItIsPlayed) {
+	const Map record = good_record();
+	PusherSpot::write(record);
+	SafeJson::fault_write_share = 0;
+	for (int start = 0; start < 9; ++start) {
+		ASSERT_FALSE(PusherSpot::take().empty()) << start;
+		if (start % 2) PusherSpot::take();  // this one was killed on the way
+		EXPECT_FALSE(PusherSpot::write(record));
+	}
+	SafeJson::fault_write_share = -1;
+	EXPECT_TRUE(PusherSpot::lost().empty());
+	EXPECT_FALSE(PusherSpot::take().empty());
 }
 
 TEST_F(PusherSpotTest, OnlyAPairOfWholeNumbersMovesAGenerator) {

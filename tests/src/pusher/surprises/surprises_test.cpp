@@ -58,6 +58,8 @@ TEST_F(Surprised, TheIndexIsInOrder) {
 		EXPECT_NEAR(all[i]->duration, ROWS[i].duration, 1e-9) << ROWS[i].id;
 		EXPECT_EQ(all[i]->touches_physics, ROWS[i].touches_physics) << ROWS[i].id;
 	}
+	const Map first = {{"id", "s:spilled_drink"}, {"weight", "1"}, {"duration", "27"}, {"touches_physics", "true"}};
+	EXPECT_EQ(AllSurprises::record().list()[0], Value(first)) << "as the machines' boards know it";
 	std::set<std::string> toasts;
 	for (const auto& kind : all) EXPECT_TRUE(toasts.insert(kind->toast).second && !kind->title.empty()) << kind->id.text();
 }

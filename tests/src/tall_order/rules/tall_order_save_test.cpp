@@ -83,7 +83,7 @@ TEST(TallOrderSave, OneGameAfterAnother) {
 	            ElementsAre("*Today's order: done", "Streak started: come back tomorrow")) << "as good as the best is no news";
 	EXPECT_EQ(Json::print(Fields::save(save)),
 	          R"({"best":6200,"best_day_streak":2,"best_perfect_streak":3,"day_streak":1,"games":7,"height":20,"order_day":"2026-01-04",)"
-	          R"("orders_met":3,"perfects":11,"top":[6200,6200,1780],"tops":2,"version":1})");
+	          R"("orders_met":3,"over":"","perfects":11,"plush":"","top":[6200,6200,1780],"tops":2,"version":1})");
 }
 
 TEST(TallOrderSave, OpensWhateverBefellTheFile) {
@@ -94,9 +94,9 @@ TEST(TallOrderSave, OpensWhateverBefellTheFile) {
 	const std::string rest = R"("best_perfect_streak":0,"day_streak":0,)";
 	for (const Case& one : {
 			 Case{R"({"height":35,"best":900,"hat":"red"})",
-	              R"({"best":900,"best_day_streak":0,"best_perfect_streak":0,"day_streak":0,"games":0,"hat":"red","height":20,"order_day":"","orders_met":0,"perfects":0,"top":[900],"tops":0,"version":1})"},
+	              R"({"best":900,"best_day_streak":0,"best_perfect_streak":0,"day_streak":0,"games":0,"hat":"red","height":20,"order_day":"","orders_met":0,"over":"","perfects":0,"plush":"","top":[900],"tops":0,"version":1})"},
 			 {R"({"best":-4,"games":2.9,"top":[50,"x",0,70.5,60,10],"day_streak":4,"best_day_streak":2,"order_day":"soon","version":7})",
-	          R"({"best":0,"best_day_streak":4,"best_perfect_streak":0,"day_streak":4,"games":2,"height":0,"order_day":"","orders_met":0,"perfects":0,"top":[70,60,50],"tops":0,"version":1})"},
+	          R"({"best":0,"best_day_streak":4,"best_perfect_streak":0,"day_streak":4,"games":2,"height":0,"order_day":"","orders_met":0,"over":"","perfects":0,"plush":"","top":[70,60,50],"tops":0,"version":1})"},
 		 }) {
 		SafeJson::write(TallOrderSave::PATH, *Json::parse(one.file));
 		TallOrderSave save;

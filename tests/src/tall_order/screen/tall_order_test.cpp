@@ -148,6 +148,31 @@ TEST_F(TallOrderTest, TheTopWinsThePlushOfTheDay) {
 	}
 }
 
+// Killed before the album has it, or before the tower is forgotten.
+TEST_F(TallOrderTest, ATowerWinsItsPlushOnceWheneverItIsKilled) {
+	const std::string file = Games::find("pusher")->save;
+	std::string before;
+	{
+		Tower app;
+		app.climb(19);
+		app.await_row();
+		app.scene.visit->keep_now();
+		before = *Files::read(Game::SPOT);
+		app.climb(20);
+	}
+	for (const bool album_written : {false, true}) {
+		if (!album_written) Files::remove(file);
+		Files::write_whole(Game::SPOT, before);
+		Tower app;
+		EXPECT_EQ(app.game.height, 0);
+		SaveData album(file);
+		album.load_file();
+		EXPECT_EQ(album.prize_count(TallOrderStage::default_prize()), 1);
+		EXPECT_EQ(app.scene.save.games, 1);
+		EXPECT_EQ(app.scene.save.tops, 1);
+	}
+}
+
 TEST_F(TallOrderTest, TheWinningTowerStandsAboveItsCardOnAnyPage) {
 	const Vec2 page = Page::size();
 	for (double height : {1800, 1920, 2400}) {

@@ -1,0 +1,181 @@
+#pragma once
+
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/base/random.h"
+#include "engine/base/switches.h"
+#include "engine/tree/tree.h"
+#include "src/common/lobby.h"
+#include "src/online/arcade.h"
+#include "src/online/arcade_client.h"
+#include "src/online/saves/save_sync.h"
+#include "tools/services/service_stand_in.h"
+
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <thread>
+
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+extern char** environ;
+
+// One of two phones that belong to one player: this program once more, with its files in a folder. It may be killed at
+// any moment, so what it has done stands in a file.
+class KilledPhone {
+public:
+	KilledPhone(const std::string& folder, int number, int turns) : number(number), turns(turns) { Files::set_user_folder(folder); }
+	virtual ~KilledPhone() = default;
+	void connect() { client = Arcade::client(tree); }
+
+	void play() {
+		home();
+		while (played() < turns) {
+			play_game();
+			home();
+		}
+	}
+	// Until both sides agree and nothing is on its way.
+	void settle() {
+		home();
+		for (const auto run = client->start(client->catch_up()); !run->finished();) frame();
+		for (int calm = 0; calm < 20; frame()) calm = client->queue.empty() && !client->sync.busy() ? calm + 1 : 0;
+		look();
+	}
+
+protected:
+	const int number, turns;
+	Random dice{Random::unforeseen()};
+	Tree tree;
+	ArcadeClient* client = nullptr;
+
+	virtual void play_game() = 0;
+	virtual void look() = 0;  // at the saves, on the home screen
+
+	static int played() { return static_cast<int>(std::max<int64_t>(0, Files::size(PLAYED))); }
+	static void count_turn() { Files::append(PLAYED, "."); }
+	void frame() {
+		tree.step(0.5);
+		std::this_thread::sleep_for(std::chrono::microseconds(300));
+	}
+	void frames() {
+		for (int64_t i = dice.whole(0, 12); i > 0; --i) frame();
+	}
+	void open(Id scene) {
+		tree.change_scene(scene, [] { return std::make_unique<Node>("Game"); });
+		frame();
+	}
+	void leave_for_a_moment() {
+		tree.notify(Notice::PAUSED);
+		std::this_thread::sleep_for(std::chrono::milliseconds(dice.whole(0, 20)));
+		tree.notify(Notice::RESUMED);
+	}
+
+private:
+	static constexpr const char* PLAYED = "played.txt";
+	void home() {
+		open(Lobby::SCENE);
+		client->start();
+		frames();
+		look();
+	}
+};
+
+// The house around them: a service that fails at random, and a hand that kills apps.
+class KilledPhones {
+public:
+	KilledPhones(int turns, uint64_t seed) : turns(turns), dice(seed) {}
+
+	const int turns;
+	std::string folder = std::filesystem::temp_directory_path() / "two-phones-XXXXXX";
+	ServiceStandIn service;
+
+	std::string home(int phone) const { return folder + "/" + std::to_string(phone); }
+	// Both phones play all their turns, and come to rest once the service is well again.
+	bool play() {
+		if (!mkdtemp(folder.data())) return false;
+		service.watch([this](const std::string&, int status) { ++calls, spoilt += status == 0 || status >= 500; });
+		service.start();
+		for (int phone : {1, 2}) link(phone);
+		for (const char* fault : {"cut share 0.05", "lost share 0.05", "refuse 503 share 0.05", "wrong share 0.03", "late 0.05 share 0.05", "late 9 share 0.0005"})
+			service.tell(std::string("fault ") + fault + " seed " + std::to_string(dice.bits()));
+		const double began = Clock::real_seconds();
+		std::thread other([this] { play(2); });
+		play(1);
+		other.join();
+		service.tell("mend");
+		for (int phone : {1, 2, 1}) waitpid(start(phone, "settle"), nullptr, 0);
+		std::printf("%d turns; %d calls, %d of them spoilt; %d kills; %.0f seconds\n", 2 * turns, calls.load(), spoilt.load(), kills.load(),
+		            Clock::real_seconds() - began);
+		return true;
+	}
+	// What the trial came to: the folder stays where something is wrong.
+	int end(bool good) const {
+		if (good) std::filesystem::remove_all(folder);
+		else std::printf("see %s\n", folder.c_str());
+		return good ? 0 : 1;
+	}
+
+	// The program's `main`: "TRIAL [turns of each phone] [seed]" plays it; it calls itself for each phone.
+	template <class Phone>
+	static int run(int count, char** arguments, int usual_turns, int (*trial)(KilledPhones&)) {
+		set_has_display(false);
+		const std::vector<std::string> words(arguments + 1, arguments + count);
+		if (count == 6) {
+			StartArguments::set(words);
+			Phone phone(words[2], std::stoi(words[3]), std::stoi(words[4]));
+			phone.connect();
+			if (words[1] == "settle") phone.settle();
+			else phone.play();
+			return 0;
+		}
+		KilledPhones phones(words.empty() ? usual_turns : std::stoi(words[0]), words.size() > 1 ? std::stoull(words[1]) : 1);
+		return phones.play() ? trial(phones) : 1;
+	}
+
+private:
+	Random dice;
+	std::atomic<int> calls = 0, spoilt = 0, kills = 0;
+
+	// As the companion app would: both phones are Ada's.
+	void link(int phone) {
+		Files::set_user_folder(home(phone));
+		Tree tree;
+		ArcadeClient& client = tree.root().make<ArcadeClient>();
+		client.base_url = service.url();
+		client.load_files();
+		client.pairing_code.connect([&](const std::string& code) { service.tell("confirm Ada " + code); });
+		client.begin_pairing();
+		while (!client.is_linked()) {
+			tree.step(0.5);
+			std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		}
+	}
+	pid_t start(int phone, const char* how) const {
+		const std::string words[] = {"phone", "--fenk=" + service.url(), how, home(phone), std::to_string(phone), std::to_string(turns)};
+		std::vector<char*> arguments;
+		for (const std::string& word : words) arguments.push_back(const_cast<char*>(word.c_str()));
+		arguments.push_back(nullptr);
+		pid_t pid = 0;
+		posix_spawn(&pid, "/proc/self/exe", nullptr, nullptr, arguments.data(), environ);
+		return pid;
+	}
+	void play(int phone) {
+		for (Random moments(static_cast<uint64_t>(phone) + dice.seed());;) {
+			const pid_t app = start(phone, "play");
+			const double end = Clock::real_seconds() + moments.real(0.05, 2);
+			while (waitpid(app, nullptr, WNOHANG) == 0) {
+				std::this_thread::sleep_for(std::chrono::milliseconds(2));
+				if (Clock::real_seconds() < end) continue;
+				kill(app, SIGKILL);
+				waitpid(app, nullptr, 0);
+				++kills;
+				break;
+			}
+			if (Clock::real_seconds() < end) return;
+		}
+	}
+};
