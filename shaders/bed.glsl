@@ -1,6 +1,5 @@
 // What the coins slide on: a laminate with a print, dulled where a million coins went. Beside the
 // open stretch in front of the glass stripes warn that coins are lost there.
-#include "noise"
 #include "near"
 #include "laid"
 uniform vec3 color = seen(0.05, 0.27, 0.36);
@@ -14,9 +13,8 @@ uniform float dim = 0.0;
 uniform sampler2D grime_tex = grey;
 
 void surface(Point p, inout Surface s) {
-	Side side = side_of(p.world, p.normal);
-	vec3 dirt = laid(grime_tex, side, vec2(4.0)).rgb;
-	float open = openness(p.world, p.normal), soft = p.pixel * 1.4;
+	vec3 dirt = texture(grime_tex, side_of(p.world, p.normal) * 0.25).rgb;
+	float open = piled(p.world) * openness(p), soft = p.pixel * 1.4;
 	vec3 place = moved ? p.local : p.world;
 	vec2 at = vec2(place.x, front - place.z);
 	float from_side = half_width - abs(at.x);
@@ -38,8 +36,7 @@ void surface(Point p, inout Surface s) {
 	s.albedo = mix(s.albedo, line * 0.8, rule);
 
 	// Coins go from the back to the front; what they rub off they rub off in that direction.
-	float track = noise(vec2(at.x * 34.0, at.y * 0.6)) * 0.6 + noise(vec2(at.x * 11.0 + 5.0, at.y * 0.3)) * 0.4;
-	track = mix(0.5, track, 1.0 - smoothstep(0.01, 0.04, p.pixel));
+	float track = 0.3 + 0.9 * textureLod(grime_tex, vec2(at.x * 1.7, at.y * 0.03), 1.0).b;
 	float worn = smoothstep(0.45, 1.0, track * 0.8 + 0.35 * dirt.r + 0.25 * smoothstep(3.0, 0.0, at.y));
 	s.albedo = mix(s.albedo, s.albedo * 0.8 + color * 0.3, worn * 0.6);
 	s.albedo = mix(s.albedo, 0.05 + color, dirt.g * 0.25);
@@ -49,7 +46,4 @@ void surface(Point p, inout Surface s) {
 	s.coat = (0.35 - 0.25 * worn) * (1.0 - dim);
 	s.coat_roughness = 0.16 + 0.2 * dirt.r + 0.2 * worn;
 	s.occlusion = open;
-
-	vec3 shine, glow = tube_glow(p.world, p.normal, p.eye, s.coat_roughness, shine);
-	s.emission = glow * s.albedo + shine * 0.06 * s.coat;
 }

@@ -1,5 +1,6 @@
 // The pane before a lit case: clear where one looks straight through it, with the lamps of the case and of the hall in
 // it toward its sides, and the smears of hands where people lean.
+#define UNLIT
 uniform vec3 pane_axis = 0.0, 0.0, 1.0;
 uniform vec3 tint = seen(0.5, 0.85, 1.0);
 uniform float face_mirror = 0.09;      // how much it mirrors, seen straight and from the side
@@ -19,19 +20,15 @@ void surface(Point p, inout Surface s) {
 	vec2 at = abs(pane_axis.x) > 0.5 ? p.world.zy : p.world.xy;
 	vec3 dirt = texture(grime_tex, at / 2.2).rgb;
 	vec2 from_hands = (at - marks_at) / marks_reach;
-	float smear = marks * (0.12 + 0.88 * exp(-dot(from_hands, from_hands) * 2.0)) * (0.55 * dirt.r * dirt.r + 0.45 * dirt.b);
+	float smear = marks * (0.12 + 0.88 * exp2(-dot(from_hands, from_hands) * 2.9)) * (0.55 * dirt.r * dirt.r + 0.45 * dirt.b);
 
-	float graze = grazing(dot(p.normal, p.eye));
 	vec3 seen_in = mirrored(p.world, reflect(-p.eye, p.normal), 0.04 + 0.25 * smear);
-	vec2 off = at.xx - strip_at;
-	float strips = exp(-abs(off.x) * 9.0) + exp(-abs(off.y) * 9.0), roof = exp(-max(roof_y - at.y, 0.0) * 2.2);
-	vec3 own = strip_color * strip_energy * (0.25 * strips + 0.12 * roof) * (0.4 + smear * 2.0);
+	vec2 off = abs(at.xx - strip_at);
+	float strips = exp2(min(off.x, off.y) * -13.0), roof = exp2(max(roof_y - at.y, 0.0) * -3.2);
+	vec3 own = strip_color * (strip_energy * (0.25 * strips + 0.12 * roof) * (0.4 + smear * 2.0));
 
-	s.albedo = mix(tint * 0.4, vec3(0.5), face);
+	s.albedo = mix(tint * 0.4, vec3(0.5), face) * (at_even + 0.3);
 	s.alpha = mix(0.5, 0.012 + 0.07 * smear, face);
-	s.roughness = mix(0.15, 0.06 + 0.3 * smear, face);
-	s.specular = 0.0;
-	s.glassy = 1.0;
-	s.emission = (seen_in * mix(face_mirror, graze_mirror, graze) * 0.3 + own) * face / s.alpha;
-	s.emission += tint * edge_glow * (1.0 - face);
+	s.emission = (seen_in * (0.3 * mix(face_mirror, graze_mirror, grazing(dot(p.normal, p.eye)))) + own) * (face / s.alpha);
+	s.emission += tint * (edge_glow * (1.0 - face));
 }

@@ -1,15 +1,14 @@
 // A stuffed animal: short pile on felt, drawn in along its seams, with patches sewn on and beads for eyes. Its mesh
 // tells in the colour's alpha what a place is made of, in uv where threads run (and whether a bead is metal), in uv2
 // how open it is.
-#include "noise"
-#include "bumps"
+#include "hills"
 uniform sampler2D badge_tex = white;
 uniform float queasy = 0.0;  // how green it is about the gills
-uniform float finish = 0.0;  // in the album: 1 bronze, 2 silver, 3 gold. A cord of it runs along the seam.
+uniform float finish = 0.0;  // in the album: 1 bronze, 2 silver, 3 gold. A cord of it runs along the seam. 4: all of it is gold
 
 const float BODY = 0.85, APPLIQUE = 0.7, BEAD = 0.3;  // and more
 
-vec3 metal() { return finish > 2.5 ? vec3(1.0, 0.62, 0.16) : finish > 1.5 ? vec3(0.78, 0.83, 0.9) : vec3(0.78, 0.34, 0.14); }
+vec3 metal() { return finish > 2.5 ? vec3(1.0, 0.66, 0.12) : finish > 1.5 ? vec3(0.78, 0.83, 0.9) : vec3(0.42, 0.17, 0.09); }
 
 // Threads of a seam that lie `off` beside it and run along `way`.
 float thread(float off, float way, float wide) {
@@ -39,8 +38,8 @@ void surface(Point p, inout Surface s) {
 
 	// Tufts that lie this way and that, and strokes where a hand brushed the nap; the finest are only seen from near by.
 	float fine = 1.0 - smoothstep(0.003, 0.012, p.pixel);
-	float tufts = clouds(p.local * 15.0), hair = mix(0.5, noise(p.local * 120.0), fine);
-	float brushed = noise(p.local * vec3(5.0, 9.0, 5.0) + 3.0 * noise(p.local * 3.0));
+	vec4 tufts = cloudy(p.local * 15.0), hair = hills(p.local * 120.0) * fine;
+	float brushed = hill(p.local * vec3(5.0, 9.0, 5.0) + 3.0 * hill(p.local * 3.0));
 	float sewn = 0.0, deep = 0.0;
 	if (stuff > APPLIQUE && stuff < BODY) {
 		float round_ = length(p.uv);
@@ -49,10 +48,10 @@ void surface(Point p, inout Surface s) {
 	} else if (stuff < 0.95) {
 		deep = exp(-p.uv.x * p.uv.x / 0.0016);
 	}
-	s.albedo *= (0.86 + 0.26 * tufts + 0.16 * hair + 0.26 * (brushed - 0.5)) * mix(0.5, 1.0, open) * (1.0 - 0.55 * deep);
+	s.albedo *= (0.73 + 0.26 * tufts.w + 0.16 * (hair.w + 0.5 - 0.5 * fine) + 0.26 * brushed) * mix(0.5, 1.0, open) * (1.0 - 0.55 * deep);
 	s.albedo = mix(s.albedo, s.albedo * 0.4 + 0.25, sewn * fine);
 	s.albedo = mix(s.albedo, vec3(0.22, 0.42, 0.1) * (0.03 + dot(s.albedo, vec3(0.8))), queasy);
-	s.normal = raised(p, 0.007 * tufts + 0.0016 * hair * fine);
+	s.normal = on_slope(p.normal, 0.105 * tufts.xyz + 0.19 * hair.xyz);
 	s.roughness = 1.0;
 	s.specular = 0.1;
 	s.wrap = 0.4;
@@ -65,6 +64,16 @@ void surface(Point p, inout Surface s) {
 		s.metallic = 0.85 * cord;
 		s.roughness = mix(s.roughness, 0.35, cord);
 		s.specular = mix(s.specular, 0.5, cord);
-		s.emission = metal() * 0.12 * cord;
+		s.emission = metal() * (finish > 2.5 ? 0.35 : 0.06) * cord;
+	}
+	if (finish > 3.5) {
+		// Cloth of gold: what was dark stays darker, so that one still knows the animal.
+		float light = sqrt(dot(s.albedo, vec3(0.3, 0.5, 0.2))), glint = smoothstep(0.66, 0.8, hill(p.local * 34.0));
+		vec3 gold = vec3(1.0, 0.7, 0.1) * mix(0.45, 1.1, light);
+		s.albedo = gold;
+		s.metallic = 0.3;
+		s.roughness = 0.35;
+		s.specular = 0.6;
+		s.emission = gold * (0.75 + 2.6 * glint) * mix(0.5, 1.0, open);
 	}
 }

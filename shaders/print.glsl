@@ -47,7 +47,7 @@ void surface(Point p, inout Surface s) {
 	vec2 at = (vec2(p.uv.x, 1.0 - p.uv.y) - 0.5) * size;
 	float soft = max(p.pixel * 1.4, 0.004);
 	vec3 dirt = texture(grime_tex, at / 4.0).rgb;
-	float open = openness(p.world, p.normal);
+	float open = openness(p);
 	if (art_aspect > 0.0) s.albedo = printed(texture(art, p.uv).rgb);
 	else if (motif < 2) s.albedo = rays(at, soft);
 	else s.albedo = bands(motif == 2 ? at : vec2(-at.x, at.y), soft, 1.0);
@@ -61,7 +61,4 @@ void surface(Point p, inout Surface s) {
 	s.coat = (1.0 - bare) * (1.0 - dim);
 	s.coat_roughness = 0.1 + 0.18 * dirt.r;
 	s.occlusion = open;
-
-	vec3 shine, glow = tube_glow(p.world, p.normal, p.eye, s.coat_roughness, shine);
-	s.emission = glow * s.albedo + shine * 0.06 * s.coat;
 }

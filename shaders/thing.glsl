@@ -1,30 +1,43 @@
 // Everything that a prize object may be made of, told by its mesh: colour with metal in alpha, roughness
 // and glow in uv, and in uv2 what it is and how open the place is.
-#include "noise"
-#include "bumps"
+#define STILL
 #include "near"
-uniform sampler2D grime_tex = grey;
-uniform sampler2D paint_tex = white;
 
 const float METAL = 1.0, GEM = 2.0, GLOSS = 3.0, DIE = 4.0, PAINTED = 5.0;
 
-// A cut stone has its middle, its axis and its radius in the columns instead. Light that enters is
-// thrown about between its facets until one lets it out.
-vec3 fire(Point p, vec3 middle, vec3 axis, float radius, vec3 stone, out vec3 outward) {
-	const float DENSE = 2.1;
-	vec3 side = normalize(abs(axis.y) < 0.9 ? cross(axis, vec3(0.0, 1.0, 0.0)) : cross(axis, vec3(0.0, 0.0, 1.0)));
-	mat3 own = mat3(side, axis, cross(side, axis));
-	// From the scene to the stone's own frame, through what the picture tells of how the mesh is turned.
-	vec3 lx = dFdx(p.local), ly = dFdy(p.local), wx = dFdx(p.world), wy = dFdy(p.world);
-	mat3 to_scene = mat3(wx, wy, cross(wx, wy)) * inverse(mat3(lx, ly, cross(lx, ly)));
-	float scale = pow(abs(determinant(to_scene)), 1.0 / 3.0);
-	to_scene = to_scene / scale * own;
+// A cut stone has its middle, its axis and its radius in the columns instead. In its own frame, where it stands upright:
+PASS vec3 stone_at;
+PASS vec3 stone_eye;
+PASS vec3 stone_normal;
+PASS vec3 outward;  // from its middle, in the scene
+PASS float around;  // how free the view is
 
-	vec3 at = transpose(own) * (p.local - middle) / radius * 0.3 + vec3(0.0, 0.02, 0.0);
-	outward = to_scene * at / 0.3;
-	vec3 way = refract(-p.eye, p.normal, 1.0 / DENSE) * to_scene, light = vec3(0.0);
-	vec3 left = vec3(1.0), seen_through = p.normal * to_scene;
-	for (int bounce = 0; bounce < 4; ++bounce) {
+#ifdef VERTEX
+void vertex(inout Vertex v) {
+	vec4 at = vec4(v.position, 1.0);
+	vec3 world = vec3(dot(in_row_x, at), dot(in_row_y, at), dot(in_row_z, at)), eye = frame.eye.w > 0.5 ? -frame.ahead.xyz : frame.eye.xyz - world;
+	around = piled(world) * openness_at(world);
+	if (floor(v.uv2.x + 0.5) != GEM) return;
+	vec3 axis = normalize(v.tangent.xyz), side = normalize(abs(axis.y) < 0.9 ? cross(axis, vec3(0.0, 1.0, 0.0)) : cross(axis, vec3(0.0, 0.0, 1.0)));
+	mat3 own = mat3(side, axis, cross(side, axis));
+	vec3 from_middle = (v.position - vec3(v.uv, v.uv2.y)) / v.color.a;
+	stone_at = from_middle * own * 0.3 + vec3(0.0, 0.02, 0.0);
+	stone_eye = (in_row_x.xyz * eye.x + in_row_y.xyz * eye.y + in_row_z.xyz * eye.z) * own;
+	stone_normal = v.normal * own;
+	outward = normalize(vec3(dot(in_row_x.xyz, from_middle), dot(in_row_y.xyz, from_middle), dot(in_row_z.xyz, from_middle)) + 1e-6);
+}
+#else
+#include "noise"
+#include "bumps"
+uniform sampler2D grime_tex = grey;
+uniform sampler2D paint_tex = white;
+
+// Light that enters a stone is thrown about between its facets until one lets it out.
+vec3 fire(Point p, vec3 stone) {
+	const float DENSE = 2.1;
+	vec3 at = stone_at, seen_through = normalize(stone_normal), light = vec3(0.0), left = vec3(1.0);
+	vec3 way = refract(-normalize(stone_eye), seen_through, 1.0 / DENSE);
+	for (int bounce = 0; bounce < 3; ++bounce) {
 		vec3 wall = vec3(0.0, 1.0, 0.0);
 		float far = way.y > 0.0 ? (0.15 - at.y) / way.y : 1e3;
 		for (int i = 0; i < 16; ++i) {
@@ -40,11 +53,11 @@ vec3 fire(Point p, vec3 middle, vec3 axis, float radius, vec3 stone, out vec3 ou
 		if (bounce == 0) seen_through += wall;
 		far = max(far, 0.0);
 		at += way * far;
-		left *= pow(mix(stone, vec3(1.0), 0.02), vec3(far * 2.2));
+		left *= exp2(log2(mix(stone, vec3(1.0), 0.02)) * (far * 2.2));
 		vec3 outside = refract(way, -wall, DENSE);
 		if (outside != vec3(0.0)) {
 			float passes = 0.83 * (1.0 - grazing(dot(outside, wall)));
-			light += left * passes * (mirrored(p.world, to_scene * outside, 0.0) * 1.4 + 0.03);
+			light += left * passes * (mirrored(p.world, outside, 0.0) * 1.4 + 0.03);
 			left *= 1.0 - passes;
 		}
 		way = reflect(way, wall);
@@ -68,12 +81,9 @@ float pip(vec2 at, float count) {
 
 void surface(Point p, inout Surface s) {
 	float kind = floor(p.uv2.x + 0.5);
-	float around = openness(p.world, vec3(0.0, 1.0, 0.0));
 	s.occlusion = around;
 	if (kind == GEM) {
-		vec3 stone = p.color.rgb;
-		vec3 outward;
-		s.emission = fire(p, vec3(p.uv, p.uv2.y), normalize(p.tangent.xyz), p.color.a, stone, outward) * mix(0.5, 1.0, around);
+		s.emission = fire(p, p.color.rgb) * mix(0.5, 1.0, around);
 		s.albedo = vec3(0.0);
 		// No facet is quite flat, so a lamp lights a part of it.
 		s.normal = normalize(p.normal + 0.25 * outward);
@@ -116,3 +126,4 @@ void surface(Point p, inout Surface s) {
 	}
 	s.emission = p.color.rgb * p.uv.y * 2.2;
 }
+#endif

@@ -11,11 +11,12 @@ vec3 discs(vec2 at, float size, float share, float seed) {
 	vec2 cell = floor(at / size);
 	float chance = hash(cell + seed);
 	if (chance > share) return vec3(0.0);
-	vec2 middle = vec2(0.35) + 0.3 * vec2(hash(cell + seed + 3.0), hash(cell + seed + 7.0));
+	vec4 more = fract(chance * vec4(97.3, 413.7, 31.0, 251.9));  // as good as new ones
+	vec2 middle = vec2(0.35) + 0.3 * more.xy;
 	float far = length(fract(at / size) - middle) / 0.3;
-	vec3 ink = mix(mix(left, right, step(0.33, fract(chance * 31.0))), lamp, step(0.66, fract(chance * 31.0)));
+	vec3 ink = more.z < 0.33 ? left : more.z < 0.66 ? right : lamp;
 	// Lenses leave a brighter rim.
-	return ink * smoothstep(1.0, 0.88, far) * (0.5 + 0.5 * far * far) * (0.3 + 0.7 * hash(cell + seed + 11.0));
+	return ink * smoothstep(1.0, 0.88, far) * (0.5 + 0.5 * far * far) * (0.3 + 0.7 * more.w);
 }
 
 void surface(Point p, inout Surface s) {

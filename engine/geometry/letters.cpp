@@ -216,3 +216,41 @@ MeshRef Letters::extrude(const Contours& contours, double size, double depth) {
 	}
 	return mesh;
 }
+
+namespace {
+
+double beside(const Vec2& point, const Vec2& from, const Vec2& to) {
+	const Vec2 along = to - from;
+	const double length = glm::dot(along, along);
+	return glm::distance(point, from + along * (length > 0 ? clamped(glm::dot(point - from, along) / length, 0, 1) : 0));
+}
+
+// What is needed between two points that stay, in order.
+void keep(const std::vector<Vec2>& round, size_t from, size_t to, double stray, std::vector<Vec2>& kept) {
+	size_t worst = from;
+	double most = stray;
+	for (size_t i = from + 1; i < to; ++i) {
+		const double off = beside(round[i], round[from], round[to % round.size()]);
+		if (off > most) most = off, worst = i;
+	}
+	if (worst == from) return;
+	keep(round, from, worst, stray, kept);
+	kept.push_back(round[worst]);
+	keep(round, worst, to, stray, kept);
+}
+
+}  // namespace
+
+Contours Letters::thinned(const Contours& contours, double stray) {
+	Contours thin;
+	for (const auto& round : contours) {
+		std::vector<Vec2>& kept = thin.emplace_back();
+		const size_t half = round.size() / 2;
+		if (half == 0) continue;
+		kept.push_back(round[0]);
+		keep(round, 0, half, stray, kept);
+		kept.push_back(round[half]);
+		keep(round, half, round.size(), stray, kept);
+	}
+	return thin;
+}

@@ -12,6 +12,8 @@ Contours merged(const Contours& contours);
 // Fills outlines and leaves what lies in them as holes, whichever way they run; indices into the
 // points in the order given, clockwise. Outlines that cross want `merged` first.
 std::vector<uint32_t> fill(const Contours& contours);
+// Without the points that lie no further than that beside the line between those that stay.
+Contours thinned(const Contours& contours, double stray);
 // Solid letters out of merged outlines, scaled by `size`: front at +depth/2, back at -depth/2, side
 // walls with hard edges.
 MeshRef extrude(const Contours& contours, double size, double depth);

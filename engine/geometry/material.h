@@ -30,6 +30,7 @@ public:
 	int priority = 0;  // among see-through things, lower ones first
 	// Drawn over the same mesh once more, in order.
 	std::shared_ptr<Material> next_pass;
+	bool on_simplest = false;  // the simplest form of the mesh will do: for effects that move its corners elsewhere
 
 	// A shader given as text at run time, for materials that name it. Needs no picture.
 	static void define(const std::string& shader, std::string text);

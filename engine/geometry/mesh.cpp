@@ -59,6 +59,16 @@ void Mesh::find_tangents() {
 	}
 }
 
+void Mesh::fill_round(uint32_t first, uint32_t count, bool backwards) {
+	for (uint32_t step = 1; step < count; step *= 2)
+		for (uint32_t i = 0; i + step < count; i += 2 * step) {
+			uint32_t next = i + step, last = i + 2 * step < count ? i + 2 * step : 0;
+			if (last == i) continue;
+			if (backwards) std::swap(next, last);
+			indices.insert(indices.end(), {first + i, first + next, first + last});
+		}
+}
+
 void Mesh::append(const Mesh& other, const Transform& at) {
 	size_t before = positions.size(), added = other.positions.size();
 	Basis for_normals = normal_basis(at.basis);
@@ -76,6 +86,13 @@ void Mesh::append(const Mesh& other, const Transform& at) {
 	for (uint32_t index : other.indices) indices.push_back(static_cast<uint32_t>(before + index));
 	if (mirrored)
 		for (size_t i = first; i + 2 < indices.size(); i += 3) std::swap(indices[i + 1], indices[i + 2]);
+}
+
+const Mesh& Mesh::within(double stray) const {
+	const Mesh* best = this;
+	for (const Simpler& form : simpler)
+		if (form.strays <= stray) best = form.mesh.get();
+	return *best;
 }
 
 void Mesh::bounds(Vec3& low, Vec3& high) const {

@@ -20,12 +20,25 @@ public:
 	std::vector<Vec2> uv, uv2;
 	std::vector<uint32_t> indices;
 
+	// The same thing in fewer triangles, ever simpler. Each tells how far it strays from the true form, in the mesh's own
+	// units: whoever draws it knows from where nobody sees that.
+	struct Simpler {
+		double strays;
+		std::shared_ptr<const Mesh> mesh;
+	};
+	std::vector<Simpler> simpler;
+	const Mesh& within(double stray) const;  // the simplest that strays no further
+
 	// Smooth normals from the triangles, for meshes made without them.
 	void find_normals();
 	void find_tangents();
+	// A flat face between corners that run around it, without the slivers that meet in a middle point.
+	void fill_round(uint32_t first, uint32_t count, bool backwards = false);
 	// Adds another mesh, placed; normals follow uneven scales rightly.
 	void append(const Mesh& other, const Transform& at = {});
 	void bounds(Vec3& low, Vec3& high) const;
+	// Nothing but its outer form, for shadows, in as few triangles as keep within so far of it.
+	std::shared_ptr<Mesh> shape(double stray) const;
 
 	static std::shared_ptr<Mesh> box(const Vec3& size);
 	std::optional<Vec3> box_size() const;  // of a mesh that is a plain box and nothing else

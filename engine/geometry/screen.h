@@ -10,7 +10,7 @@ struct DrawCounts {
 	int visible = 0, shadow = 0, page = 0;  // draw calls of the 3D picture, its shadows, the 2D items
 	int developing = 0;                     // and of exposure, glow and skies
 	int64_t triangles = 0, objects = 0;     // objects: copies of meshes, and stretches of the page
-	double msec = 0;                        // the processor's, the driver's share included
+	double msec = 0;                        // that this thread worked, the driver's share included, waiting not
 	double gpu_msec = 0;                    // the GPU's, of a picture just before; see Screen::timed
 	size_t memory = 0;                      // bytes on the GPU
 	int all() const { return visible + shadow + page + developing; }
@@ -24,6 +24,12 @@ public:
 	// Frames a second at most; 0: as many as the display shows.
 	inline static int most_frames = 0;
 	inline static double frames = 0;   // measured over the last second
+	// A picture follows this frame. Of several that make up for a slow picture only the last is seen.
+	inline static bool seen = true;
+	// A game in play is held: what moves by the time alone, in shaders, asks for no picture.
+	inline static bool still = false;
+	// No GPU works here, but the processor, which is quick at other things. Known once there is a context to draw in.
+	inline static bool by_processor = false;
 
 	inline static DrawCounts counts;   // of the last picture
 	// Somebody measures: the GPU's share too, where it has a clock, and where there is no window as well.

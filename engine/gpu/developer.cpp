@@ -1,94 +1,35 @@
 #include "engine/gpu/developer.h"
 
-#include "engine/base/log.h"
+#include "engine/geometry/screen.h"
 
 namespace {
 
-constexpr int GLOW_SIZE = 512, GLOW_LEVELS = 6;
-
-void picture_buffer(GlTexture& texture, const Vec2i& size) {
-	texture.drop();
-	Gl::edit(texture.name());
-	glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA16F, size.x, size.y);
-	Gl::smooth();
-	texture.weighs(size_t(size.x) * size.y * 8);
+// Ready to be covered as a whole. Cleared, because then no GPU brings back what was there.
+void begin(GLuint frame, const Vec2i& size) {
+	glBindFramebuffer(GL_FRAMEBUFFER, frame);
+	glViewport(0, 0, size.x, size.y);
+	glClear(GL_COLOR_BUFFER_BIT);
 }
 
-void attach_picture(GlFrame& frame, GlTexture& texture) {
-	glBindFramebuffer(GL_FRAMEBUFFER, frame.name());
-	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.name(), 0);
-	if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) Log::error("this GPU cannot draw in half floats");
-}
+// A filmic curve, x (steep x + foot) / (x (0.22 x + 0.3) + 0.06), that makes white of a given light.
+struct Film {
+	double steep = 0.2126667, foot = 0.02;
 
-void render_buffer(GlRenderBuffer& buffer, GLenum format, GLenum place, const Vec2i& size, int samples, int bytes) {
-	glBindRenderbuffer(GL_RENDERBUFFER, buffer.name());
-	glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
-	glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.name());
-	buffer.weighs(size_t(size.x) * size.y * bytes * std::max(samples, 1));
-}
+	explicit Film(double white) {
+		const double x = 2 * white, so_far = x * (steep * x + foot) / (x * (0.22 * x + 0.3) + 0.06);
+		steep /= so_far;
+		foot /= so_far;
+	}
+};
 
 }  // namespace
 
-void LightTarget::begin(const Vec2i& size, int samples, const Vec4& clear_to) {
-	static const int most = [] {
-		GLint count = 0;  // the highest comes first
-		glGetInternalformativ(GL_RENDERBUFFER, GL_RGBA16F, GL_SAMPLES, 1, &count);
-		return count;
-	}();
-	samples = std::min(samples, most);
-	if (size != size_ || samples != samples_) {
-		size_ = size;
-		samples_ = samples;
-		drawn_.drop();
-		mixed_.drop();
-		color_.drop();
-		picture_buffer(picture_, size);
-		attach_picture(mixed_, picture_);
-		// Without samples the picture itself is drawn into.
-		if (samples) glBindFramebuffer(GL_FRAMEBUFFER, drawn_.name());
-		if (samples) render_buffer(color_, GL_RGBA16F, GL_COLOR_ATTACHMENT0, size, samples, 8);
-		render_buffer(depth_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, size, samples, 4);
-		make_levels();
-	}
-	glBindFramebuffer(GL_FRAMEBUFFER, samples_ ? drawn_.name() : mixed_.name());
-	glViewport(0, 0, size.x, size.y);
-	glDepthMask(GL_TRUE);
-	glClearColor(clear_to.r, clear_to.g, clear_to.b, clear_to.a);
-	glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-}
-
-GLuint LightTarget::finish() {
-	const GLenum used[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
-	if (samples_) {
-		glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_.name());
-		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, mixed_.name());
-		glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, size_.x, size_.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-		glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, used);
-	} else {
-		glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, used + 1);
-	}
-	return picture_.name();
-}
-
-// As large for every size of the picture, so that the same share of it glows.
-void LightTarget::make_levels() {
-	double shrink = std::max(1.0, std::max(size_.x, size_.y) / double(GLOW_SIZE));
-	levels_.resize(GLOW_LEVELS);
-	for (int i = 0; i < GLOW_LEVELS; ++i) {
-		levels_[i].size = glm::max(Vec2i(Vec2(size_) / shrink) / (1 << i), Vec2i(1));
-		picture_buffer(levels_[i].texture, levels_[i].size);
-		attach_picture(levels_[i].frame, levels_[i].texture);
-	}
-}
-
-GLuint Developer::glow(GLuint light, std::vector<LightTarget::Level>& levels, const Air& air) {
-	auto into = [](LightTarget::Level& level) {
-		glBindFramebuffer(GL_FRAMEBUFFER, level.frame.name());
-		glViewport(0, 0, level.size.x, level.size.y);
-	};
+GLuint Developer::glow(GLuint light, LightTarget& target, const Air& air) {
+	std::vector<LightTarget::Level>& levels = target.levels();
+	const size_t count = levels.size();
 	Program& first = programs_.own("cover", "glow_first");
 	first.use();
-	into(levels[0]);
+	levels[0].begin();
 	Gl::bind(0, light);
 	glUniform2f(first.place("apart"), 0.33f / levels[0].size.x, 0.33f / levels[0].size.y);
 	glUniform4f(first.place("threshold"), air.glow_threshold, air.glow_bloom, air.exposure, 0);
@@ -96,26 +37,36 @@ GLuint Developer::glow(GLuint light, std::vector<LightTarget::Level>& levels, co
 
 	Program& down = programs_.own("cover", "glow_down");
 	down.use();
-	for (int i = 1; i < GLOW_LEVELS; ++i) {
-		into(levels[i]);
+	for (size_t i = 1; i < count; ++i) {
+		levels[i].begin();
 		Gl::bind(0, levels[i - 1].texture.name());
 		glUniform2f(down.place("apart"), 1.0f / levels[i - 1].size.x, 1.0f / levels[i - 1].size.y);
 		Gl::cover();
 	}
 
+	const auto add = [&](Program& up, LightTarget::Level& level) {
+		glUniform1f(up.place("share"), 0.8f * air.glow_strength);
+		Gl::bind(0, level.texture.name());
+		glUniform2f(up.place("apart"), 0.5f / level.size.x, 0.5f / level.size.y);
+		Gl::cover();
+	};
 	Program& up = programs_.own("cover", "glow_up");
 	up.use();
 	glEnable(GL_BLEND);
 	glBlendFunc(GL_ONE, GL_ONE);
-	glUniform1f(up.place("share"), 0.8f * air.glow_strength);
-	for (int i = GLOW_LEVELS - 1; i > 0; --i) {
-		into(levels[i - 1]);
-		Gl::bind(0, levels[i].texture.name());
-		glUniform2f(up.place("apart"), 0.5f / levels[i].size.x, 0.5f / levels[i].size.y);
-		Gl::cover();
+	for (size_t i = count - 1; i > 1; --i) {
+		glBindFramebuffer(GL_FRAMEBUFFER, levels[i - 1].frame.name());
+		glViewport(0, 0, levels[i - 1].size.x, levels[i - 1].size.y);
+		add(up, levels[i]);
 	}
 	glDisable(GL_BLEND);
-	return levels[0].texture.name();
+	Program& last = programs_.own("cover", "glow_up", "#define LAST\n");
+	last.use();
+	target.around().begin();
+	Gl::bind(1, levels[0].texture.name());
+	glUniform1f(last.place("strength"), air.glow);
+	add(last, levels[1]);
+	return target.around().texture.name();
 }
 
 void Developer::develop(LightTarget& target, const Air& air, const Onto& onto) {
@@ -125,16 +76,50 @@ void Developer::develop(LightTarget& target, const Air& air, const Onto& onto) {
 	glDisable(GL_DEPTH_TEST);
 	glDisable(GL_BLEND);
 	glDisable(GL_CULL_FACE);
-	bool glows = air.glow > 0 && air.glow_strength > 0;
-	GLuint around = glows ? glow(light, target.levels(), air) : store_.stand_in("black");
+	const bool glows = air.glow > 0 && air.glow_strength > 0;
+	const GLuint around = glows ? glow(light, target, air) : store_.stand_in("white");
 
-	Program& develop = programs_.own("cover", "develop");
+	// Reading twice pays where it saves a third of the developing.
+	const Vec2i size = target.size();
+	const bool soft_edges = !onto.as_texture && !target.samples() && Screen::by_processor;
+	const bool much_smaller = 3.0 * size.x * size.y < 2.0 * onto.size.x * onto.size.y;
+	if (!soft_edges && !much_smaller) return film(light, around, air, onto);
+	film(light, around, air, small(size));
+	enlarge(onto, soft_edges);
+}
+
+void Developer::film(GLuint light, GLuint around, const Air& air, const Onto& onto) {
+	constexpr int COLORS_UNIT = 2;
+	const GLuint colors = colors_.texture(air);
+	Program& develop = programs_.own("cover", "develop", onto.as_texture ? "#define AS_TEXTURE\n" : "");
 	develop.use();
-	glBindFramebuffer(GL_FRAMEBUFFER, onto.frame);
-	glViewport(0, 0, onto.size.x, onto.size.y);
+	begin(onto.frame, onto.size);
 	Gl::bind(0, light);
 	Gl::bind(1, around);
-	glUniform4f(develop.place("light"), air.exposure, air.white, glows ? air.glow : 0, onto.transparent);
-	glUniform4f(develop.place("colors"), air.brightness, air.contrast, air.saturation, onto.as_texture);
+	Gl::bind(COLORS_UNIT, colors, GL_TEXTURE_3D);
+	glUniform1i(develop.place("colors"), COLORS_UNIT);
+	const Film film(air.white);
+	glUniform4f(develop.place("film"), 2 * air.exposure, film.steep, film.foot, onto.transparent);
+	Gl::cover();
+}
+
+Developer::Onto Developer::small(const Vec2i& size) {
+	if (small_.size != size) {
+		small_ = {};
+		small_.size = size;
+		Gl::edit(small_.texture.name());
+		glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, size.x, size.y);
+		Gl::smooth();
+		small_.texture.weighs(size_t(size.x) * size.y * 4);
+		glBindFramebuffer(GL_FRAMEBUFFER, small_.frame.name());
+		glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, small_.texture.name(), 0);
+	}
+	return {small_.frame.name(), size};
+}
+
+void Developer::enlarge(const Onto& onto, bool soft_edges) {
+	programs_.own("cover", "enlarge", soft_edges ? "#define SOFT_EDGES\n" : "").use();
+	begin(onto.frame, onto.size);
+	Gl::bind(0, small_.texture.name());
 	Gl::cover();
 }

@@ -1,38 +1,13 @@
 #pragma once
 
 #include "engine/geometry/world.h"
+#include "engine/gpu/color_table.h"
+#include "engine/gpu/light_target.h"
 #include "engine/gpu/programs.h"
 #include "engine/gpu/store.h"
 
-// What light is gathered in before it is a picture: half floats, edges softened by several samples.
-class LightTarget {
-public:
-	// Bound and cleared.
-	void begin(const Vec2i& size, int samples, const Vec4& clear_to);
-	// Mixes the samples; answers the picture.
-	GLuint finish();
-	const Vec2i& size() const { return size_; }
-
-	struct Level {
-		GlTexture texture;
-		GlFrame frame;
-		Vec2i size{0, 0};
-	};
-	// Smaller and smaller pictures for what glows.
-	std::vector<Level>& levels() { return levels_; }
-
-private:
-	Vec2i size_{0, 0};
-	int samples_ = -1;
-	GlFrame drawn_, mixed_;
-	GlRenderBuffer color_, depth_;
-	GlTexture picture_;
-	std::vector<Level> levels_;
-
-	void make_levels();
-};
-
-// Turns gathered light into a picture as people see it: exposure, film, glow, colours.
+// Turns gathered light into a picture as people see it: exposure, film, glow, colours. One that is much smaller than what it
+// is for, or has no soft edges yet, is developed as small as it is and then enlarged.
 class Developer {
 public:
 	Developer(Store& store, Programs& programs) : store_(store), programs_(programs) {}
@@ -44,10 +19,20 @@ public:
 		bool as_texture = false;   // upside down, as textures are read
 	};
 	void develop(LightTarget& light, const Air& air, const Onto& onto);
+	void rest() { small_ = {}; }  // nothing is to be developed for a while
 
 private:
 	Store& store_;
 	Programs& programs_;
+	ColorTable colors_;
+	struct {
+		GlTexture texture;
+		GlFrame frame;
+		Vec2i size{0, 0};
+	} small_;
 
-	GLuint glow(GLuint light, std::vector<LightTarget::Level>& levels, const Air& air);
+	GLuint glow(GLuint light, LightTarget& target, const Air& air);
+	void film(GLuint light, GLuint around, const Air& air, const Onto& onto);
+	Onto small(const Vec2i& size);
+	void enlarge(const Onto& onto, bool soft_edges);
 };

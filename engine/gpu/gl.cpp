@@ -3,7 +3,9 @@
 #include "engine/base/log.h"
 
 #include <algorithm>
+#include <cctype>
 #include <iterator>
+#include <string_view>
 
 bool Gl::context_gone = false;
 size_t Gl::memory = 0;
@@ -54,6 +56,15 @@ void Gl::cover() {
 void Gl::check(const char* where) {
 	for (GLenum wrong = glGetError(); wrong; wrong = glGetError())
 		Log::error("the GPU reports " + std::to_string(wrong) + " after " + where);
+}
+
+// Drivers only tell their name. These are all that are in use, also where another one stands in front of them.
+bool Gl::by_processor() {
+	constexpr std::string_view NAMES[] = {"llvmpipe", "softpipe", "swrast", "swiftshader", "software", "microsoft basic render"};
+	const GLubyte* told = glGetString(GL_RENDERER);
+	std::string name = told ? reinterpret_cast<const char*>(told) : "";
+	std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
+	return std::ranges::any_of(NAMES, [&](std::string_view one) { return name.find(one) != name.npos; });
 }
 
 template <GlKind KIND>

@@ -29,6 +29,8 @@ void forget_bindings();
 void cover();
 // Says what is wrong, if anything, and where it was noticed.
 void check(const char* where);
+// Whether the driver works on the processor, for want of a GPU.
+bool by_processor();
 }  // namespace Gl
 
 enum class GlKind { BUFFER, TEXTURE, FRAME, RENDER_BUFFER, ARRAY, PROGRAM };

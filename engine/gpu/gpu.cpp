@@ -11,6 +11,9 @@
 #include <EGL/eglext.h>
 
 #include <cstring>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 // A context without a window.
 struct Gpu::Context {
@@ -44,8 +47,8 @@ struct Gpu::Context {
 
 namespace {
 
-// How long the GPU itself works on a picture. It is asked some pictures later, when it need not be
-// waited for.
+// How long the GPU itself worked on the latest picture that it has finished; nobody waits for it. A slow one is over when
+// the next begins, of quick ones some are on their way.
 class GpuClock {
 public:
 	GpuClock()
@@ -56,11 +59,16 @@ public:
 	void begin() {
 		if (!there_) return;
 		if (!begun_) glGenQueries(LATE, queries_);
-		GLuint query = queries_[begun_ % LATE], nanoseconds = 0;
-		if (begun_ >= LATE) glGetQueryObjectuiv(query, GL_QUERY_RESULT, &nanoseconds);
-		msec = nanoseconds / 1e6;
-		glBeginQuery(TIME_ELAPSED, query);
-		++begun_;
+		for (int ago = 1; ago <= std::min(begun_, LATE); ++ago) {
+			const GLuint query = queries_[(begun_ - ago) % LATE];
+			GLuint over = ago == LATE, nanoseconds = 0;  // the last one's place is needed
+			if (!over) glGetQueryObjectuiv(query, GL_QUERY_RESULT_AVAILABLE, &over);
+			if (!over) continue;
+			glGetQueryObjectuiv(query, GL_QUERY_RESULT, &nanoseconds);
+			msec = nanoseconds / 1e6;
+			break;
+		}
+		glBeginQuery(TIME_ELAPSED, queries_[begun_++ % LATE]);
 	}
 	void end() const {
 		if (there_) glEndQuery(TIME_ELAPSED);
@@ -106,7 +114,17 @@ struct Gpu::Inside {
 
 Gpu::Gpu() : Gpu(nullptr) {}
 
-Gpu::Gpu(std::unique_ptr<Context> own) : own_(std::move(own)) {}
+Gpu::Gpu(std::unique_ptr<Context> own) : own_(std::move(own)) {
+	if (own_) own_->use();
+	Screen::by_processor = Gl::by_processor();
+#ifdef __GLIBC__
+	// Such a driver wants the same memory for every picture. Given back in between, it costs more than the corners' work.
+	if (Screen::by_processor) {
+		mallopt(M_TRIM_THRESHOLD, 1 << 30);
+		mallopt(M_MMAP_THRESHOLD, 32 << 20);
+	}
+#endif
+}
 
 Gpu::~Gpu() {
 	if (own_) own_->use();
@@ -181,7 +199,7 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	const bool new_scene = tree.scene() != scene_;
 	if (new_scene) inside_->store.scene_changed(tree.scene_id());
 	scene_ = tree.scene();
-	double began = Clock::real_seconds();
+	const double began = Clock::busy_seconds();
 	std::fill(std::begin(Gl::draw_calls), std::end(Gl::draw_calls), 0);
 	Gl::triangles = Gl::objects = 0;
 	std::vector<CanvasScene::Part> parts = CanvasScene::collect(tree.root());
@@ -197,6 +215,7 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 		if (View* view = dynamic_cast<View*>(world)) inside_->worlds.draw(*view);
 		else if (world->camera()) scene = world;
 	}
+	inside_->page.prepare(parts, page, size, !scene);
 	if (scene) {
 		inside_->worlds.draw(*scene, frame, size);
 	} else {
@@ -206,15 +225,15 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 		glClearColor(0, 0, 0, 1);
 		glClear(GL_COLOR_BUFFER_BIT);
 	}
-	inside_->page.draw(parts, page);
+	inside_->page.draw();
 	if (new_scene) inside_->page.sweep(1);
 	if (timed) inside_->clock.end();
-	if (inside_->worlds.moves() || inside_->page.moves()) Redraw::ask();
+	if (!Screen::still && (inside_->worlds.moves() || inside_->page.moves())) Redraw::ask();
 	Gl::check("a picture");
 
 	counts_ = {.visible = Gl::draw_calls[Gl::VISIBLE], .shadow = Gl::draw_calls[Gl::SHADOW], .page = Gl::draw_calls[Gl::PAGE],
 	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles,
-	           .objects = Gl::objects, .msec = (Clock::real_seconds() - began) * 1000,
+	           .objects = Gl::objects, .msec = (Clock::busy_seconds() - began) * 1000,
 	           .gpu_msec = timed ? inside_->clock.msec : 0, .memory = Gl::memory};
 }
 
@@ -237,11 +256,12 @@ bool Gpu::warm(Node& branch, double most_msec) {
 	GLuint frame = inside_->frame_of({8, 8});
 	bool done = inside_->worlds.warm(branch, [until] { return Clock::real_seconds() < until; });
 	if (done) {
-		glBindFramebuffer(GL_FRAMEBUFFER, frame);
-		glViewport(0, 0, 8, 8);
 		const std::vector<CanvasScene::Part> parts = CanvasScene::collect(branch);
 		inside_->page.expect_pictures(parts);
-		inside_->page.draw(parts, {1080, 2400});
+		inside_->page.prepare(parts, {1080, 2400}, {8, 8}, false);
+		glBindFramebuffer(GL_FRAMEBUFFER, frame);
+		glViewport(0, 0, 8, 8);
+		inside_->page.draw();
 	}
 	Gl::check("warming");
 	return done;

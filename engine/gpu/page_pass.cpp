@@ -1,306 +1,282 @@
 #include "engine/gpu/page_pass.h"
 
 #include "engine/base/clock.h"
-#include "engine/base/log.h"
-
-#include <glm/gtc/packing.hpp>
-
-#include <cstring>
 
 namespace {
 
-constexpr uint32_t SMALLEST = 32, FIRST_ROOM = 32768;
-constexpr size_t LARGE = 6000;  // indices; copying more of them each time something else changes costs too much
-constexpr uint64_t GPU_BEHIND = 4;  // frames
-constexpr int ROWS_ACROSS = 64;
-
-enum Style { COLOR = 0, PICTURE = 1, LETTERS = 2 };
+// Pixels of the page. A draw costs as much as a program that can do more does on so many of them.
+constexpr double LARGE_AREA = 100'000;
+// So many must be saved for what stands still to be worth a picture.
+constexpr double WORTH_A_PICTURE = 1'000'000;
+constexpr double OF_EFFECTS = 4;  // so much more a pixel of theirs costs
 
 uint64_t mix(uint64_t hash, uint64_t with) { return (hash ^ with) * 0x9E3779B97F4A7C15ull ^ (hash >> 29); }
 
+template <class T>
+uint64_t mix_floats(uint64_t hash, const T& value) {
+	static_assert(sizeof(T) % sizeof(float) == 0);
+	const float* numbers = reinterpret_cast<const float*>(&value);
+	for (size_t i = 0; i < sizeof(T) / sizeof(float); ++i) hash = mix(hash, std::bit_cast<uint32_t>(numbers[i]));
+	return hash;
+}
+
+uint64_t hash_of(const CanvasScene::Part& part) {
+	const uint64_t hash = mix(mix(1, part.id), static_cast<uint64_t>(part.drawing));
+	return part.clip ? mix_floats(hash, *part.clip) : hash;
+}
+
 }  // namespace
 
-struct PagePass::Corner {
-	Vec2 position, uv;
-	uint64_t color, style;  // four halves each
-	uint32_t row;
-};
-
-PagePass::Range PagePass::take_range(size_t corners) {
-	int size_class = 0;
-	while ((SMALLEST << size_class) < corners) ++size_class;
-	std::vector<uint32_t>& free = free_[size_class];
-	if (!free.empty()) {
-		uint32_t first = free.back();
-		free.pop_back();
-		return {first, size_class};
-	}
-	if (filled_ + (SMALLEST << size_class) > room_) return {};
-	uint32_t first = filled_;
-	filled_ += SMALLEST << size_class;
-	return {first, size_class};
-}
-
-void PagePass::release(Item& item) {
-	if (item.corners.size_class >= 0) waiting_.push_back({item.corners, draws_ + GPU_BEHIND});
-	item.corners = {};
-	item.drawing = -1;
-}
-
-// A larger buffer; everything is sent to it anew as it is met.
-void PagePass::grow() {
-	room_ = std::max(FIRST_ROOM, room_ * 2);
-	filled_ = 0;
-	waiting_.clear();
-	for (auto& free : free_) free.clear();
-	for (auto& [id, item] : items_) item.corners = {}, item.drawing = -1;
-	shown_ = 0;
-
-	corners_.drop();
-	array_.drop();
-	glBindVertexArray(array_.name());
-	glBindBuffer(GL_ARRAY_BUFFER, corners_.name());
-	glBufferData(GL_ARRAY_BUFFER, size_t(room_) * sizeof(Corner), nullptr, GL_DYNAMIC_DRAW);
-	corners_.weighs(size_t(room_) * sizeof(Corner));
-	auto column = [](int place, int width, GLenum type, size_t from) {
-		glEnableVertexAttribArray(place);
-		glVertexAttribPointer(place, width, type, GL_FALSE, sizeof(Corner), reinterpret_cast<const void*>(from));
-	};
-	column(0, 2, GL_FLOAT, offsetof(Corner, position));
-	column(1, 2, GL_FLOAT, offsetof(Corner, uv));
-	column(2, 4, GL_HALF_FLOAT, offsetof(Corner, color));
-	column(3, 4, GL_HALF_FLOAT, offsetof(Corner, style));
-	glEnableVertexAttribArray(4);
-	glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Corner), reinterpret_cast<const void*>(offsetof(Corner, row)));
-}
-
-// Letters of all faces come from one texture, a page a layer, so that they never part a draw.
-int PagePass::letters_layer(const TextureRef& page) {
-	Pages& pages = letters_;
-	for (size_t i = 0; i < pages.held.size(); ++i)
-		if (pages.held[i].first.lock() == page) return static_cast<int>(i);
-	if (pages.held.empty()) pages.width = page->width(), pages.height = page->height();
-	if (page->width() != pages.width || page->height() != pages.height) Log::error("pages of letters differ in size");
-	pages.held.emplace_back(page, 0);
-	return static_cast<int>(pages.held.size()) - 1;
-}
-
-void PagePass::refresh_letters() {
-	Pages& pages = letters_;
-	int needed = static_cast<int>(pages.held.size());
-	if (!needed) return;
-	if (needed > pages.layers) {
-		pages.layers = std::max(4, (needed + 3) / 4 * 4);
-		pages.texture.drop();
-		Gl::edit(pages.texture.name(), GL_TEXTURE_2D_ARRAY);
-		glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, pages.width, pages.height, pages.layers);
-		Gl::smooth(GL_LINEAR, GL_TEXTURE_2D_ARRAY);
-		pages.texture.weighs(size_t(pages.width) * pages.height * pages.layers);
-		for (auto& [page, version] : pages.held) version = 0;
-	}
-	for (size_t i = 0; i < pages.held.size(); ++i) {
-		TextureRef page = pages.held[i].first.lock();
-		if (!page || page->version() == pages.held[i].second) continue;
-		pages.held[i].second = page->version();
-		Gl::edit(pages.texture.name(), GL_TEXTURE_2D_ARRAY);
-		glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-		glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, static_cast<int>(i), pages.width, pages.height, 1, GL_RED,
-						GL_UNSIGNED_BYTE, page->picture().pixels.data());
-	}
-}
-
-// Brings the GPU's copy of what an item recorded up to date. False when there is no room for it.
-bool PagePass::keep(const CanvasScene::Part& part, Item& item) {
-	const DrawList& list = *part.list;
-	release(item);
-	item.corners = take_range(list.vertices.size());
-	if (item.corners.size_class < 0) return false;
-	item.drawing = part.drawing;
-	item.batches.clear();
-
-	static thread_local std::vector<Corner> corners;
-	corners.resize(list.vertices.size());
-	for (const DrawList::Batch& batch : list.batches) {
-		bool letters = batch.kind == DrawList::Batch::GLYPHS && batch.texture;
-		float unit = batch.reach > 0 ? 0.5f / batch.reach : 0;
-		Vec4 style(COLOR, 0, 0, 1);
-		if (letters)
-			style = Vec4(LETTERS + letters_layer(batch.texture), 0.5f - batch.spread * unit, batch.soft * unit,
-						 std::max(batch.reach, 0.1f));
-		else if (batch.texture) style.x = PICTURE;
-		if (batch.blend == Material::ADD) style.w = -style.w;
-		uint64_t packed = glm::packHalf4x16(style);
-		Vec4 color(0);  // neighbours mostly share one
-		uint64_t packed_color = 0;
-		for (uint32_t i = batch.first; i < batch.first + batch.count; ++i) {
-			uint32_t at = list.indices[i];
-			const DrawList::Vertex& v = list.vertices[at];
-			if (v.color != color) packed_color = glm::packHalf4x16(color = v.color);
-			corners[at] = {v.position, v.uv, packed_color, packed, item.row};
-		}
-		item.batches.push_back({batch.first, batch.count, letters, letters ? nullptr : batch.texture, batch.material});
-	}
-	glBindBuffer(GL_ARRAY_BUFFER, corners_.name());
-	size_t bytes = corners.size() * sizeof(Corner);
-	// Nobody reads this range, so there is nothing to wait for.
-	void* into = glMapBufferRange(GL_ARRAY_BUFFER, size_t(item.corners.first) * sizeof(Corner), bytes,
-	                              GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
-	if (into) std::memcpy(into, corners.data(), bytes);
-	glUnmapBuffer(GL_ARRAY_BUFFER);
-
-	item.indices = list.indices;
-	for (uint32_t& index : item.indices) index += item.corners.first;
-	if (item.indices.size() < LARGE) {
-		item.own_indices.drop();
-	} else {
-		glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, item.own_indices.name());
-		glBufferData(GL_ELEMENT_ARRAY_BUFFER, item.indices.size() * 4, item.indices.data(), GL_DYNAMIC_DRAW);
-		item.own_indices.weighs(item.indices.size() * 4);
-		item.indices.clear();
-	}
-	return true;
-}
-
-// Cuts the page into as few draws as its order allows.
-void PagePass::arrange(const std::vector<CanvasScene::Part>& parts) {
-	runs_.clear();
-	stream_.clear();
-	for (const CanvasScene::Part& part : parts) {
-		Item& item = items_[part.id];
-		Item* own = item.own_indices.made() ? &item : nullptr;
-		for (const Batch& batch : item.batches) {
-			const Texture* picture = batch.picture.get();
-			Run* last = runs_.empty() ? nullptr : &runs_.back();
-			bool joins = last && last->own == own && last->material == batch.material.get() && !batch.material &&
-				(!picture || !last->picture || last->picture == picture);
-			if (!joins) {
-				runs_.push_back({.first = own ? batch.first : static_cast<uint32_t>(stream_.size()),
-								 .own = own,
-								 .material = batch.material.get()});
-				last = &runs_.back();
-			}
-			last->count += batch.count;
-			last->letters |= batch.letters;
-			if (picture) last->picture = picture;
-			if (!own)
-				stream_.insert(stream_.end(), item.indices.begin() + batch.first,
-							   item.indices.begin() + batch.first + batch.count);
-		}
-	}
-	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_.name());
-	glBufferData(GL_ELEMENT_ARRAY_BUFFER, stream_.size() * 4, stream_.data(), GL_STREAM_DRAW);
-	indices_.weighs(stream_.size() * 4);
-}
-
-void PagePass::send_rows() {
-	if (rows_ == rows_sent_) return;
-	Gl::edit(rows_texture_.name());
-	// Given whole, so that the GPU can go on reading the last one.
-	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, ROWS_ACROSS * 4, static_cast<int>(rows_.size() / ROWS_ACROSS), 0, GL_RGBA,
-				 GL_FLOAT, rows_.data());
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
-	rows_texture_.weighs(rows_.size() * sizeof(Row));
-	rows_sent_ = rows_;
-}
-
-void PagePass::draw(const std::vector<CanvasScene::Part>& parts, const Vec2& page) {
-	++draws_;
+void PagePass::prepare(const std::vector<CanvasScene::Part>& parts, const Vec2& page, const Vec2i& size, bool alone) {
+	if (!pictures_++) build_programs();
 	moves_ = false;
-	if (parts.empty()) return;
-	std::erase_if(waiting_, [this](const Waiting& w) {
-		if (w.until > draws_) return false;
-		free_[w.range.size_class].push_back(w.range.first);
-		return true;
-	});
-	if (!room_) grow();
-	glBindVertexArray(array_.name());
+	page_ = page;
+	size_ = size;
+	shown_ = {{0, 0}, page};
+	items_.bring(parts);
+	shows_still_ = false;
+	arrange(alone ? take_still(parts) : all_of(parts), runs_);
+	if (!shows_still_) still_picture_.drop();
+	draw_kept(runs_);
+	draw_coarse();
+}
 
-	uint64_t shown = 1;
+PagePass::Parts PagePass::all_of(const std::vector<CanvasScene::Part>& parts) {
+	Parts all;
+	for (const CanvasScene::Part& part : parts) all.push_back(&part);
+	return all;
+}
+
+// Answers what is left to be drawn each time.
+PagePass::Parts PagePass::take_still(const std::vector<CanvasScene::Part>& parts) {
+	std::vector<StillPage::Item> items;
+	for (const CanvasScene::Part& part : parts) items.push_back({part.id, look_of(part), part.clip ? part.box.clipped(*part.clip) : part.box});
+	still_.judge(items);
+	Parts still, moving;
+	double area = 0;
+	const Rect all({0, 0}, page_);
 	for (size_t i = 0; i < parts.size(); ++i) {
-		const CanvasScene::Part& part = parts[i];
-		auto [at, fresh] = items_.try_emplace(part.id);
-		Item& item = at->second;
-		if (fresh) {
-			if (free_rows_.empty()) {
-				rows_.resize(rows_.size() + ROWS_ACROSS);
-				for (int row = 1; row <= ROWS_ACROSS; ++row) free_rows_.push_back(static_cast<uint32_t>(rows_.size() - row));
-			}
-			item.row = free_rows_.back();
-			free_rows_.pop_back();
-		}
-		item.used = draws_;
-		if (item.drawing != part.drawing && !keep(part, item)) {
-			grow();
-			shown = 1;
-			i = static_cast<size_t>(-1);
-			continue;
-		}
-		const Transform2D& t = part.at;
-		constexpr float FAR = 1e9f;
-		Vec4 clip(-FAR, -FAR, FAR, FAR);
-		// Clear of the pixels' middles, which often lie exactly on the edge.
-		constexpr float ASIDE = 0.003f;
-		if (part.clip) clip = Vec4(part.clip->position - ASIDE, part.clip->end() - ASIDE);
-		rows_[item.row] = {Vec4(t.x, t.y), Vec4(t.origin, 0, 0), Vec4(part.tint.r, part.tint.g, part.tint.b, part.tint.a),
-						   clip};
-		shown = mix(mix(shown, part.id), static_cast<uint64_t>(part.drawing));
+		(items[i].still ? still : moving).push_back(&parts[i]);
+		if (!items[i].still) continue;
+		const Vec2 seen = items[i].box.clipped(all).size;
+		area += double(seen.x) * seen.y * (parts[i].list->batches.front().material ? OF_EFFECTS : 1);
 	}
-	if (shown != shown_) arrange(parts);
-	shown_ = shown;
-	send_rows();
-	refresh_letters();
+	shows_still_ = area - double(page_.x) * page_.y > WORTH_A_PICTURE;
+	if (!shows_still_) return all_of(parts);
+	const bool fresh = still_picture_.size != size_;
+	const Rect stale = fresh ? all : still_.stale().grown(1).clipped(all);
+	if (fresh || still_.stale() != Rect()) draw_still(still, stale);
+	return moving;
+}
 
+// Pictures of 3D views may be another one each time.
+uint64_t PagePass::version_of(const Texture& texture) const {
+	const Texture& whole = texture.whole() ? *texture.whole() : texture;
+	return whole.painted() ? whole.version() : pictures_;
+}
+
+// What moves by itself looks different each time.
+uint64_t PagePass::look_of(const CanvasScene::Part& part) {
+	uint64_t look = mix_floats(mix_floats(hash_of(part), part.at), part.tint);
+	for (const PageItems::Batch& batch : items_.of(part).batches) {
+		if (batch.picture) look = mix(look, version_of(*batch.picture));
+		for (const Material* material = batch.material.get(); material; material = material->next_pass.get()) {
+			look = mix(look, program_of(*material).moves() ? pictures_ : material->version());
+			for (const auto& [name, input] : material->inputs())
+				if (const TextureRef* picture = std::get_if<TextureRef>(&input); picture && *picture) look = mix(look, version_of(**picture));
+		}
+	}
+	return look;
+}
+
+void PagePass::draw_still(const Parts& still, const Rect& stale) {
+	Parts needed;
+	for (const CanvasScene::Part* part : still)
+		if (part->box.meets(stale)) needed.push_back(part);
+	arrange(needed, still_runs_);
+	draw_kept(still_runs_);
+	still_picture_.bind(size_);
+	begin();
+	draw_runs(still_runs_, stale);
+	glBindVertexArray(0);
+}
+
+// What was drawn anew or comes into sight; of what waits beside the page, one thing a picture.
+void PagePass::draw_kept(Runs& runs) {
+	const Rect all = shown_;
+	bool ahead = true;
+	for (const Run& run : runs.all) {
+		if (!run.kept) continue;
+		PageItems::Item& item = *run.kept;
+		const Vec2i size = glm::max(Vec2i(glm::round(item.box.size * Vec2(size_) / page_)), Vec2i(1));
+		if (item.kept_drawing == item.drawing && item.kept.size == size) continue;
+		if (!item.box.meets(all) && !std::exchange(ahead, false)) continue;
+		item.kept_drawing = item.drawing;
+		item.kept.bind(size);
+		glClearColor(0, 0, 0, 0);
+		glClear(GL_COLOR_BUFFER_BIT);
+		begin();
+		// Its first row is its upper one, as in every picture.
+		shown_ = {{item.box.position.x, item.box.end().y}, {item.box.size.x, -item.box.size.y}};
+		Run making = run;
+		making.kept = nullptr;
+		draw_run(making, runs);
+	}
+	shown_ = all;
+	glBindVertexArray(0);
+}
+
+void PagePass::draw_coarse() {
+	size_t count = 0;
+	for (Run& run : runs_.all) {
+		if (!run.material || !program_of(*run.material).coarse()) continue;
+		if (count == coarse_.size()) coarse_.push_back(std::make_unique<PageTarget>());
+		PageTarget& target = *coarse_[count++];
+		target.bind((size_ + 1) / 2);
+		glClearColor(0, 0, 0, 0);
+		glClear(GL_COLOR_BUFFER_BIT);
+		begin();
+		run.coarse = nullptr;
+		draw_run(run, runs_);
+		run.coarse = &target;
+	}
+	coarse_.resize(count);
+	glBindVertexArray(0);
+}
+
+// ---- Draws
+
+// Cuts the page into as few as its order allows.
+void PagePass::arrange(const Parts& parts, Runs& runs) {
+	uint64_t of = mix(1, items_.generation());
+	for (const CanvasScene::Part* part : parts) of = mix(of, hash_of(*part));
+	if (std::exchange(runs.of, of) == of) return;
+	runs.all.clear();
+	runs.stream.clear();
+	for (const CanvasScene::Part* part : parts) {
+		PageItems::Item& item = items_.of(*part);
+		for (const PageItems::Batch& batch : item.batches) add(item, batch, *part, runs);
+	}
+	glBindVertexArray(items_.array().name());
+	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, runs.indices.name());
+	glBufferData(GL_ELEMENT_ARRAY_BUFFER, runs.stream.size() * 4, runs.stream.data(), GL_STREAM_DRAW);
+	runs.indices.weighs(runs.stream.size() * 4);
+}
+
+void PagePass::add(PageItems::Item& item, const PageItems::Batch& batch, const CanvasScene::Part& part, Runs& runs) {
+	const Texture* picture = batch.picture.get();
+	PageItems::Item* own = item.own_indices.made() ? &item : nullptr;
+	const double area = batch.area * std::abs(part.at.x.x * part.at.y.y - part.at.x.y * part.at.y.x);
+	Run* last = runs.all.empty() ? nullptr : &runs.all.back();
+	if (last && (last->own != own || last->material || batch.material || last->clip != part.clip)) last = nullptr;
+	if (last && picture && last->picture && last->picture != picture) last = nullptr;
+	if (last && last->needs != batch.needs && last->area + area > LARGE_AREA) last = nullptr;
+	if (!last) {
+		runs.all.push_back({.first = own ? batch.first : static_cast<uint32_t>(runs.stream.size()),
+							.own = own,
+							.needs = batch.needs,
+							.material = batch.material.get(),
+							.clip = part.clip,
+							.kept = batch.material && program_of(*batch.material).kept() ? &item : nullptr});
+		last = &runs.all.back();
+	}
+	if (last->needs != batch.needs) last->needs |= batch.needs | PageItems::MIXED;
+	if (picture) last->picture = picture;
+	last->count += batch.count;
+	last->area += area;
+	if (!own) runs.stream.insert(runs.stream.end(), item.indices.begin() + batch.first, item.indices.begin() + batch.first + batch.count);
+}
+
+void PagePass::draw() {
+	begin();
+	if (shows_still_) {
+		glDisable(GL_BLEND);
+		as_it_is_->use();
+		Gl::bind(0, still_picture_.picture.name());
+		Gl::cover();
+		glEnable(GL_BLEND);
+	}
+	draw_runs(runs_);
+	glBindVertexArray(0);
+}
+
+void PagePass::begin() {
 	Gl::pass = Gl::PAGE;
+	glBindVertexArray(items_.array().name());
 	glDisable(GL_DEPTH_TEST);
 	glDisable(GL_CULL_FACE);
 	glEnable(GL_BLEND);
 	glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-	for (const Run& run : runs_) draw_run(run, page);
-	glBindVertexArray(0);
 }
 
-void PagePass::draw_run(const Run& run, const Vec2& page) {
-	static const std::string DEFINES[] = {"", "#define PICTURES\n", "#define LETTERS\n", "#define PICTURES\n#define LETTERS\n"};
-	Program& program = run.material
-						   ? programs_.get(run.material->shader(), Programs::PAGE)
-						   : programs_.own("page_vertex", "page", DEFINES[(run.picture ? 1 : 0) + (run.letters ? 2 : 0)]);
+// The pixels whose middles lie in it.
+void PagePass::cut(const std::optional<Rect>& clip) {
+	clip ? glEnable(GL_SCISSOR_TEST) : glDisable(GL_SCISSOR_TEST);
+	if (!clip) return;
+	constexpr float ASIDE = 0.003f;  // middles often lie exactly on the edge
+	const Vec2 scale = Vec2(size_) / page_;
+	const Vec2i from = glm::max(Vec2i(glm::ceil((clip->position - ASIDE) * scale - 0.5f)), Vec2i(0));
+	const Vec2i to = glm::min(Vec2i(glm::floor((clip->end() - ASIDE) * scale - 0.5f)) + 1, size_);
+	glScissor(from.x, size_.y - to.y, std::max(0, to.x - from.x), std::max(0, to.y - from.y));
+}
+
+void PagePass::draw_runs(Runs& runs, const std::optional<Rect>& within) {
+	if (within) {
+		cut(within);
+		glClearColor(0, 0, 0, 1);
+		glClear(GL_COLOR_BUFFER_BIT);
+	}
+	std::optional<Rect> held = within;
+	for (const Run& run : runs.all) {
+		const std::optional<Rect> clip = run.clip && within ? run.clip->clipped(*within) : run.clip ? run.clip : within;
+		if (clip != held) cut(clip);
+		held = clip;
+		draw_run(run, runs);
+	}
+	if (held) cut({});
+}
+
+void PagePass::draw_run(const Run& run, Runs& runs) {
+	use(run);
+	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, run.own ? run.own->own_indices.name() : runs.indices.name());
+	Gl::draw(static_cast<int>(run.first), static_cast<int>(run.count), GL_UNSIGNED_INT);
+}
+
+// All at once, so that none has to be built in play.
+void PagePass::build_programs() {
+	as_it_is_ = &programs_.own("cover", "as_it_is");
+	coarse_program_ = &programs_.own("page_vertex", "page_coarse");
+	for (int needs = 0; needs < PageItems::ALL_NEEDS; ++needs) {
+		const bool pictures = needs & PageItems::PICTURES, letters = needs & PageItems::LETTERS, mixed = needs & PageItems::MIXED;
+		if (letters && !mixed) continue;  // these always say what they are
+		own_programs_[needs] = &programs_.own("page_vertex", "page",
+			std::string("#define TINTED\n") + (pictures ? "#define PICTURES\n" : "") + (letters ? "#define LETTERS\n" : "") + (mixed ? "#define MIXED\n" : ""));
+	}
+}
+
+// Its program, with all that this reads.
+void PagePass::use(const Run& run) {
+	const Material* material = run.coarse ? nullptr : run.kept ? run.material->next_pass.get() : run.material;
+	Program& program = run.coarse ? *coarse_program_ : material ? program_of(*material) : *own_programs_[run.kept ? PageItems::PICTURES : run.needs];
 	program.use();
 	// First: bringing a new one to the GPU disturbs what the material's pictures are bound to.
-	GLuint picture = run.picture ? store_.texture(*run.picture, !run.material) : 0;
+	PageTarget* made = run.kept ? &run.kept->kept : run.coarse;
+	GLuint picture = made ? made->picture.name() : run.picture ? store_.texture(*run.picture, !run.material) : 0;
 	if (!picture) picture = store_.stand_in(run.picture ? "clear" : "white");
-	if (run.material) {
-		program.apply(*run.material, nullptr, store_);
-		program.set_page(page, static_cast<float>(Clock::usec() % 3600'000'000 / 1e6));
+	if (material) {
+		program.apply(*material, nullptr, store_);
 		moves_ |= program.moves();
-	} else {
-		program.set_page(page, 0);
 	}
+	program.set_page(shown_, page_, material ? static_cast<float>(Clock::usec() % 3600'000'000 / 1e6) : 0);
 	Gl::bind(Program::PICTURE_UNIT, picture);
-	Gl::bind(Program::ROWS_UNIT, rows_texture_.name());
-	if (run.letters) Gl::bind(Program::LETTERS_UNIT, letters_.texture.name(), GL_TEXTURE_2D_ARRAY);
-	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, run.own ? run.own->own_indices.name() : indices_.name());
-	Gl::draw(static_cast<int>(run.first), static_cast<int>(run.count), GL_UNSIGNED_INT);
+	Gl::bind(Program::ROWS_UNIT, items_.rows());
+	if (run.needs & PageItems::LETTERS) Gl::bind(Program::LETTERS_UNIT, items_.letters(), GL_TEXTURE_2D_ARRAY);
 }
 
 void PagePass::expect_pictures(const std::vector<CanvasScene::Part>& parts) const {
 	for (const CanvasScene::Part& part : parts)
 		for (const DrawList::Batch& batch : part.list->batches) {
 			if (batch.kind != DrawList::Batch::GLYPHS) store_.expect(batch.texture.get());
-			if (batch.material) store_.expect(batch.material->inputs());
+			for (const Material* material = batch.material.get(); material; material = material->next_pass.get()) store_.expect(material->inputs());
 		}
-}
-
-void PagePass::sweep(uint64_t frames) {
-	for (auto at = items_.begin(); at != items_.end();) {
-		Item& item = at->second;
-		if (item.used + frames > draws_) {
-			++at;
-			continue;
-		}
-		release(item);
-		free_rows_.push_back(item.row);
-		shown_ = 0;
-		at = items_.erase(at);
-	}
 }

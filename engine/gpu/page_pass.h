@@ -1,90 +1,76 @@
 #pragma once
 
-#include "engine/canvas/item.h"
+#include "engine/gpu/page_items.h"
 #include "engine/gpu/programs.h"
+#include "engine/gpu/still_page.h"
 #include "engine/gpu/store.h"
 
-// Draws the items of the page. What they recorded stays in one buffer; where they stand, their tint
-// and clip lie in a small table, so that moving and fading change only that. Neighbours are drawn in
-// one call as long as they need no more than one picture.
+// Draws the items of the page. Neighbours are drawn in one call as long as they need no more than one picture, but large
+// areas by programs that can do no more than they need. On a page without a 3D picture, what stands still is kept as one;
+// effects that are soft all over are worked out at half of the page's size, and those that never move only once.
 class PagePass {
 public:
 	PagePass(Store& store, Programs& programs) : store_(store), programs_(programs) {}
 
+	// A frame of so many pixels is to show these, `alone` when there is nothing behind them. Draws what goes into pictures of
+	// its own, so that frame is bound only afterwards.
+	void prepare(const std::vector<CanvasScene::Part>& parts, const Vec2& page, const Vec2i& size, bool alone);
 	// Over what the bound frame holds.
-	void draw(const std::vector<CanvasScene::Part>& parts, const Vec2& page);
+	void draw();
 	bool moves() const { return moves_; }
 	// All that it will need from the store.
 	void expect_pictures(const std::vector<CanvasScene::Part>& parts) const;
-	// Lets go of what so many frames did without.
-	void sweep(uint64_t frames = 300);
+	// Lets go of what so many pictures did without.
+	void sweep(uint64_t pictures = 300) { items_.sweep(pictures); }
 
 private:
-	struct Corner;
-	struct Row {
-		Vec4 axes, origin, tint, clip;
-		bool operator==(const Row&) const = default;
-	};
-	struct Range {
-		uint32_t first = 0;
-		int size_class = -1;
-	};
-	struct Batch {
-		uint32_t first, count;  // of the item's indices
-		bool letters;
-		TextureRef picture;
-		MaterialRef material;
-	};
-	struct Item {
-		int drawing = -1;
-		uint32_t row = 0;
-		Range corners;
-		std::vector<uint32_t> indices;  // into the whole buffer
-		std::vector<Batch> batches;
-		GlBuffer own_indices;  // of large ones, which are drawn by themselves
-		uint64_t used = 0;
-	};
 	struct Run {  // one draw
 		uint32_t first = 0, count = 0;
-		Item* own = nullptr;  // whose own indices these are
-		bool letters = false;
+		PageItems::Item* own = nullptr;  // whose own indices these are
+		int needs = 0;
+		double area = 0;
 		const Texture* picture = nullptr;
 		const Material* material = nullptr;
+		std::optional<Rect> clip;
+		PageItems::Item* kept = nullptr;  // whose effect is worked out once
+		PageTarget* coarse = nullptr;     // where it was worked out
 	};
-	struct Waiting {
-		Range range;
-		uint64_t until;
+	struct Runs {
+		std::vector<Run> all;
+		std::vector<uint32_t> stream;
+		GlBuffer indices;
+		uint64_t of = 0;  // which parts
 	};
-	struct Pages {  // of letters, one a layer
-		GlTexture texture;
-		int width = 0, height = 0, layers = 0;
-		std::vector<std::pair<std::weak_ptr<Texture>, uint32_t>> held;
-	};
+	using Parts = std::vector<const CanvasScene::Part*>;
 
 	Store& store_;
 	Programs& programs_;
-	std::unordered_map<uint64_t, Item> items_;
-	GlArray array_;
-	GlBuffer corners_, indices_;
-	GlTexture rows_texture_;
-	uint32_t room_ = 0, filled_ = 0;  // corners
-	std::vector<uint32_t> free_[32];  // by size class
-	std::vector<Waiting> waiting_;    // ranges that the GPU may still read
-	std::vector<uint32_t> free_rows_;
-	std::vector<Row> rows_, rows_sent_;
-	std::vector<Run> runs_;
-	std::vector<uint32_t> stream_;
-	uint64_t shown_ = 0, draws_ = 0;
-	Pages letters_;
-	bool moves_ = false;
+	Program *as_it_is_ = nullptr, *coarse_program_ = nullptr, *own_programs_[PageItems::ALL_NEEDS] = {};
+	PageItems items_;
+	Runs runs_, still_runs_;
+	StillPage still_;
+	PageTarget still_picture_;
+	std::vector<std::unique_ptr<PageTarget>> coarse_;
+	uint64_t pictures_ = 0;
+	Vec2 page_{0, 0};
+	Vec2i size_{0, 0};
+	Rect shown_;  // what of the page the bound frame shows
+	bool moves_ = false, shows_still_ = false;
 
-	bool keep(const CanvasScene::Part& part, Item& item);
-	Range take_range(size_t corners);
-	void release(Item& item);
-	void grow();
-	int letters_layer(const TextureRef& page);
-	void refresh_letters();
-	void arrange(const std::vector<CanvasScene::Part>& parts);
-	void send_rows();
-	void draw_run(const Run& run, const Vec2& page);
+	static Parts all_of(const std::vector<CanvasScene::Part>& parts);
+	Parts take_still(const std::vector<CanvasScene::Part>& parts);
+	uint64_t look_of(const CanvasScene::Part& part);
+	uint64_t version_of(const Texture& texture) const;
+	void draw_still(const Parts& still, const Rect& stale);
+	void arrange(const Parts& parts, Runs& runs);
+	void add(PageItems::Item& item, const PageItems::Batch& batch, const CanvasScene::Part& part, Runs& runs);
+	void draw_kept(Runs& runs);
+	void draw_coarse();
+	void begin();
+	void cut(const std::optional<Rect>& clip);
+	void draw_runs(Runs& runs, const std::optional<Rect>& within = {});
+	void draw_run(const Run& run, Runs& runs);
+	void use(const Run& run);
+	Program& program_of(const Material& material) { return programs_.get(material.shader(), Programs::PAGE); }
+	void build_programs();
 };

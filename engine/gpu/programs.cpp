@@ -80,7 +80,7 @@ std::string put_together(const std::string& defines, const std::string& engine, 
 }  // namespace
 
 Program::Program(std::shared_ptr<const ShaderText> effect, GlProgram program)
-	: effect_(std::move(effect)), program_(std::move(program)), moves_(effect_->moves()) {
+	: effect_(std::move(effect)), program_(std::move(program)), moves_(effect_->moves()), coarse_(effect_->switched("COARSE")), kept_(effect_->switched("KEPT")) {
 	use();
 	draw = place("draw");
 	draw_layers = place("draw_layers");
@@ -111,12 +111,16 @@ Program::Program(std::shared_ptr<const ShaderText> effect, GlProgram program)
 														 {"letters", LETTERS_UNIT},
 														 {"shadow_map", SHADOW_UNIT},
 														 {"sky_map", SKY_UNIT},
-														 {"rows", ROWS_UNIT}};
+														 {"rows", ROWS_UNIT},
+														 {"free_map", FREE_UNIT},
+														 {"light_map", LIGHT_UNIT},
+														 {"way_map", WAY_UNIT},
+														 {"noise_map", NOISE_UNIT}};
 	for (const auto& [name, unit] : OF_THE_ENGINE) glUniform1i(place(name), unit);
 }
 
-void Program::set_page(const Vec2& size, float time) {
-	glUniform2f(page_, size.x, size.y);
+void Program::set_page(const Rect& shown, const Vec2& size, float time) {
+	glUniform4f(page_, shown.position.x, shown.position.y, shown.size.x, shown.size.y);
 	glUniform2f(frame_size_, size.x, size.y);
 	glUniform1f(frame_time_, time);
 }
@@ -203,6 +207,7 @@ std::unique_ptr<Program> Programs::build(const std::string& shader, Use use) {
 		const char *vertex, *fragment, *function, *otherwise;
 	};
 	static const Kind KINDS[USES] = {{"engine/vertex", "engine/surface", "surface", "plain"},
+	                                 {"engine/vertex", "engine/surface", "surface", "plain"},
 	                                 {"engine/vertex", "engine/depth", "surface", "plain"},
 	                                 {"engine/cover", "engine/sky", "sky", "sky/even"},
 	                                 {"engine/page_vertex", "engine/page_effect", "paint", "canvas/nothing"}};
@@ -214,13 +219,14 @@ std::unique_ptr<Program> Programs::build(const std::string& shader, Use use) {
 	}
 	if (effect) {
 		bool cut_out = use == SHADOW && effect->switched("CUTOUT");
+		const std::string in_room = use == IN_ROOM ? "#define IN_ROOM\n" : "";
 		std::string complaints, into_vertex = effect->has("vertex") ? effect->text() : "";
 		GlProgram program;
 		auto vertex = ShaderText::load(kind.vertex, ENGINE_FILES),
 			 fragment = ShaderText::load(cut_out ? "engine/surface" : kind.fragment, ENGINE_FILES);
 		std::string first =
-			put_together(into_vertex.empty() ? "" : "#define VERTEX\n#define BENDS\n", vertex->text(), into_vertex);
-		std::string second = put_together(cut_out ? "#define DEPTH_ONLY\n" : "", fragment->text(), effect->text());
+			put_together(in_room + (into_vertex.empty() ? "" : "#define VERTEX\n#define BENDS\n"), vertex->text(), into_vertex);
+		std::string second = put_together(in_room + (cut_out ? "#define DEPTH_ONLY\n" : ""), fragment->text(), effect->text());
 		if (link(program.name(), first, second, complaints)) return std::make_unique<Program>(effect, std::move(program));
 		Log::error("the shader " + shader + " does not compile:\n" + fragment->readable(effect->readable(complaints)));
 	}

@@ -55,7 +55,9 @@ std::shared_ptr<const ShaderText> ShaderText::load(const std::string& name, int 
 	}
 	made->flat_ = text->find("void paint(") != std::string::npos;
 	if (!made->add(name, *text)) return nullptr;
-	made->has_shape_ = (made->has("vertex") && !made->switched("STILL")) || made->switched("CUTOUT");
+	made->has_corners_ = made->has("vertex");
+	made->has_holes_ = made->switched("CUTOUT");
+	made->has_shape_ = (made->has_corners_ && !made->switched("STILL")) || made->has_holes_;
 	return made;
 }
 

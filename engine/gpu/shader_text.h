@@ -39,6 +39,8 @@ public:
 	bool flat() const { return flat_; }
 	// Its own corners or holes, which its shadow has, too.
 	bool has_shape() const { return has_shape_; }
+	bool has_corners() const { return has_corners_; }  // that it moves or tells something: a function `vertex`
+	bool has_holes() const { return has_holes_; }
 	bool moves() const;  // reads the time, so that it looks different in every frame
 
 	// Turns "2:17" of a compiler's message into "coin.glsl:17".
@@ -48,7 +50,7 @@ private:
 	std::string name_, text_;
 	std::vector<std::string> files_;
 	std::vector<ShaderInput> inputs_;
-	bool flat_ = false, has_shape_ = false;
+	bool flat_ = false, has_shape_ = false, has_corners_ = false, has_holes_ = false;
 	int first_file_ = 0;
 
 	bool add(const std::string& file, const std::string& text);

@@ -15,6 +15,7 @@ void each_side(GLuint cube, int level, int size, GLint side_place, F&& draw) {
 	glViewport(0, 0, size, size);
 	for (int side = 0; side < 6; ++side) {
 		glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_CUBE_MAP_POSITIVE_X + side, cube, level);
+		glClear(GL_COLOR_BUFFER_BIT);  // so that no GPU brings back what was there
 		glUniform1i(side_place, side);
 		draw();
 	}

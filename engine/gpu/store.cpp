@@ -106,13 +106,24 @@ void GpuMesh::draw(size_t first_copy, int copies) const {
 	Gl::draw(0, count, index_type, copies);
 }
 
-const GpuMesh& Store::mesh(const Mesh& mesh) {
-	Kept& kept = meshes_[mesh.id()];
+Store::Kept& Store::kept_of(Meshes& all, const Mesh& mesh) {
+	Kept& kept = all[mesh.id()];
 	kept.scene = scene_;
-	if (kept.version != mesh.version()) {
-		kept.mesh.fill(mesh);
-		kept.version = mesh.version();
-	}
+	return kept;
+}
+
+const GpuMesh& Store::mesh(const Mesh& mesh) {
+	Kept& kept = kept_of(meshes_, mesh);
+	if (kept.version != mesh.version()) kept.mesh.fill(mesh);
+	kept.version = mesh.version();
+	return kept.mesh;
+}
+
+const GpuMesh& Store::shape(const Mesh& mesh) {
+	constexpr double UNSEEN = 0.01;  // shadows fade over several times as much
+	Kept& kept = kept_of(shapes_, mesh);
+	if (kept.version != mesh.version()) kept.mesh.fill(*mesh.within(UNSEEN).shape(UNSEEN));
+	kept.version = mesh.version();
 	return kept.mesh;
 }
 
@@ -216,6 +227,7 @@ std::vector<uint64_t> Store::sweep() {
 	std::vector<uint64_t> dead = Resource::take_dead();
 	for (uint64_t id : dead) {
 		meshes_.erase(id);
+		shapes_.erase(id);
 		lent_.erase(id);
 		plain_.erase(id);
 		images_.erase(id);
@@ -228,6 +240,7 @@ std::vector<uint64_t> Store::sweep() {
 void Store::scene_changed(Id scene) {
 	const auto unused = [&](const auto& kept) { return kept.second.scene != scene && kept.second.scene != scene_; };
 	std::erase_if(meshes_, unused);
+	std::erase_if(shapes_, unused);
 	std::erase_if(plain_, unused);
 	std::erase_if(images_, unused);
 	scene_ = scene;

@@ -31,6 +31,8 @@ struct GpuMesh {
 class Store {
 public:
 	const GpuMesh& mesh(const Mesh& mesh);
+	// What casts its shadow.
+	const GpuMesh& shape(const Mesh& mesh);
 	// Letters in space, a mesh for each batch of the list; `id` is the text's own. Corners carry in
 	// uv2 the field's value at their edge and the width of the fade.
 	const std::vector<GpuMesh>& letters(uint64_t id, int drawing, const DrawList& list, double units_per_pixel);
@@ -57,6 +59,7 @@ private:
 		uint32_t version = 0;
 		Id scene;  // that drew it last
 	};
+	using Meshes = std::unordered_map<uint64_t, Kept>;
 	struct Letters {
 		int drawing = -1;
 		double scale = 0;
@@ -69,7 +72,7 @@ private:
 		Id scene;
 		int width = 0, height = 0, channels = 0;
 	};
-	std::unordered_map<uint64_t, Kept> meshes_;
+	Meshes meshes_, shapes_;
 	std::unordered_map<uint64_t, Letters> letters_;
 	std::unordered_map<uint64_t, Pixels> plain_, images_;
 	std::unordered_map<uint64_t, GLuint> lent_;
@@ -77,5 +80,6 @@ private:
 	uint64_t sweeps_ = 0;
 	Id scene_;
 
+	Kept& kept_of(Meshes& all, const Mesh& mesh);
 	void upload(Pixels& kept, const Texture& texture, bool image);
 };

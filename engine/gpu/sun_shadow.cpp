@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double SOFT_TEXEL = 0.022;  // scene units, for a blur of 1: shadows fade over five of them
+constexpr double SOFT_TEXEL = 0.038;  // scene units, for a blur of 1: shadows fade over two or three of them
 constexpr int MOST_TEXELS = 2048, STEP = 64;
 
 struct Box {

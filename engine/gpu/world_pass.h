@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/gpu/developer.h"
+#include "engine/gpu/noise_picture.h"
+#include "engine/gpu/room_light.h"
 #include "engine/gpu/scene_list.h"
 #include "engine/gpu/sky_light.h"
 #include "engine/gpu/sun_shadow.h"
@@ -24,7 +26,11 @@ public:
 	// built in play. False when `goes_on` stopped it.
 	bool warm(const Node& branch, const std::function<bool()>& goes_on);
 	void sweep(const std::vector<uint64_t>& dead);
-	void rest() { target_ = {}; }  // the page shows no world
+	// The page shows no world.
+	void rest() {
+		target_ = {};
+		developer_.rest();
+	}
 
 private:
 	struct Frame;  // as the shaders know it
@@ -36,12 +42,14 @@ private:
 	};
 	struct OfWorld {
 		SunShadow shadow;
+		RoomLight room;
 		uint64_t used = 0;
 	};
 	Store& store_;
 	Programs& programs_;
 	SceneList scene_;
 	SkyLight sky_;
+	NoisePicture noise_;
 	Developer developer_;
 	LightTarget target_;
 	GlBuffer frame_, shadow_frame_, copies_;
@@ -55,8 +63,12 @@ private:
 	void gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples,
 					  bool transparent);
 	void set_lights(Frame& frame) const;
+	void light_room(RoomLight& room, const std::vector<const Surroundings*>& around, Frame& frame) const;
 	void send(const Frame& frame, GlBuffer& into);
 	void send_copies();
 	void draw_shadows(SunShadow& shadow);
+	void draw_depths();
+	void draw_depth(const SceneList::Batch& batch, bool bent);
+	void draw_shape(const SceneList::Batch& batch);
 	void draw_batch(const SceneList::Batch& batch, bool solid);
 };

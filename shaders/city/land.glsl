@@ -1,32 +1,13 @@
 // The town's land in one piece, with the earth under it and the table that carries both. The map tells what each tile is;
 // roads and banks get their edges here, so that they run on from tile to tile.
-// Red: the kind, green: whether it is ours, blue: the roads around it, a bit each. Alpha: the four tiles that meet in its
-// far corner, two bits each: 2 for the river, 1 for a meadow. It has a row and a column more than there are tiles.
-uniform sampler2D map = black;
-uniform sampler2D sun = white;  // how much of it reaches the ground
+// What flows there is drawn over it: see river.glsl.
+#include "town"
 uniform sampler2D grass = grey;
-uniform sampler2D water = grey;
 uniform sampler2D asphalt = grey;
 uniform sampler2D paving = grey;
 uniform sampler2D dirt = grey;
-uniform sampler2D bank = grey;
-uniform sampler2D chance = grey;  // 64 by 64 dice, four each
-uniform vec2 claim = vec2(32.0);
 
-const vec2 HALF_TILE = vec2(48.0, 24.0);
-const float KERB = 0.13, BANK = 0.2, SHORE = 0.05, DEEP = 46.0;
-const int WATER = 1, ROAD = 3;
-
-ivec4 tile(ivec2 at) { return ivec4(texelFetch(map, at, 0) * 255.0 + 0.5); }
-
-vec4 dice(vec2 cell) { return texelFetch(chance, ivec2(cell) & 63, 0); }
-float noise(vec2 p) {  // smooth, a hill or a dale in each unit
-	vec2 at = fract(p);
-	return textureLod(chance, (floor(p) + at * at * (3.0 - 2.0 * at) + 0.5) / 64.0, 0.0).r;
-}
-
-float lod;  // of the grounds' pictures
-vec3 ground(sampler2D which, vec2 at) { return textureLod(which, at * 0.5, lod).rgb; }
+const float KERB = 0.13, BANK = 0.2, DEEP = 46.0;
 
 // What lies around a tile: 1 where it is as asked.
 struct Around {
@@ -70,28 +51,6 @@ vec3 road(vec2 at, vec2 f, Around roads, float pixel) {
 	return inner == 1.0 ? top : mix(kerb(at, way, soft), top, inner);
 }
 
-// How far out on the river, in tiles; below 0 on land. Between the middles of four tiles its banks run as they like.
-// Whatever stands somewhere keeps the river off; only meadows let it cut their corners.
-float out_on_river(vec2 at) {
-	ivec4 four = ivec4(tile(ivec2(floor(at + 0.5))).a) >> ivec4(0, 2, 4, 6) & 3;
-	vec4 wet = mix(vec4(four) - 1.0, vec4(-1.1), equal(four, ivec4(0)));
-	vec2 share = fract(at - 0.5), rows = mix(wet.xz, wet.yw, share.x);
-	return mix(rows.x, rows.y, share.y) - 0.5;
-}
-
-// Shallow at the banks, with a line of foam that comes and goes.
-vec3 river(vec2 at, float way) {
-	float t = frame.time;
-	vec3 sand = ground(bank, at) * mix(0.72, 1.0, smoothstep(-0.01, -0.05, way));
-	vec3 waves = ground(water, at + vec2(0.05, 0.03) * t), more = ground(water, at * 0.73 + vec2(-0.03, 0.05) * t + 0.4);
-	vec3 seen = mix(waves, more, 0.5) * vec3(0.86, 0.95, 1.02);
-	seen = mix(mix(sand, vec3(0.42, 0.85, 0.86), 0.66), seen, smoothstep(0.0, 0.26, way));
-	float lap = way - 0.02 - 0.014 * sin(t * 1.3 + 5.0 * (at.x - at.y));
-	seen = mix(seen, vec3(0.95, 1.0, 1.0), 0.75 * smoothstep(0.022, 0.0, abs(lap)));
-	float glint = smoothstep(0.62, 0.95, waves.r * more.r * 3.4);
-	return mix(sand, seen + 0.35 * glint, smoothstep(-0.008, 0.008, way));
-}
-
 // Grass is never the same twice: it lies in swathes, and here and there something flowers.
 vec3 meadow(vec2 at, ivec2 here, float pixel) {
 	vec3 lawn = ground(grass, at);
@@ -112,15 +71,12 @@ vec3 top(vec2 at, float pixel) {
 	if (what.r == ROAD) {
 		seen = road(at, f, around(what.b), pixel);
 	} else {
-		float way = out_on_river(at) - SHORE;
-		if (way > -0.4) way += 0.1 * (noise(at * 3.1) + 0.5 * noise(at * 7.3) - 0.75);
-		if (way > -0.05) seen = river(at, way);
-		else if (way > -BANK + 0.08) seen = ground(bank, at);
+		float way = shore(at);
+		if (way > -BANK + 0.08) seen = ground(bank, at);
 		else seen = meadow(at, here, pixel);
 		if (way > -BANK + 0.02 && way < -BANK + 0.08) seen = mix(seen, ground(bank, at), smoothstep(-BANK + 0.02, -BANK + 0.08, way));
 	}
-	seen *= mix(vec3(0.5, 0.55, 0.72), vec3(1.0), textureLod(sun, at / claim, 0.0).r);
-	return what.g == 0 ? mix(seen, vec3(0.07, 0.1, 0.2), 0.3) : seen;
+	return lying(seen, at, what);
 }
 
 // Layers of earth, as if the land had been cut out with a knife. `along` is a place on the edge, in tiles.
@@ -146,11 +102,6 @@ vec3 table(vec2 at, float pixel) {
 	float off = length(beyond);
 	wood *= 1.0 - 0.75 * exp(-off * 1.1);
 	return wood * (0.25 + 1.0 * exp(-off * off / 260.0));
-}
-
-vec2 on_table(vec2 own) {
-	vec2 share = own / HALF_TILE;
-	return vec2(share.y + share.x, share.y - share.x) * 0.5 + 0.5;
 }
 
 void paint(Spot p, inout vec4 color) {

@@ -9,6 +9,7 @@ uniform vec3 berry = seen(0.8, 0.1, 0.34);
 uniform vec3 butter = seen(1.0, 0.72, 0.22);
 
 float star(vec2 at, float radius) {
+	if (dot(at, at) >= radius * radius) return 0.0;
 	float turn = atan(at.x, at.y) / 6.2831853 * 5.0, away = abs(fract(turn) - 0.5) * 2.0;
 	return smoothstep(0.0, -0.015, length(at) - radius * mix(0.45, 1.0, away * away));
 }

@@ -1,5 +1,6 @@
 // The dark over the ground, and what lives off it: the lamp's cone, which runs far along tunnels and soon ends in rock;
 // the glow of lava, crystals and lamps, seen around corners before the thing itself; glints of ore where the light ends.
+#define COARSE
 uniform sampler2D map = black;    // blue: a tile's find
 uniform sampler2D light = black;  // red: warm, green: cool; blue and alpha: what of them reaches around corners
 uniform sampler2D rock = white;   // how solid it is; smooth
@@ -31,16 +32,26 @@ float passes(vec2 from, vec2 to, float jitter) {
 	return exp(-0.2 * thick * far / steps);
 }
 
+int find_at(vec2 at) {
+	if (any(lessThan(at, vec2(0.0))) || any(greaterThanEqual(at, claim))) return 0;
+	return int(texelFetch(map, ivec2(at), 0).b * 255.0 + 0.5) & 127;
+}
+vec2 icon_of(int find) { return vec2((find - 1) & 7, (find - 1) >> 3); }
+
+// How much of a find is there: it shows through the dark.
+float ore(int find, vec2 at) {
+	if (find == 0) return 0.0;
+	vec2 in_it = clamp((fract(at) - 0.5) / 0.92 + 0.5, 0.01, 0.99);
+	return smoothstep(0.5, 0.95, textureLod(finds, (icon_of(find) + in_it) / 8.0, 2.0).a);
+}
+
 // Sparks on ore, where the light just reaches it.
-vec3 glints(vec2 at) {
-	ivec2 cell = ivec2(floor(at));
-	if (cell.x < 0 || cell.y < 0 || cell.x >= int(claim.x) || cell.y >= int(claim.y)) return vec3(0.0);
-	int find = int(texelFetch(map, cell, 0).b * 255.0 + 0.5) & 127;
+vec3 glints(int find, vec2 at) {
 	if (find == 0) return vec3(0.0);
-	vec2 icon = vec2((find - 1) & 7, (find - 1) >> 3);
+	vec2 cell = floor(at), icon = icon_of(find);
 	vec3 sum = vec3(0.0);
 	for (int i = 0; i < 3; ++i) {
-		float own = hash(vec2(cell) + float(i) * 17.3), beat = frame.time * (0.35 + 0.3 * own) + own * 9.0;
+		float own = hash(cell + float(i) * 17.3), beat = frame.time * (0.35 + 0.3 * own) + own * 9.0;
 		vec2 spot = 0.2 + 0.6 * vec2(hash(vec2(own, floor(beat))), hash(vec2(floor(beat), own * 3.0)));
 		vec4 ore = textureLod(finds, (icon + spot) / 8.0, 3.0);
 		vec2 d = abs(fract(at) - spot);
@@ -81,11 +92,12 @@ void paint(Spot p, inout vec4 color) {
 	vec2 shine = lights.rg, haze = lights.ba;
 
 	float bright = clamp(lit.bright + dot(shine, vec2(0.95, 0.5)), 0.0, 1.0);
-	float shade = night * (1.0 - bright) * (1.0 - 0.75 * flood);
+	int find = find_at(ground);
+	float shade = night * (1.0 - bright) * (1.0 - 0.75 * flood) * (1.0 - 0.62 * ore(find, ground));
 	vec3 glowing = WARM * (0.3 * haze.r + 0.1 * shine.r) + COOL * (0.1 * haze.g + 0.05 * shine.g);
 	if (lit.beam > 0.0) glowing += BULB * lit.beam * (0.3 - 0.2 * smoothstep(0.3, 0.7, textureLod(rock, uv, 0.0).r));
 	float edge = smoothstep(1.9, 1.0, lit.far) * (1.0 - smoothstep(0.25, 0.7, bright));
-	if (edge > 0.0) glowing += 1.4 * edge * glints(ground);
+	if (edge > 0.0) glowing += 1.4 * edge * glints(find, ground);
 	glowing *= night;
 
 	// The dark has its stratum's colour where some light is left; a little noise keeps it from falling into bands.

@@ -2,35 +2,36 @@
 // step of the screen, so that soft gradients show no bands.
 precision highp float;
 precision highp sampler2D;  // light goes far beyond 1
+precision mediump sampler3D;
 in vec2 at;
 out vec4 seen_color;
 uniform sampler2D picture;
-uniform sampler2D glow;
-uniform vec4 light;   // exposure, white, glow, 1 to keep see-through parts
-uniform vec4 colors;  // brightness, contrast, saturation, 1 to turn it upside down
+uniform sampler2D glow;    // how much of the dark it leaves, 1 where nothing glows
+uniform sampler3D colors;  // see ColorTable
+uniform vec4 film;         // exposure, how steep the curve is in the light and in the dark, 1 to keep see-through parts
 
-vec3 film(vec3 x) {
-	x *= 2.0;
-	return (x * (0.22 * x + 0.03) + 0.002) / (x * (0.22 * x + 0.3) + 0.06) - 1.0 / 30.0;
-}
-
-float grain(vec2 pixel) { return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))); }
+const float COLORS = 32.0;  // the table's size
 
 void main() {
-	vec2 from = colors.w > 0.5 ? vec2(at.x, 1.0 - at.y) : at;
+#ifdef AS_TEXTURE
+	vec2 from = vec2(at.x, 1.0 - at.y);
+#else
+	vec2 from = at;
+#endif
 	vec4 c = texture(picture, from);
-	if (light.w > 0.5) c.rgb /= max(c.a, 1e-3);
-	vec3 seen = clamp(film(c.rgb * light.x) / film(vec3(light.y)), 0.0, 1.0);
-	if (light.z > 0.0) {
-		vec3 around = 1.0 - exp(-texture(glow, from).rgb * light.z);
-		seen = seen + around - seen * around;
-	}
-	seen *= colors.x;
-	seen = mix(vec3(dot(seen, vec3(0.2126, 0.7152, 0.0722))), seen, colors.z);
-	seen = clamp(seen, 0.0, 1.0);
-	seen = mix(seen * 12.92, 1.055 * pow(seen, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, seen));
-	// Steeper in the middle, while black and white stay what they are.
-	seen += (colors.y - 1.0) * 2.0 * seen * (1.0 - seen) * (2.0 * seen - 1.0);
-	seen += (grain(gl_FragCoord.xy) + grain(gl_FragCoord.yx + 71.0) - 1.0) / 255.0;
-	seen_color = light.w > 0.5 ? vec4(seen * c.a, c.a) : vec4(seen, 1.0);
+#ifdef AS_TEXTURE
+	if (film.w > 0.5) c.rgb /= max(c.a, 1e-3);
+#endif
+	vec3 x = c.rgb * film.x;
+	// The curve is a fraction whose root is looked up. What it lacks to 1 is the dark, of which the glow leaves a share.
+	vec3 whole = x * (0.22 * x + 0.3) + 0.06;
+	vec3 lit = whole - max(whole - x * (film.y * x + film.z), 0.0) * texture(glow, from).rgb;
+	vec3 root = lit * inversesqrt(lit * whole + 1e-9);
+	vec3 shown = texture(colors, root * ((COLORS - 1.0) / COLORS) + 0.5 / COLORS).rgb;
+	shown += (fract(dot(gl_FragCoord.xy, vec2(0.75487767, 0.56984029))) - 0.5) / 255.0;
+#ifdef AS_TEXTURE
+	seen_color = film.w > 0.5 ? vec4(shown * c.a, c.a) : vec4(shown, 1.0);
+#else
+	seen_color = vec4(shown, 1.0);
+#endif
 }

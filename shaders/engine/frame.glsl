@@ -2,6 +2,7 @@
 precision highp float;
 precision highp int;
 precision highp sampler2DShadow;
+precision highp sampler3D;
 precision highp samplerCube;
 
 struct LightSource {
@@ -18,11 +19,22 @@ layout(std140) uniform Frame {
 	vec4 ahead;          // where to; w: size of a pixel, one unit away (or anywhere, with parallel rays)
 	vec4 size;           // of the picture in pixels, and 1 / it
 	vec4 ambient;        // light from everywhere where there is no sky; w: energy
-	vec4 sky;            // x: energy of reflections, y: its last blurred level, z: level of the even light
-	vec4 room;           // what the sky stands for is this far from this point (w 0: endlessly far)
+	vec4 mirrors;        // what the sky's picture is multiplied with in mirrors
+	vec4 sky;            // x: 1 / width of the shadow map, w: 1 / its height, y: the sky's last blurred level, z: level of its even light
+	vec4 room;           // w: 1 / how far away is what the sky shows (0: endlessly), xyz: its middle times that
+	vec4 near_low;       // the places for which near light is known begin here
+	vec4 near_scale;     // and 1 / how far they reach
 	vec4 shadow;         // how many texels of the map are in use (0: no shadows), their size in the scene, least lift
 	float time;          // seconds, begins anew after an hour
 	int lights;          // the first one is the shadowed sun, if there is one
 	float gap_a, gap_b;
 	LightSource light[9];
 } frame;
+
+uniform sampler2DShadow shadow_map;
+uniform samplerCube sky_map;
+// Of the places in a room: how far the next box is; what light lamps and bars send (its root; alpha: how much of it glints);
+// the way to it (w: how much comes from there on the whole).
+uniform sampler3D free_map;
+uniform sampler3D light_map;
+uniform sampler3D way_map;

@@ -8,7 +8,6 @@ in vec2 at_page;
 in vec4 at_color;
 flat in vec4 at_tint;
 flat in vec4 at_style;
-flat in vec4 at_clip;
 out vec4 seen_color;
 
 uniform sampler2D drawn_picture;
@@ -33,8 +32,9 @@ void main() {
 	vec4 c = at_color;
 	if (at_style.x == 1.0) c *= texture(drawn_picture, at_uv);
 	paint(p, c);
+#ifndef KEPT  // whoever shows it does that
 	c *= at_tint;
-	if (any(lessThan(at_page, at_clip.xy)) || any(greaterThan(at_page, at_clip.zw))) c.a = 0.0;
+#endif
 	c = clamp(c, 0.0, 1.0);
 	seen_color = vec4(c.rgb * c.a, at_style.w < 0.0 ? 0.0 : c.a);
 }

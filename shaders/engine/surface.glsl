@@ -9,6 +9,9 @@ centroid in vec4 at_color;
 centroid in vec4 at_uv;
 centroid in vec4 at_tint;
 centroid in vec4 at_data;
+centroid in vec3 at_even;    // the sky's light from everywhere
+centroid in vec3 at_shadow;  // where on the shadow map
+centroid in vec3 at_near;    // among the places of the room
 layout(location = 0) out vec4 seen_color;
 
 uniform vec4 draw;       // opacity, 1 when it only adds light, 1 when nothing shines through, -
@@ -56,9 +59,11 @@ vec4 image(sampler2D picture, vec2 uv) {
 	return vec4(linear(c.rgb / max(c.a, 0.004)), c.a);
 }
 
-#include "lighting"
+#include "engine/mirrors"
 
 EFFECT
+
+#include "engine/lit"
 
 void main() {
 	Point p;

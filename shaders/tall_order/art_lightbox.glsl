@@ -22,6 +22,7 @@ vec3 ramp(float up) { return up < 0.6 ? mix(low, minor, up / 0.6) : mix(minor, h
 
 // A five-pointed star, 1 in its middle.
 float star(vec2 at, float radius) {
+	if (dot(at, at) >= radius * radius) return 0.0;
 	float turn = atan(at.x, at.y) / 6.2831853 * 5.0, away = abs(fract(turn) - 0.5) * 2.0;
 	return smoothstep(0.0, -0.02, length(at) - radius * mix(0.45, 1.0, away * away));
 }

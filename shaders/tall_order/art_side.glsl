@@ -29,7 +29,7 @@ void surface(Point p, inout Surface s) {
 	ink = mix(ink, high * 0.6, smoothstep(0.03, 0.02, abs(rim - 0.09)));
 
 	vec3 dirt = texture(grime_tex, at / 4.0).rgb;
-	float open = openness(p.world, p.normal);
+	float open = openness(p);
 	s.albedo = mix(ink, vec3(0.04, 0.03, 0.02), 0.35 * dirt.r * dirt.r) * mix(0.5, 1.0, open);
 	s.albedo += 0.05 * dirt.g;
 	s.roughness = 0.4 + 0.3 * dirt.r;

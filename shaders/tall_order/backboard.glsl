@@ -1,5 +1,6 @@
 // The wall of small lamps behind the well. It shows the tower's light, row by row, and beams from the sliding row; when
 // nobody plays, waves of colour run up it.
+#define UNLIT
 #include "tall_order/show"
 uniform float block = 0.6;
 uniform float row_h = 0.45;
@@ -51,8 +52,5 @@ void surface(Point p, inout Surface s) {
 	vec2 q = abs(in_cell) * size * 2.0;
 	float lens = smoothstep(0.0, -0.05, length(max(q - size + 0.07, 0.0)) - 0.05);
 	float bead = exp(-dot(in_cell, in_cell) * 5.0);
-	s.albedo = vec3(0.004);
-	s.emission = (mix(night, ramp, 0.25) * 0.07 + light * 0.5) * mix(0.1, 0.35 + 0.9 * bead, lens);
-	s.roughness = 0.5;
-	s.specular = 0.1;
+	s.albedo = (mix(night, ramp, 0.25) * 0.07 + light * 0.5) * mix(0.1, 0.35 + 0.9 * bead, lens);
 }

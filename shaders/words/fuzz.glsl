@@ -1,5 +1,5 @@
 // Hair that stands out of felt, drawn over its mesh once more: short and sparse, seen best at the outline.
-#include "noise"
+#include "hills"
 uniform float queasy = 0.0;
 
 const float FELT = 0.7;
@@ -10,7 +10,7 @@ void vertex(inout Vertex v) {
 }
 #else
 void surface(Point p, inout Surface s) {
-	float hair = noise(p.local * 130.0 + 7.0 * noise(p.local * 20.0));
+	float hair = hill(p.local * 130.0 + 7.0 * hill(p.local * 20.0));
 	float outline = 1.0 - abs(dot(p.normal, p.eye));
 	float thin = mix(0.62, 0.35, outline);
 	s.alpha = step(FELT, p.color.a) * smoothstep(thin, thin + 0.35, hair) * mix(0.3, 0.75, outline);

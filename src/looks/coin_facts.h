@@ -10,4 +10,5 @@ struct CoinFacts {
 	int value = 1;        // what it pays; a surprise may raise it
 	int split_group = 0;  // shards of one splitter share it
 	int thing = -1;       // the prize object that it is, by its place in the catalogue
+	int piece = 0;        // a prize's number, alone on its table
 };

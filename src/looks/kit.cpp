@@ -54,27 +54,22 @@ Kit Kit::cached(const std::string& key, uint64_t seed) {
 	return kit;
 }
 
-Kit::Batch& Kit::batch_of(const MaterialRef& material) {
-	for (auto& [of, batch] : batches_)
-		if (of == material) return batch;
-	return batches_.emplace_back(material, Batch()).second;
+Kit::Forms& Kit::forms_of(const MaterialRef& material) {
+	for (auto& [of, forms] : batches_)
+		if (of == material) return forms;
+	return batches_.emplace_back(material, Forms()).second;
 }
 
-const Kit::Batch& Kit::batch(const MaterialRef& material) { return batch_of(material); }
+const Kit::Batch& Kit::batch(const MaterialRef& material) { return forms_of(material).whole; }
 
-void Kit::box(const Vec3& a, const Vec3& b, const MaterialRef& material, double radius, const Transform& at, bool occlude, int steps) {
-	if (replay_) return;
-	Vec3 half = glm::abs(b - a) * 0.5, center = (a + b) * 0.5;
-	double r = std::min<double>(radius, 0.98 * std::min({half.x, half.y, half.z}));
-	Batch& batch = batch_of(material);
-	float piece = static_cast<float>(rng_.real());
-	if (occlude) {
-		Vec3 reach = glm::abs(at.basis[0]) * half.x + glm::abs(at.basis[1]) * half.y + glm::abs(at.basis[2]) * half.z;
-		occluders.push_back({at * center + offset - reach, reach * 2});
-	}
-	if (r < 0.002) steps = 0;
-	Vec3 inner = half - Vec3(r);
+namespace {
 
+// How far what stands in for a mesh seen from afar may lie beside it; about a third of a phone's pixel in the games' rooms.
+constexpr double STRAYS = 0.0035;
+
+// A box around the origin, placed; r: of its edges.
+void append_box(Kit::Batch& batch, const Vec3& half, const Transform& at, double r, int steps, float piece) {
+	const Vec3 inner = half - Vec3(r);
 	for (int axis = 0; axis < 3; ++axis) {
 		int u = (axis + 1) % 3, v = (axis + 2) % 3;
 		std::vector<double> along_u = grid_lines(half[u], inner[u], r, steps), along_v = grid_lines(half[v], inner[v], r, steps);
@@ -91,7 +86,7 @@ void Kit::box(const Vec3& a, const Vec3& b, const MaterialRef& material, double 
 					Vec3 core = glm::clamp(p, -inner, inner);
 					Vec3 normal = glm::length(p - core) < 1e-5f ? face : glm::normalize(p - core);
 					double edge = clamped((1 - glm::dot(normal, face)) / 0.293, 0, 1);
-					batch.verts.push_back(at * (center + (steps > 0 ? core + normal * r : p)));
+					batch.verts.push_back(at * (steps > 0 ? core + normal * r : p));
 					batch.normals.push_back(normalized(at.basis * normal));
 					batch.colors.emplace_back(edge, piece, 0, 1);
 				}
@@ -105,6 +100,25 @@ void Kit::box(const Vec3& a, const Vec3& b, const MaterialRef& material, double 
 			}
 		}
 	}
+}
+
+}  // namespace
+
+void Kit::box(const Vec3& a, const Vec3& b, const MaterialRef& material, double radius, const Transform& at, bool occlude, int steps) {
+	if (replay_) return;
+	Vec3 half = glm::abs(b - a) * 0.5, center = (a + b) * 0.5;
+	double r = std::min<double>(radius, 0.98 * std::min({half.x, half.y, half.z}));
+	float piece = static_cast<float>(rng_.real());
+	if (occlude) {
+		Vec3 reach = glm::abs(at.basis[0]) * half.x + glm::abs(at.basis[1]) * half.y + glm::abs(at.basis[2]) * half.z;
+		occluders.push_back({at * center + offset - reach, reach * 2});
+	}
+	if (r < 0.002) steps = 0;
+	const Transform place = at * Transform::at(center);
+	Forms& forms = forms_of(material);
+	append_box(forms.whole, half, place, r, steps, piece);
+	const bool small_edge = r * (1 - std::cos(PI / 8)) < STRAYS;
+	append_box(forms.simple, half, place, r, small_edge ? std::min(steps, 1) : steps, piece);
 }
 
 void Kit::append_lathe(Batch& batch, const Profile& profile, int sides, const Transform& at, double piece) {
@@ -133,8 +147,10 @@ void Kit::append_lathe(Batch& batch, const Profile& profile, int sides, const Tr
 
 void Kit::lathe(const Profile& profile, int sides, const MaterialRef& material, const Transform& at) {
 	if (replay_) return;
-	Batch& batch = batch_of(material);
-	append_lathe(batch, profile, sides, at, rng_.real());
+	Forms& forms = forms_of(material);
+	const double piece = rng_.real();
+	append_lathe(forms.whole, profile, sides, at, piece);
+	append_lathe(forms.simple, profile, sides, at, piece);
 }
 
 void Kit::rod(const Vec3& from, const Vec3& to, double radius, const MaterialRef& material, int sides) {
@@ -153,14 +169,14 @@ void Kit::commit(Node& parent, bool cast_shadows) {
 		build = builds()[key_];
 		occluders = build.occluders;
 	} else {
-		for (const auto& [material, batch] : batches_)
-			if (!batch.verts.empty()) build.parts.emplace_back(material, mesh_from(batch));
+		for (const auto& [material, forms] : batches_)
+			if (!forms.whole.verts.empty()) build.parts.emplace_back(material, mesh_from(forms));
 		build.occluders = occluders;
 		build.shape = std::make_shared<Mesh>();
-		for (const auto& [material, batch] : batches_) {
+		for (const auto& [material, forms] : batches_) {
 			auto first = static_cast<uint32_t>(build.shape->positions.size());
-			build.shape->positions.insert(build.shape->positions.end(), batch.verts.begin(), batch.verts.end());
-			for (uint32_t index : batch.indices) build.shape->indices.push_back(first + index);
+			build.shape->positions.insert(build.shape->positions.end(), forms.simple.verts.begin(), forms.simple.verts.end());
+			for (uint32_t index : forms.simple.indices) build.shape->indices.push_back(first + index);
 		}
 		if (!key_.empty()) builds()[key_] = build;
 	}
@@ -168,6 +184,12 @@ void Kit::commit(Node& parent, bool cast_shadows) {
 	if (cast_shadows && !build.parts.empty())
 		parent.make<MeshNode>("Shadow", build.shape, build.parts.front().first).shadow = Drawn::ONLY_SHADOW;
 	batches_.clear();
+}
+
+MeshRef Kit::mesh_from(const Forms& forms) {
+	MeshRef mesh = mesh_from(forms.whole);
+	if (forms.simple.indices.size() < forms.whole.indices.size()) mesh->simpler.push_back({STRAYS, mesh_from(forms.simple)});
+	return mesh;
 }
 
 MeshRef Kit::mesh_from(const Batch& batch) {
@@ -186,9 +208,24 @@ MeshRef Kit::box_mesh(const Vec3& size, double radius) {
 	if (!mesh) {
 		Kit kit;
 		kit.box(size * -0.5, size * 0.5, nullptr, radius);
-		mesh = mesh_from(kit.batch());
+		mesh = mesh_from(kit.forms_of(nullptr));
 	}
 	return mesh;
+}
+
+// With two thirds of the sides, whose corners lie as far outside the true round as the sides' middles inside.
+static void add_simpler(Mesh& mesh, Kit::Profile profile, int sides) {
+	sides = sides * 2 / 3;
+	if (sides < 8) return;
+	double radius = 0;
+	const double inside = (1 - std::cos(PI / sides)) / 2;
+	for (Vec2& point : profile) {
+		radius = std::max<double>(radius, point.x);
+		point.x *= 1 + inside;
+	}
+	Kit::Batch batch;
+	Kit::append_lathe(batch, profile, sides, {}, 0.5);
+	mesh.simpler.push_back({radius * inside, Kit::mesh_from(batch)});
 }
 
 MeshRef Kit::lathe_mesh(const Profile& profile, int sides) {
@@ -200,6 +237,7 @@ MeshRef Kit::lathe_mesh(const Profile& profile, int sides) {
 		Batch batch;
 		append_lathe(batch, profile, sides, {}, 0.5);
 		mesh = mesh_from(batch);
+		add_simpler(*mesh, profile, sides);
 	}
 	return mesh;
 }

@@ -51,7 +51,11 @@ private:
 	Random rng_;
 	std::string key_;
 	bool replay_ = false;
-	std::vector<std::pair<MaterialRef, Batch>> batches_;  // in order of first use
+	struct Forms {
+		Batch whole, simple;  // simple: from afar, see Mesh::simpler
+	};
+	std::vector<std::pair<MaterialRef, Forms>> batches_;  // in order of first use
 
-	Batch& batch_of(const MaterialRef& material);
+	Forms& forms_of(const MaterialRef& material);
+	static MeshRef mesh_from(const Forms& forms);
 };

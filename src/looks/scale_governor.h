@@ -2,15 +2,26 @@
 
 #include "engine/tree/node.h"
 
-// Draws the 3D picture coarser on a phone that can't keep up: a step at a time, and never finer again.
+#include <memory>
+
+// Draws the 3D picture coarser where it comes too seldom; every 3D scene has one. On a phone that goes a step at a time and
+// never back, for it also saves heat. A computer without a GPU goes straight to what it can hold, tries something finer
+// now and then, and begins there at the next visit to the same scene.
 class ScaleGovernor : public Node {
 public:
 	ScaleGovernor();
+	~ScaleGovernor() override;
+
+	static void forget_scenes();
 
 protected:
+	void enter() override;
+	void leave() override;
 	void frame(double delta) override;
 
 private:
-	double slow_ = 0, settled_ = 0;  // seconds
-	double best_frames_ = 50;        // a second
+	class Rule;
+	class OfPhone;
+	class OfComputer;
+	std::unique_ptr<Rule> rule_;  // while it is in the tree
 };

@@ -18,7 +18,7 @@ struct Group {
 	std::vector<MaterialRef> materials;
 	std::vector<Vec3> centers, halves;
 	int occluders = -1;  // none set yet
-	std::vector<Vec3> from, to, light;  // of tubes
+	std::shared_ptr<Surroundings> near = std::make_shared<Surroundings>();
 };
 
 std::vector<std::unique_ptr<Group>>& groups() {
@@ -39,14 +39,6 @@ void push_occluders(const Group& group, Material& material) {
 	material.set("occ_c", group.centers);
 	material.set("occ_h", group.halves);
 	material.set("occ_n", group.occluders);
-}
-
-void push_tubes(const Group& group, Material& material) {
-	if (group.light.empty()) return;
-	material.set("tube_a", group.from);
-	material.set("tube_b", group.to);
-	material.set("tube_light", group.light);
-	material.set("tube_n", static_cast<int>(group.light.size()));
 }
 
 void write(std::ostream& out, const ShaderValue& value) {
@@ -137,7 +129,6 @@ MaterialRef Surface::adopt(Id name, MaterialRef material) {
 	group.materials.push_back(material);
 	material->set("pile_tex", PilePicture::texture()).set("pile_at", PilePicture::area());
 	push_occluders(group, *material);
-	push_tubes(group, *material);
 	return material;
 }
 
@@ -156,22 +147,22 @@ void Surface::set_occluders(Id name, const std::vector<Aabb>& boxes) {
 		group.centers[i] = boxes[i].center();
 		group.halves[i] = boxes[i].size * 0.5;
 	}
+	group.near->boxes.clear();
+	for (const Aabb& box : boxes) group.near->boxes.push_back({box.center(), box.size * 0.5});
 	for (const MaterialRef& material : group.materials) push_occluders(group, *material);
 }
 
 void Surface::set_tubes(Id name, const std::vector<Tube>& tubes) {
-	Group& group = group_named(name);
-	std::vector<Vec3> from, to, light;
+	std::vector<Surroundings::Bar>& bars = group_named(name).near->bars;
+	bars.clear();
 	for (const Tube& tube : tubes) {
-		if (light.size() == MAX_TUBES) break;
-		Color color = tube.color.to_linear() * tube.energy;
-		from.push_back(tube.from);
-		to.push_back(tube.to);
-		light.emplace_back(color.r, color.g, color.b);
+		const Color color = tube.color.to_linear() * tube.energy;
+		bars.push_back({tube.from, tube.to, {color.r, color.g, color.b}});
 	}
-	if (from == group.from && to == group.to && light == group.light) return;
-	group.from = std::move(from);
-	group.to = std::move(to);
-	group.light = std::move(light);
-	for (const MaterialRef& material : group.materials) push_tubes(group, *material);
+}
+
+void Surface::surround(Node& place, Id name, bool played) {
+	const std::shared_ptr<Surroundings>& near = group_named(name).near;
+	near->played = played;
+	place.make<Surrounded>(near);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/geometry/surroundings.h"
 #include "src/looks/kit.h"
 
 // Makes the materials of everything built: paint, metal, felt, wood, printed panels. Equal recipes
@@ -42,6 +43,9 @@ public:
 		Color color;
 		double energy;  // times its width
 	};
-	static constexpr int MAX_TUBES = 10;
+	static constexpr int MAX_TUBES = 10;  // each is summed up for every picture
 	static void set_tubes(Id group, const std::vector<Tube>& tubes);
+	// The group's boxes and tubes shade and light the world that the place is in, as long as that place is there. `played`: see
+	// Surroundings.
+	static void surround(Node& place, Id group, bool played = true);
 };

@@ -67,7 +67,7 @@ void take_pages(Booth& booth, const Vec2i& size, const std::string& name) {
 	until(ButterMachine::LIFT);
 	booth.wait(0.2);
 	take("lift");
-	scene.machine->won("fox");
+	scene.machine->won("fox", 1);
 	booth.wait(1.1);
 	take("won");
 	until(ButterMachine::OVER);

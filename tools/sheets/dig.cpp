@@ -50,6 +50,37 @@ Sheet strata("dig_strata", [](Booth& booth) {
 	}
 });
 
+// Each stratum's minerals in plain rock, two of a kind: one by the rig, one where its lamp doesn't reach.
+Sheet ores("dig_ores", [](Booth& booth) {
+	Page::set_height(1440);
+	constexpr Vec2i NEAR[] = {{-1, 1}, {1, 1}, {-2, 0}, {2, 0}, {-2, -2}, {2, -2}, {0, 2}, {-1, -3}, {1, -3}};
+	constexpr Vec2i FAR[] = {{-3, 5}, {-1, 5}, {1, 5}, {3, 5}, {-2, 4}, {0, 4}, {2, 4}, {-3, -4}, {3, -4}};
+	for (int i = 0; i < DigData::LAYERS; ++i) {
+		const int end = i + 1 < DigData::LAYERS ? DigData::STRATA[i + 1].top : DigData::FLOOR_ROW, row = (DigData::STRATA[i].top + end) / 2;
+		auto game = rig_at(row, 1 + i * 2 / 3);
+		DigWorld& world = *game->world;
+		for (int c = 0; c < DigData::COLS; ++c)
+			for (int r = row - 9; r <= row + 9; ++r) {
+				if (world.solid(c, r)) world.set_kind(c, r, DigData::ROCK);
+				world.find[DigWorld::index(c, r)] = 0;
+			}
+		size_t place = 0;
+		for (int m = 0; m < int(DigData::MINERALS.size()); ++m) {
+			const auto& [first, best, last] = DigData::MINERALS[m].rows;
+			if (row < first || row > last || place == std::size(NEAR)) continue;
+			for (const Vec2i& at : {NEAR[place], FAR[place]}) {
+				const Vec2i tile = at + Vec2i(DigData::HOME_COL, row);
+				world.set_kind(tile.x, tile.y, DigData::ROCK);
+				world.find[DigWorld::index(tile.x, tile.y)] = static_cast<uint8_t>(m + 1);
+			}
+			++place;
+		}
+		show(booth, std::move(game));
+		booth.wait(0.4);
+		booth.take("dig_ores" + std::to_string(i), {360, 480});
+	}
+});
+
 Sheet surface("dig_surface", [](Booth& booth) {
 	Page::set_height(SCREEN.y);
 	show(booth, std::make_unique<DigGame>(7));

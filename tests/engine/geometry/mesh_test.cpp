@@ -124,6 +124,47 @@ TEST(Mesh, TangentsFollowThePictureOnEveryShape) {
 	}
 }
 
+// Closed and as large as the thing itself, in far fewer triangles, whatever parted its corners.
+TEST(Mesh, AShapeForShadowsKeepsTheOuterForm) {
+	const auto many = std::make_shared<Mesh>();
+	for (int i = 0; i < 3; ++i) many->append(*Mesh::sphere(0.3), Transform::at({i * 2.0, 0, 0}));
+	for (const MeshRef& mesh : {Mesh::box({1, 2, 3}), Mesh::sphere(0.5), Mesh::cylinder(0.5, 0.5, 0.14, 36), many}) {
+		const MeshRef shape = mesh->shape(0.01);
+		EXPECT_EQ(open_sides(*shape), 0);
+		EXPECT_NEAR(volume(*shape) / volume(*mesh), 1, 0.06);
+		EXPECT_LE(shape->indices.size(), std::max<size_t>(36, mesh->indices.size() * 2 / 3));
+		EXPECT_TRUE(shape->normals.empty());
+		Vec3 low, high, shape_low, shape_high;
+		mesh->bounds(low, high);
+		shape->bounds(shape_low, shape_high);
+		EXPECT_LT(glm::length(low - shape_low) + glm::length(high - shape_high), 0.05);
+	}
+	EXPECT_TRUE(Mesh().shape(0.01)->indices.empty());
+}
+
+TEST(Mesh, TheSimplestFormThatNobodyTellsApartStandsIn) {
+	Mesh mesh;
+	for (double strays : {0.1, 0.5}) mesh.simpler.push_back({strays, Mesh::box(Vec3(1, 1, strays))});
+	for (const auto& [stray, form] : {std::pair(0.0, -1), {0.09, -1}, {0.1, 0}, {0.4, 0}, {9.0, 1}})
+		EXPECT_EQ(&mesh.within(stray), form < 0 ? &mesh : mesh.simpler[form].mesh.get()) << stray;
+}
+
+TEST(Mesh, RoundFacesAreFilledOnceWhicheverWayTheyRun) {
+	for (int corners : {3, 4, 7, 16, 20, 36})
+		for (bool backwards : {false, true}) {
+			Mesh face;
+			for (int i = 0; i < corners; ++i) face.positions.emplace_back(std::cos(TAU * i / corners), std::sin(TAU * i / corners), 0);
+			face.fill_round(0, corners, backwards);
+			EXPECT_EQ(face.indices.size(), 3u * (corners - 2));
+			double area = 0;
+			for (size_t i = 0; i < face.indices.size(); i += 3) {
+				const Vec3 &a = face.positions[face.indices[i]], &b = face.positions[face.indices[i + 1]], &c = face.positions[face.indices[i + 2]];
+				area += glm::cross(b - a, c - a).z / 2;
+			}
+			EXPECT_NEAR(area, (backwards ? -1 : 1) * corners / 2.0 * std::sin(TAU / corners), 1e-5);
+		}
+}
+
 TEST(Mesh, NormalsAreSmoothWhereFacesShareCornersAndFlatWhereNot) {
 	Mesh shared;
 	shared.positions = {{-1, -1, -1}, {1, -1, -1}, {-1, 1, -1}, {1, 1, -1}, {-1, -1, 1}, {1, -1, 1}, {-1, 1, 1}, {1, 1, 1}};
@@ -260,4 +301,14 @@ TEST(Letters, FillTheOutlineAndLeaveTheHoles) {
 
 TEST(Letters, HolesWithoutOverlapsMayRunEitherWay) {
 	for (bool backwards : {false, true}) EXPECT_EQ(Letters::fill(square(4) + moved(square(2, 0, backwards), {1, 1})).size(), 8u * 3);
+}
+
+TEST(Letters, OutlinesKeepTheirCornersWhenTheyAreThinned) {
+	Contours round(1);
+	for (int i = 0; i < 64; ++i) round[0].emplace_back(std::cos(TAU * i / 64), std::sin(TAU * i / 64));
+	const Contours fewer = Letters::thinned(round, 0.05);
+	EXPECT_LE(fewer[0].size(), 16u);
+	EXPECT_GE(fewer[0].size(), 8u);
+	Contours straight = {{{0, 0}, {1, 0}, {2, 0}, {2, 1}, {2, 2}, {1, 2}, {0, 2}, {0, 1}}};
+	EXPECT_EQ(Letters::thinned(straight, 0.01)[0], square(2)[0]);
 }

@@ -154,3 +154,34 @@ TEST_F(GpuTest, PicturesHaveCleanEdges) {
 		EXPECT_GE(bytes(in_space, x, 30)[1], 250) << x;
 	}
 }
+
+// A large page keeps what stands still as a picture. Whatever happens on it, it looks as if all were drawn anew.
+TEST_F(GpuTest, WhatStandsStillIsKeptAndNeverShowsThePast) {
+	constexpr int WIDE = 1000, HIGH = 1200;
+	std::vector<Sketch*> items;
+	auto add = [&](const Rect& at, const Color& color) {
+		items.push_back(&tree.root().make<Sketch>([at, color](Canvas& c) { c.box({.fill = color, .radius = 20}, at); }));
+	};
+	for (int i = 0; i < 3; ++i) add({0, 0, WIDE, HIGH}, Color(0.2 * i, 0.5, 0.3));
+	add({100, 100, 300, 300}, Color(1, 0.5, 0, 0.5));
+	add({200, 200, 300, 300}, Color(0, 0.5, 1, 0.5));
+	add({600, 600, 300, 300}, Color(1, 1, 1, 0.7));
+	const std::function<void()> STEPS[] = {
+		[] {},
+		[&] { items[3]->set_position({50, 20}); },
+		[&] { items[5]->set_visible(false); },
+		[&] { items[4]->set_tint(Color(1, 0, 0)); },
+		[&] { items[3]->set_position({60, 30}); },
+		[&] { items[3]->set_position({70, 40}); },
+		[&] { items[5]->set_visible(true); },
+		[&] { items[4]->set_clip(Rect(200, 200, 100, 300)); },
+		[] {},
+	};
+	int step = 0;
+	for (const auto& happen : STEPS) {
+		happen();
+		const Picture kept = picture(WIDE, HIGH);
+		const Picture fresh = Gpu::off_screen()->picture(tree, {WIDE, HIGH}, {WIDE, HIGH});
+		EXPECT_TRUE(kept.pixels == fresh.pixels) << "after step " << step++;
+	}
+}

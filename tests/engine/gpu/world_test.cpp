@@ -2,6 +2,8 @@
 #include "tests/engine/gpu/booth.h"
 
 #include "engine/base/clock.h"
+#include "engine/geometry/screen.h"
+#include "engine/gpu/color_table.h"
 #include "engine/gpu/scene_list.h"
 
 namespace {
@@ -181,6 +183,28 @@ TEST_F(GpuTest, OnlyWhatStandsInTheSunThrowsShade) {
 	EXPECT_EQ(gpu().counts().shadow, 0);
 }
 
+// What stands in from afar is blue here, so that one sees it. A flat view has no afar.
+TEST_F(GpuTest, SimplerFormsStandInWhereNobodySeesHowFarTheyStray) {
+	const auto square = [](const Vec4& color) {
+		const MeshRef mesh = Mesh::quad({2, 2});
+		mesh->colors.assign(4, color);
+		return mesh;
+	};
+	const MeshRef mesh = square({1, 0, 0, 1});
+	mesh->simpler.push_back({0.05, square({0, 0, 1, 1})});
+	Material::define("painted corners", "#define UNLIT\nvoid surface(Point p, inout Surface s) { s.albedo = p.color.rgb; }");
+	World& world = this->world();
+	Camera& camera = *world.camera();
+	world.make<MeshNode>("", mesh, std::make_shared<Material>("painted corners"));
+	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
+	camera.orthographic = false;
+	camera.angle = 30;
+	for (auto [away, seen] : {std::pair(3, RED), {18, BLUE}}) {  // a pixel covers 0.025, or 0.15
+		camera.set_position({0, 0, away});
+		EXPECT_EQ(hue(picture(), 0.5, 0.5), seen) << away;
+	}
+}
+
 TEST_F(GpuTest, LampsShineOnTheirLayersAndWithinTheirCone) {
 	World& world = this->world();
 	world.air.ambient_energy = world.air.reflection_energy = 0;
@@ -346,12 +370,81 @@ TEST_F(GpuTest, TheScaleOf3DChangesOnlyItsSharpness) {
 	World::scale = 1;
 }
 
+// A GPU first draws how far everything is, to light only what is seen. Corners that an effect moves must be where they
+// are lit then, also when it says that its shadow stays behind.
+TEST_F(GpuTest, MovedCornersAreSeenWhoeverDraws) {
+	Material::define("test/nearer", R"(
+#define UNLIT
+#define STILL
+#ifdef VERTEX
+uniform float lift = 0.0;
+void vertex(inout Vertex v) { v.position.z += lift; }
+#else
+void surface(Point p, inout Surface s) { s.albedo = vec3(1.0, 0.0, 0.0); }
+#endif
+)");
+	World& world = this->world();
+	auto moved = std::make_shared<Material>("test/nearer");
+	world.make<MeshNode>("", Mesh::quad({2, 2}), moved);
+	world.make<MeshNode>("", Mesh::quad({1, 2}), flat(PURE_BLUE)).set_position({0.5, 0, 1});
+	const bool by_processor = Screen::by_processor;
+	for (bool there : {true, false})
+		for (auto [lift, right] : {std::pair(-2.0, BLUE), {2.0, RED}}) {
+			Screen::by_processor = there;
+			moved->set("lift", lift);
+			const Picture shot = picture();
+			EXPECT_EQ(hue(shot, 0.25, 0.5), RED) << there << lift;
+			EXPECT_EQ(hue(shot, 0.75, 0.5), right) << there << lift;
+		}
+	Screen::by_processor = by_processor;
+}
+
+// By samples on a GPU; a processor has none and softens the finished picture.
+TEST_F(GpuTest, EdgesAreSoftWhoeverDraws) {
+	MeshNode& square = world().make<MeshNode>("", Mesh::quad({1, 1}), flat(PURE_RED));
+	square.set_angles({0, 0, 0.3});
+	const bool by_processor = Screen::by_processor;
+	for (bool there : {true, false}) {
+		Screen::by_processor = there;
+		const Picture shot = picture();
+		int between = 0;
+		for (int y = 0; y < shot.height; ++y)
+			for (int x = 0; x < shot.width; ++x) between += shot.at(x, y)[0] > 20 && shot.at(x, y)[0] < 250;
+		EXPECT_GT(between, 40) << there;
+		EXPECT_EQ(hue(shot, 0.5, 0.5), RED);
+	}
+	Screen::by_processor = by_processor;
+}
+
+// The table's steps must not show, whatever the air makes of colours. Light goes through the film first.
+TEST_F(GpuTest, ColoursAreDevelopedAsTheCurveSays) {
+	World& world = this->world();
+	MeshNode& square = world.make<MeshNode>("", Mesh::quad({2, 2}), flat(WHITE));
+	const auto filmed = [](double light) {
+		const auto film = [](double x) { return (x * (0.22 * x + 0.03) + 0.002) / (x * (0.22 * x + 0.3) + 0.06) - 1.0 / 30; };
+		return film(2 * light) / film(2);
+	};
+	for (const auto& [saturation, contrast] : {std::pair(1.0, 1.0), {1.1, 1.04}, {0.5, 1.2}}) {
+		world.air.saturation = saturation;
+		world.air.contrast = contrast;
+		for (const Color& color : {Color(0.03, 0.05, 0.04), Color(0.2, 0.1, 0.4), Color(0.9, 0.6, 0.2), Color(1, 1, 0.97)}) {
+			square.set_material(flat(color));
+			const Color light = color.to_linear();
+			const Color seen = ColorTable::shown({filmed(light.r), filmed(light.g), filmed(light.b)}, world.air);
+			const Picture shot = picture();
+			const uint8_t* there = shot.at(SIZE / 2, SIZE / 2);
+			for (const auto& [part, wanted] : {std::pair(0, seen.r), {1, seen.g}, {2, seen.b}})
+				EXPECT_NEAR(there[part], wanted * 255, 2) << color.r << " " << part << " " << saturation;
+		}
+	}
+}
+
 TEST_F(GpuTest, TheGpusOwnTimeIsMeasuredOnRequest) {
 	world().make<MeshNode>("", Mesh::sphere(0.9), Material::plain(WHITE));
 	picture();
 	EXPECT_EQ(gpu().counts().gpu_msec, 0);
 	Screen::timed = true;
-	for (int i = 0; i < 6; ++i) picture();
-	EXPECT_GT(gpu().counts().gpu_msec, 0);
+	for (int i = 0; i < 2; ++i) picture();
+	EXPECT_GT(gpu().counts().gpu_msec, 0) << "the last picture's, once it is over";
 	Screen::timed = false;
 }

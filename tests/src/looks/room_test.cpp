@@ -1,7 +1,9 @@
 #include "src/looks/room.h"
 
+#include "engine/base/clock.h"
 #include "engine/base/switches.h"
 #include "engine/geometry/screen.h"
+#include "engine/tree/redraw.h"
 #include "engine/tree/tree.h"
 #include "src/looks/fitted_camera.h"
 #include "src/looks/scale_governor.h"
@@ -93,12 +95,11 @@ TEST_F(RoomTest, EqualColoursShareOneSky) {
 TEST_F(RoomTest, OnlyASlowPhoneIsDrawnCoarserAndOnlyStepByStep) {
 	struct Row {
 		const char* what;
-		bool mobile;
 		double frames, seconds, scale;
 	};
-	for (const Row& row : {Row{"a desk", false, 20, 30, 1}, {"nine tenths of its best", true, 54, 30, 1}, {"slow, but just begun", true, 40, 5.9, 1},
-	                       {"slow", true, 40, 6.5, 0.9}, {"slow for longer", true, 40, 9.5, 0.8}, {"never below", true, 40, 60, 0.6}}) {
-		BuildFeatures::set("mobile", row.mobile);
+	BuildFeatures::set("mobile", true);
+	for (const Row& row : {Row{"nine tenths of its best", 54, 30, 1}, {"slow, but just begun", 40, 5.9, 1}, {"slow", 40, 6.5, 0.9},
+	                       {"slow for longer", 40, 9.5, 0.8}, {"never below", 40, 60, 0.6}}) {
 		World::scale = 1;
 		ScaleGovernor& governor = tree.root().make<ScaleGovernor>();
 		Screen::frames = 60;
@@ -111,4 +112,43 @@ TEST_F(RoomTest, OnlyASlowPhoneIsDrawnCoarserAndOnlyStepByStep) {
 	World::scale = 1;
 	Screen::frames = 0;
 	BuildFeatures::set("mobile", false);
+}
+
+// It goes at once to what it can hold, and finer again as soon as that holds, too. The next visit begins there.
+TEST_F(RoomTest, AComputerIsDrawnAsFineAsItHolds) {
+	Clock::take();
+	struct Row {
+		const char* what;
+		double even, by_pixels;  // seconds that a picture takes, at full size
+		double scale;
+	};
+	for (const Row& row : {Row{"with a GPU", 0.005, 0.005, 1}, {"without one", 0.01, 0.115, 0.7}, {"nearly quick enough", 0.005, 0.04, 0.8}}) {
+		SCOPED_TRACE(row.what);
+		ScaleGovernor::forget_scenes();
+		ScaleGovernor* governor = &tree.root().make<ScaleGovernor>();
+		const auto play = [&](double seconds, double work) {
+			for (double left = seconds; left > 0;) {
+				const double picture = std::max(1 / 60.0, work * (row.even + row.by_pixels * World::scale * World::scale));
+				Redraw::ask();
+				Clock::advance(picture);
+				tree.step(picture);
+				left -= picture;
+			}
+		};
+		play(7, 1);
+		EXPECT_NEAR(World::scale, row.scale, 1e-6);
+		play(60, 1);
+		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "it stays there";
+		governor->free_now();
+		EXPECT_EQ(World::scale, 1) << "for scenes that are quick";
+		governor = &tree.root().make<ScaleGovernor>();
+		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "the next visit";
+		// Under a pause nothing is drawn, which says nothing.
+		for (int i = 0; i < 6000; ++i) Clock::advance(1 / 60.0), tree.step(1 / 60.0);
+		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "paused";
+		play(60, 0.1);
+		EXPECT_EQ(World::scale, 1) << "nothing else keeps the processor busy any more";
+		governor->free_now();
+	}
+	Clock::release();
 }

@@ -1,0 +1,135 @@
+#include "engine/gpu/light_target.h"
+
+#include "engine/base/log.h"
+
+#include <EGL/egl.h>
+#include <GLES2/gl2ext.h>
+
+#include <algorithm>
+#include <cstring>
+
+namespace {
+
+constexpr int GLOW_SIZE = 512, GLOW_LEVELS = 6;
+
+constexpr GLenum COLOR[] = {GL_COLOR_ATTACHMENT0}, DEPTH[] = {GL_DEPTH_ATTACHMENT};
+
+// Samples that live and are mixed in a tile: not every GPU knows them.
+struct InTile {
+	PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC attach = nullptr;
+	PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC store = nullptr;
+
+	InTile() {
+		const char* known = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+		if (!known || !std::strstr(known, "GL_EXT_multisampled_render_to_texture")) return;
+		attach = reinterpret_cast<decltype(attach)>(eglGetProcAddress("glFramebufferTexture2DMultisampleEXT"));
+		store = reinterpret_cast<decltype(store)>(eglGetProcAddress("glRenderbufferStorageMultisampleEXT"));
+	}
+	static const InTile& it() {
+		static const InTile one;
+		return one;
+	}
+};
+
+void picture_buffer(GlTexture& texture, const Vec2i& size) {
+	texture.drop();
+	Gl::edit(texture.name());
+	glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA16F, size.x, size.y);
+	Gl::smooth();
+	texture.weighs(size_t(size.x) * size.y * 8);
+}
+
+void attach_picture(GlFrame& frame, GlTexture& texture) {
+	glBindFramebuffer(GL_FRAMEBUFFER, frame.name());
+	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.name(), 0);
+	if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) Log::error("this GPU cannot draw in half floats");
+}
+
+void render_buffer(GlRenderBuffer& buffer, GLenum format, GLenum place, const Vec2i& size, int samples, int bytes) {
+	glBindRenderbuffer(GL_RENDERBUFFER, buffer.name());
+	glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
+	glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.name());
+	buffer.weighs(size_t(size.x) * size.y * bytes * std::max(samples, 1));
+}
+
+}  // namespace
+
+void LightTarget::begin(const Vec2i& size, int samples, const Vec4& clear_to) {
+	static const int most = [] {
+		GLint count = 0;  // the highest comes first
+		glGetInternalformativ(GL_RENDERBUFFER, GL_RGBA16F, GL_SAMPLES, 1, &count);
+		return count;
+	}();
+	samples = std::min(samples, most);
+	if (size != size_ || samples != samples_) make(size, samples);
+	glBindFramebuffer(GL_FRAMEBUFFER, samples_ ? drawn_.name() : mixed_.name());
+	glViewport(0, 0, size.x, size.y);
+	glDepthMask(GL_TRUE);
+	glClearColor(clear_to.r, clear_to.g, clear_to.b, clear_to.a);
+	glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void LightTarget::make(const Vec2i& size, int samples) {
+	size_ = size;
+	samples_ = samples;
+	drawn_.drop();
+	mixed_.drop();
+	color_.drop();
+	depth_.drop();
+	picture_buffer(picture_, size);
+	attach_picture(mixed_, picture_);
+	in_tile_ = samples && make_in_tile();
+	if (!in_tile_) {
+		// Without samples the picture itself is drawn into.
+		if (samples) glBindFramebuffer(GL_FRAMEBUFFER, drawn_.name());
+		if (samples) render_buffer(color_, GL_RGBA16F, GL_COLOR_ATTACHMENT0, size, samples, 8);
+		render_buffer(depth_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, size, samples, 4);
+	}
+	make_levels();
+}
+
+bool LightTarget::make_in_tile() {
+	const InTile& in_tile = InTile::it();
+	if (!in_tile.attach || !in_tile.store) return false;
+	glBindFramebuffer(GL_FRAMEBUFFER, drawn_.name());
+	in_tile.attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture_.name(), 0, samples_);
+	glBindRenderbuffer(GL_RENDERBUFFER, depth_.name());
+	in_tile.store(GL_RENDERBUFFER, samples_, GL_DEPTH_COMPONENT24, size_.x, size_.y);
+	glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_.name());
+	if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE && !glGetError()) return true;
+	drawn_.drop();
+	depth_.drop();
+	return false;
+}
+
+GLuint LightTarget::finish() {
+	// What nobody reads any more need not leave the GPU: depth is done with before the samples are mixed.
+	glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, DEPTH);
+	if (samples_ && !in_tile_) {
+		glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_.name());
+		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, mixed_.name());
+		glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, size_.x, size_.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+		glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, COLOR);
+	}
+	return picture_.name();
+}
+
+// As large for every size of the picture, so that the same share of it glows.
+void LightTarget::make_levels() {
+	double shrink = std::max(1.0, std::max(size_.x, size_.y) / double(GLOW_SIZE));
+	levels_.resize(GLOW_LEVELS);
+	for (int i = 0; i < GLOW_LEVELS; ++i) levels_[i].make(glm::max(Vec2i(Vec2(size_) / shrink) / (1 << i), Vec2i(1)));
+	around_.make(levels_[0].size);
+}
+
+void LightTarget::Level::make(const Vec2i& new_size) {
+	size = new_size;
+	picture_buffer(texture, size);
+	attach_picture(frame, texture);
+}
+
+void LightTarget::Level::begin() {
+	glBindFramebuffer(GL_FRAMEBUFFER, frame.name());
+	glViewport(0, 0, size.x, size.y);
+	glClear(GL_COLOR_BUFFER_BIT);  // so that no GPU brings back what was there
+}
