@@ -4,13 +4,18 @@ set(npm ${CMAKE_SOURCE_DIR}/node_modules)
 set(lock ${CMAKE_SOURCE_DIR}/package-lock.json)
 
 function(install_typefaces)
-	# Several build folders may be set up at once.
-	file(LOCK /tmp/quorvale-npm.lock TIMEOUT 600)
-	if(${lock} IS_NEWER_THAN ${npm}/.package-lock.json)  # true as well where nothing is installed yet
-		execute_process(COMMAND npm ci --no-audit --no-fund WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMAND_ERROR_IS_FATAL ANY)
-		file(TOUCH ${npm}/.package-lock.json)
+	set(installed ${npm}/.package-lock.json)
+	if(NOT ${lock} IS_NEWER_THAN ${installed})  # true as well where nothing is installed yet
+		return()
 	endif()
-	file(LOCK /tmp/quorvale-npm.lock RELEASE)
+	# Several build folders may be set up at once. The lock is the tree's own: in a place for all, it would be that
+	# of whoever builds first on this machine.
+	file(LOCK ${npm}.lock TIMEOUT 600)
+	if(${lock} IS_NEWER_THAN ${installed})
+		execute_process(COMMAND npm ci --no-audit --no-fund WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMAND_ERROR_IS_FATAL ANY)
+		file(TOUCH ${installed})
+	endif()
+	file(LOCK ${npm}.lock RELEASE)
 endfunction()
 install_typefaces()
 

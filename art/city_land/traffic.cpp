@@ -35,10 +35,15 @@ void steamer(P& p) {
 	p.can({-0.07, 0.147, 0}, 0.024, 0.11, Stuff::paint(RED, 0.4)), p.can({-0.07, 0.235, 0}, 0.026, 0.025, Stuff::paint(IRON, 0.5));
 }
 
-// Stakes, a line of flags in the zone's colour, and what the first cart brought.
-Site lot(const char* name, const Color& color, const std::vector<Vec2>& picture, std::function<void(P&)> goods) {
+// Stakes, a line of flags, and what the first cart brought. A kerb and a board in the zone's colour tell from afar what is
+// to be built.
+Site lot(const char* name, const Color& color, const Color& kerb, const std::vector<Vec2>& picture, std::function<void(P&)> goods) {
 	return {name, [=](P& p) {
 		p.ground([color](Stuff& stuff, const Vec3& at) { Skin::earth(stuff, at), stuff.color = stuff.color * lerp(WHITE, color, 0.45); });
+		for (int i = 0; i < 4; ++i) {
+			const Basis side = turned(Vec3(0, i * PI / 2, 0));
+			p.on({side, side * Vec3(0, 0, 0.445)}, {0, 0.012, 0}, {0.97, 0.03, 0.085}, Stuff::paint(kerb, 0.7));
+		}
 		const std::array<Vec3, 4> CORNERS = {Vec3(-0.42, 0, -0.42), Vec3(0.42, 0, -0.42), Vec3(0.42, 0, 0.42), Vec3(-0.42, 0, 0.42)};
 		for (int i = 0; i < 4; ++i) {
 			const Vec3 from = CORNERS[i] + Vec3(0, 0.11, 0), to = CORNERS[(i + 1) % 4] + Vec3(0, 0.11, 0);
@@ -50,10 +55,13 @@ Site lot(const char* name, const Color& color, const std::vector<Vec2>& picture,
 				p.put(P::plate({{-0.026, 0}, {0.026, 0}, {0, -0.055}}, 0.006), Stuff::paint(k % 2 ? color : CHALK, 0.7), {turned(Vec3(0, i % 2 ? PI / 2 : 0, 0)), at});
 			}
 		}
-		const Transform sign(turned(Vec3(0, PI / 4, 0)), {-0.16, 0.22, -0.16});
-		for (double x : {-0.09, 0.09}) p.on(sign, {x, -0.1, -0.01}, {0.016, 0.24, 0.016}, Stuff::paint(WOOD, 0.8));
-		p.on(sign, {0, 0, 0}, {0.26, 0.17, 0.016}, Stuff::paint(CHALK, 0.6));
-		p.put(P::plate(picture, 0.02), Stuff::paint(color.darkened(0.15), 0.5), sign * Transform::at({0, 0, 0.01}));
+		constexpr double LARGE = 1.9;
+		std::vector<Vec2> drawn = picture;
+		for (Vec2& point : drawn) point *= LARGE;
+		const Transform sign(turned(Vec3(0, PI / 4, 0)), {-0.14, 0.3, -0.14});
+		for (double x : {-0.15, 0.15}) p.on(sign, {x, -0.15, -0.01}, {0.02, 0.32, 0.02}, Stuff::paint(WOOD, 0.8));
+		p.on(sign, {0, 0, 0}, {0.26 * LARGE, 0.17 * LARGE, 0.016}, Stuff::paint(kerb, 0.6));
+		p.put(P::plate(drawn, 0.02), Stuff::paint(CHALK, 0.5), sign * Transform::at({0, 0, 0.01}));
 		goods(p);
 	}, false};
 }
@@ -65,16 +73,16 @@ std::vector<Site> Land::building_sites() {
 	const std::vector<Vec2> basket = {{-0.045, -0.055}, {0.045, -0.055}, {0.065, 0.015}, {0.03, 0.015}, {0.03, 0.055}, {-0.03, 0.055}, {-0.03, 0.015}, {-0.065, 0.015}};
 	const std::vector<Vec2> chimneys = {{-0.07, -0.055}, {0.07, -0.055}, {0.07, 0.02}, {0.035, -0.01}, {0.035, 0.02}, {0.0, -0.01}, {-0.025, -0.01}, {-0.03, 0.06}, {-0.055, 0.06}, {-0.06, -0.01}, {-0.07, -0.01}};
 	return {
-		lot("site_res", {0.5, 0.8, 0.34}, house, [](P& p) {
+		lot("site_res", {0.5, 0.8, 0.34}, {0.3, 0.66, 0.2}, house, [](P& p) {
 			for (int i = 0; i < 12; ++i) p.box({0.1 + 0.075 * (i % 4), 0.036 * (i / 4), -0.12}, {0.07, 0.034, 0.1}, Stuff::paint(BRICK.lightened(0.06 * (i % 3)), 0.8));
 			p.cone({-0.14, 0, 0.18}, 0.11, 0.01, 0.08, Stuff::paint(SAND, 0.95));
 			p.rod({{-0.09, 0.03, 0.16}, {-0.02, 0.16, 0.1}}, 0.007, Stuff::paint(WOOD, 0.7));
 		}),
-		lot("site_com", {0.36, 0.66, 0.92}, basket, [](P& p) {
+		lot("site_com", {0.36, 0.66, 0.92}, {0.16, 0.46, 0.92}, basket, [](P& p) {
 			for (int i = 0; i < 3; ++i) p.crate({0.1 + 0.1 * (i % 2), i == 2 ? 0.09 : 0, -0.1 + 0.03 * i}, 0.09, 0.1 * i);
 			for (int i = 0; i < 4; ++i) p.box({-0.08, 0.02 * i, 0.2}, {0.34, 0.016, 0.06 + 0.01 * i}, Stuff::paint(WOOD.lightened(0.3 + 0.04 * i), 0.8));
 		}),
-		lot("site_ind", {0.94, 0.74, 0.24}, chimneys, [](P& p) {
+		lot("site_ind", {0.94, 0.74, 0.24}, {0.98, 0.66, 0.1}, chimneys, [](P& p) {
 			for (int i = 0; i < 5; ++i) p.rod({{0.06 + (i > 2 ? 0.035 : 0.0), 0.035 + (i > 2 ? 0.06 : 0.0), -0.2 + 0.07 * (i % 3)}, {0.34, 0.035 + (i > 2 ? 0.06 : 0.0), -0.2 + 0.07 * (i % 3)}}, 0.034, Stuff::paint(SLATE.lightened(0.3), 0.4));
 			p.barrel({-0.16, 0, 0.2}, ORANGE), p.barrel({-0.08, 0, 0.23}, TEAL);
 			p.cone({0.14, 0, 0.22}, 0.09, 0.01, 0.07, Stuff::paint({0.6, 0.58, 0.56}, 0.95));

@@ -29,6 +29,31 @@ Picture bedded(const Picture& thing) {
 	return result;
 }
 
+// Ore must be told from any ground at arm's length: it has a rim of its own colour, brightest towards the light.
+Picture rimmed(const Picture& thing) {
+	constexpr int WIDE = 5;
+	const auto there = [&](int x, int y) { return x >= 0 && y >= 0 && x < CELL && y < CELL ? thing.at(x, y)[3] / 255.0 : 0; };
+	Color own(0, 0, 0);
+	for (int y = 0; y < CELL; ++y)
+		for (int x = 0; x < CELL; ++x) {
+			const Color seen = thing.color(x, y);
+			own = own + seen * (there(x, y) * std::pow(std::max({seen.r, seen.g, seen.b}), 2));  // by what gleams
+		}
+	own = lerp(own * (1 / std::max({own.r, own.g, own.b})), WHITE, 0.2);
+	Picture result(CELL, CELL);
+	in_parallel(CELL, [&](int y) {
+		for (int x = 0; x < CELL; ++x) {
+			double near = 0;
+			for (int dy = -WIDE; dy <= WIDE; ++dy)
+				for (int dx = -WIDE; dx <= WIDE; ++dx)
+					near = std::max(near, there(x + dx, y + dy) * clamped(WIDE + 0.5 - std::hypot(dx, dy), 0, 1));
+			const double lit = 0.775 + 0.225 * (there(x + 5, y + 7) - there(x - 5, y - 7));
+			result.set(x, y, Flat::over(thing.color(x, y), (own * lit).with_alpha(near)));
+		}
+	});
+	return result;
+}
+
 // FINDS=ruby,coal paints these alone, on a sheet without the others: for whoever works on them.
 bool wanted(const std::string& name) {
 	const char* only = std::getenv("FINDS");
@@ -51,7 +76,9 @@ Picture sheet(int rows, int side, const Look& look, std::initializer_list<std::v
 }
 
 Picture finds() {
-	return sheet(8, CELL, [](Thing& thing) { return bedded(thing.photo(CELL, IN_WALL)); }, {Finds::ores(), Finds::upper_relics(), Finds::lower_relics()});
+	Picture all = sheet(8, CELL, [](Thing& thing) { return bedded(thing.photo(CELL, IN_WALL)); }, {Finds::upper_relics(), Finds::lower_relics()});
+	all.lay(sheet(3, CELL, [](Thing& thing) { return bedded(rimmed(thing.photo(CELL, IN_WALL))); }, {Finds::ores()}), 0, 0);
+	return all;
 }
 Picture shadows() {
 	return sheet(8, CELL / 2, [](Thing& thing) { return thing.shadow(CELL / 2, IN_WALL); }, {Finds::upper_relics(), Finds::lower_relics()});

@@ -36,7 +36,7 @@ void coal(Thing& thing, double size, const Transform& at, int which) {
 	stuff.shine = 1;
 	lump_of(thing, solid, stuff, at, [size](Stuff& s, const Vec3& p) {
 		const Noise::Cell cell = Noise::cells(p * (1.7 / size));
-		s.color = lerp(Color(0.06, 0.06, 0.09), Color(0.3, 0.33, 0.44), cell.dice * cell.dice), s.rough = cell.dice > 0.5f ? 0.1f : 0.4f;
+		s.color = lerp(Color(0.06, 0.06, 0.09), Color(0.5, 0.56, 0.72), cell.dice * cell.dice), s.rough = cell.dice > 0.5f ? 0.1f : 0.4f;
 	});
 }
 

@@ -29,16 +29,16 @@ void topsoil(Patch& patch) {
 		s.color = lerp(Color(0.32, 0.2, 0.13), Color(0.54, 0.37, 0.24), part(0.45f + soft * 0.7f + (clod.dice - 0.5f) * 0.4f + (crumb.dice - 0.5f) * 0.3f));
 	});
 	for (int i = 0; i < 34; ++i)
-		Bits::stone(r, patch.anywhere(), patch.random.real(0.05, 0.17), lerp(Color(0.5, 0.42, 0.34), Color(0.7, 0.62, 0.5), patch.random.real()), patch.random);
+		Bits::stone(r, patch.anywhere(), patch.random.real(0.05, 0.17), lerp(Color(0.4, 0.31, 0.24), Color(0.54, 0.44, 0.34), patch.random.real()), patch.random);
 	for (int i = 0; i < 9; ++i) {
 		const Vec2 at = patch.anywhere();
 		const double way = patch.random.real(0.6, 2.5);
-		Bits::thread(r, at, way, {.length = patch.random.real(1.6, 3.4), .radius = patch.random.real(0.045, 0.075), .color = {0.62, 0.45, 0.28}}, patch.random);
+		Bits::thread(r, at, way, {.length = patch.random.real(1.6, 3.4), .radius = patch.random.real(0.045, 0.075), .color = {0.44, 0.29, 0.18}}, patch.random);
 		for (int k = 0; k < 3; ++k)
-			Bits::thread(r, at + Vec2(std::cos(way), std::sin(way)) * (0.3 * k), way + patch.random.real(-1, 1), {.length = patch.random.real(0.5, 1.3), .radius = 0.026, .color = {0.68, 0.52, 0.34}}, patch.random);
+			Bits::thread(r, at + Vec2(std::cos(way), std::sin(way)) * (0.3 * k), way + patch.random.real(-1, 1), {.length = patch.random.real(0.5, 1.3), .radius = 0.026, .color = {0.46, 0.31, 0.2}}, patch.random);
 	}
 	for (int i = 0; i < 3; ++i)
-		Bits::thread(r, patch.anywhere(), patch.random.real(0, TAU), {.length = 0.75, .radius = 0.055, .color = {0.9, 0.5, 0.46}, .wind = 2.4, .gloss = 0.5, .rings = 16}, patch.random);
+		Bits::thread(r, patch.anywhere(), patch.random.real(0, TAU), {.length = 0.75, .radius = 0.055, .color = {0.62, 0.34, 0.29}, .wind = 2.4, .gloss = 0.3, .rings = 16}, patch.random);
 }
 
 void clay(Patch& patch) {

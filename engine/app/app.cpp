@@ -32,10 +32,14 @@
 // stands in the middle.
 static constexpr double LEAST_SHAPE = 5.0 / 3;
 
-static const char* const HELP = R"(quorvale [--user DIR] [--size 1080x2400] [--date YYYY-MM-DD] [--seed N] [--drive [--draw]]
+// Of the time since the last picture, for frames that nobody sees.
+static constexpr double MOST_WORK = 0.25;
 
-	--user   where saves and settings lie
+static const char* const HELP = R"(quorvale [--user DIR] [--size 1080x2400] [--side left|right] [--date YYYY-MM-DD] [--seed N] [--drive [--draw]]
+
+	--user   where saves and settings lie; the window is named after it
 	--size   of the window, or of the picture where there is none
+	--side   half of the display that the window stands in, for two at once
 	--date   the day it is said to be
 	--seed   deals the same again
 	--drive  obeys commands from the standard input instead of opening a window; these are:
@@ -45,7 +49,7 @@ static const char* const HELP = R"(quorvale [--user DIR] [--size 1080x2400] [--d
 namespace {
 
 struct Options {
-	std::string user, date;
+	std::string user, date, side;
 	Vec2i size{0, 0};
 	std::optional<uint64_t> seed;
 	bool drive = false, draw = false;
@@ -60,6 +64,10 @@ struct Options {
 			};
 			if (name == "--user") user = value();
 			else if (name == "--date") date = value();
+			else if (name == "--side") {
+				side = value();
+				if (side != "left" && side != "right") refuse("--side is left or right");
+			}
 			else if (name == "--seed") seed = std::strtoull(value().c_str(), nullptr, 10);
 			else if (name == "--drive") drive = true;
 			else if (name == "--draw") draw = true;
@@ -70,6 +78,13 @@ struct Options {
 				std::exit(0);
 			}
 		}
+	}
+
+	WindowWish window() const {
+		WindowWish wish{.icon = Picture::decode(Files::read_asset(BuildSettings::get("display/icon").text()).value_or("")), .size = size};
+		if (!user.empty()) wish.title = std::filesystem::path(user + "/").parent_path().filename().string() + " - " + wish.title;
+		if (!side.empty()) wish.across = side == "left" ? 0.25 : 0.75;
+		return wish;
 	}
 
 	[[noreturn]] static void refuse(const std::string& why) {
@@ -152,7 +167,7 @@ App::App(int count, char** arguments) {
 	Screen::take_picture = [this] { return picture(); };
 	Screen::warm_up = [this](Node& branch, double most_msec) { return !gpu_ || gpu_->warm(branch, most_msec); };
 	Page::resized.connect(tree_.root(), [] { World::set_page(Page::size()); });
-	if (!driven_) open_window(options.size);
+	if (!driven_) open_window(options.window());
 	if (window_) return;
 	Vec2i size = options.size.x > 0 ? options.size : Vec2i(1080, 2400);
 	fit(size, size);
@@ -169,8 +184,8 @@ App::~App() {
 	if (!passing_folder_.empty()) std::filesystem::remove_all(passing_folder_);
 }
 
-void App::open_window(const Vec2i& size) {
-	window_ = Window::open(size);
+void App::open_window(const WindowWish& wish) {
+	window_ = Window::open(wish);
 	if (!window_) return;
 	gpu_ = std::make_unique<Gpu>();
 	set_has_display(true);
@@ -215,6 +230,24 @@ void App::step(double delta) {
 	Sound::step(delta);
 }
 
+void App::catch_up(double passed, const std::vector<SDL_Event>& events) {
+	// A display's frames are never quite even: a little more than a sixtieth is still one.
+	int frames = std::max(1, static_cast<int>(std::ceil(passed * 60 - 0.25)));
+	// Where the processor is what is slow, more frames would only make it slower.
+	if (!Clock::taken()) frames = std::clamp(static_cast<int>(passed * 1000 * MOST_WORK / (tree_.frame_msec() + 0.01)), 1, frames);
+	size_t taken = 0;
+	for (int done = 0; done < frames;) {
+		// Nobody saw a page that has just come; until then there is nothing to be quick at.
+		const int next = tree_.page_is_new() ? frames : done + 1;
+		Clock::stand(passed * (frames - next) / frames);
+		// The window system doesn't say when it was: at the display's own pace it need not.
+		for (; taken < events.size() * next / frames; ++taken) input_.take(events[taken]);
+		Screen::seen = next == frames;
+		step(passed * (next - done) / frames);
+		done = next;
+	}
+}
+
 std::optional<Picture> App::picture() {
 	if (!gpu_) return std::nullopt;
 	return gpu_->picture(tree_, Page::size(), Screen::pixels);
@@ -233,19 +266,20 @@ void App::play() {
 			input_.close();
 			break;
 		}
+		std::vector<SDL_Event> events;
 		for (SDL_Event event; SDL_PollEvent(&event);) {
 			// The new context may have the old one's name.
 			if (event.type == SDL_RENDER_DEVICE_RESET && gpu_) gpu_->context_lost();
-			input_.take(event);
+			events.push_back(event);
 		}
+		if (window_) fit(window_->size(), window_->pixels());
+		double began = Clock::real_seconds();
+		catch_up(std::min(began - std::exchange(last, began), 0.25), events);
 		if (input_.paused()) {
 			SDL_WaitEventTimeout(nullptr, 200);
 			last = Clock::real_seconds();
 			continue;
 		}
-		if (window_) fit(window_->size(), window_->pixels());
-		double began = Clock::real_seconds();
-		step(std::min(began - std::exchange(last, began), 0.25));
 		count.frame(began);
 
 		double length = 1.0 / 60;

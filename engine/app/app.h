@@ -7,6 +7,8 @@
 
 class Gpu;
 class Window;
+struct WindowWish;
+union SDL_Event;
 
 // The running app: its one tree, what it is seen, heard and touched through, and the loop that
 // moves it.
@@ -39,6 +41,10 @@ public:
 
 	// One frame of so many seconds, with its sound. In the background no time passes for the tree.
 	void step(double delta);
+	// What passed since the last picture, and what was done to the app meanwhile. However slow pictures are, play goes on
+	// in frames of about a sixtieth of a second, with touches and knocks spread among them: no tap is lost, and nothing
+	// falls slower.
+	void catch_up(double passed, const std::vector<SDL_Event>& events);
 	// The whole screen as it is now; nothing where nothing is drawn.
 	std::optional<Picture> picture();
 
@@ -51,7 +57,7 @@ private:
 	bool driven_ = false, workers_hang_ = false;
 	std::string passing_folder_;  // the user data of a driven app that was given none
 
-	void open_window(const Vec2i& size);
+	void open_window(const WindowWish& wish);
 	void fit(const Vec2& window, const Vec2i& pixels);
 	Vec2i beside_{0, 0};  // pixels of the window that the page leaves free at either side, and above and below
 	void play();

@@ -10,6 +10,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <memory>
 #include <optional>
 
 // Hard enough to count as a knock, not as a tilt.
@@ -35,7 +36,8 @@ void Input::take(const SDL_Event& event) {
 	case SDL_FINGERMOTION:
 	case SDL_FINGERUP: finger(event); break;
 	case SDL_TEXTINPUT: Typing::text(event.text.text); break;
-	case SDL_KEYDOWN: key(event.key.keysym.sym); break;
+	case SDL_MOUSEWHEEL: wheel(event); break;
+	case SDL_KEYDOWN: key(event.key.keysym.sym, event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)); break;
 
 	case SDL_APP_WILLENTERBACKGROUND: notice(Notice::PAUSED); break;
 	case SDL_APP_DIDENTERFOREGROUND: notice(Notice::RESUMED); break;
@@ -57,9 +59,15 @@ void Input::take(const SDL_Event& event) {
 }
 
 // `share`: of the window's width and height.
+Vec2 Input::on_page(const Vec2& share) const { return ((share - 0.5f) / page_share_ + 0.5f) * Page::size(); }
+
 void Input::touch(Touch::Phase phase, int finger, const Vec2& share) {
-	const Vec2 on_page = (share - 0.5f) / page_share_ + 0.5f;
-	Touches::deliver(tree_, {.phase = phase, .finger = finger, .position = on_page * Page::size()});
+	Touches::deliver(tree_, {.phase = phase, .finger = finger, .position = on_page(share)});
+}
+
+void Input::wheel(const SDL_Event& event) {
+	const SDL_MouseWheelEvent& wheel = event.wheel;
+	Touches::wheel(tree_, on_page(Vec2(wheel.mouseX, wheel.mouseY) / window_), {wheel.preciseX, wheel.preciseY});
 }
 
 // A hand that rests there plays no part.
@@ -84,13 +92,33 @@ void Input::finger(const SDL_Event& event) {
 	touch(event.type == SDL_FINGERDOWN ? Touch::PRESS : event.type == SDL_FINGERUP ? Touch::LIFT : Touch::MOVE, number, at);
 }
 
-void Input::key(int code) {
+// True when a text field took the keys.
+bool Input::clipboard(int code) {
+	if (!Typing::field()) return false;
+	const std::string selected = Typing::selected();
+	switch (code) {
+	case SDLK_a: return Typing::key(Typing::SELECT_ALL);
+	case SDLK_c:
+	case SDLK_x:
+		if (selected.empty()) return true;
+		SDL_SetClipboardText(selected.c_str());
+		return code == SDLK_c || Typing::key(Typing::DELETE);
+	case SDLK_v: {
+		const std::unique_ptr<char, decltype(&SDL_free)> held(SDL_GetClipboardText(), SDL_free);
+		return Typing::text(held ? held.get() : "");
+	}
+	}
+	return false;
+}
+
+void Input::key(int code, bool control) {
 	static const std::map<int, Typing::Key> WRITING = {
 		{SDLK_BACKSPACE, Typing::BACKSPACE}, {SDLK_DELETE, Typing::DELETE}, {SDLK_LEFT, Typing::LEFT},
 		{SDLK_RIGHT, Typing::RIGHT}, {SDLK_HOME, Typing::HOME}, {SDLK_END, Typing::END},
 		{SDLK_RETURN, Typing::ENTER}, {SDLK_KP_ENTER, Typing::ENTER},
 	};
 	if (code != SDLK_ESCAPE && code != SDLK_AC_BACK) notice(Notice::KEY);  // those are told as going back
+	if (control && clipboard(code)) return;
 	if (auto writes = WRITING.find(code); writes != WRITING.end() && Typing::key(writes->second)) return;
 	switch (code) {
 	case SDLK_ESCAPE:

@@ -11,7 +11,7 @@ union SDL_Event;
 
 // What the window system tells, as touches, typing and notices for the tree. The left mouse button
 // is finger 0; real fingers take the lowest number that is free. Escape is the back gesture, and
-// the arrow keys knock the cabinet.
+// the arrow keys knock the cabinet. Text fields know the clipboard's keys.
 class Input {
 public:
 	Input(Tree& tree, Desk& desk) : tree_(tree), desk_(desk) {}
@@ -39,9 +39,12 @@ private:
 	std::map<std::pair<int64_t, int64_t>, int> fingers_;  // device and finger to our number
 	bool mouse_down_ = false, paused_ = false;
 
+	Vec2 on_page(const Vec2& share) const;
 	void touch(Touch::Phase phase, int finger, const Vec2& share);
 	void finger(const SDL_Event& event);
-	void key(int code);
+	void key(int code, bool control);
+	bool clipboard(int code);
+	void wheel(const SDL_Event& event);
 	int free_finger() const;
 	bool beside(const Vec2& share) const;  // the page
 };

@@ -8,9 +8,12 @@
 #undef Window
 #include <poll.h>
 
-std::unique_ptr<Window> Window::open(Vec2i size) {
+static constexpr int ICON = 128;  // pixels each way
+
+std::unique_ptr<Window> Window::open(const WindowWish& wish) {
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+	SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts too
 	SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // the drawing side asks EGL whether the context is still the same
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
 	if (std::string driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy") {  // nobody would see it
@@ -18,9 +21,10 @@ std::unique_ptr<Window> Window::open(Vec2i size) {
 		return nullptr;
 	}
 
+	SDL_Rect room{0, 0, 1080, 2400};
+	SDL_GetDisplayUsableBounds(0, &room);
+	Vec2i size = wish.size;
 	if (size.x <= 0 || size.y <= 0) {
-		SDL_Rect room{0, 0, 1080, 2400};
-		SDL_GetDisplayUsableBounds(0, &room);
 		size.y = room.h * 9 / 10;
 		size.x = size.y * 9 / 20;
 	}
@@ -28,7 +32,8 @@ std::unique_ptr<Window> Window::open(Vec2i size) {
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-	SDL_Window* window = SDL_CreateWindow("Quorvale", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+	const int left = room.x + std::max(0, static_cast<int>(room.w * wish.across) - size.x / 2);
+	SDL_Window* window = SDL_CreateWindow(wish.title.c_str(), left, SDL_WINDOWPOS_CENTERED, size.x, size.y,
 	                                      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 	SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
 	if (!context) {
@@ -39,7 +44,16 @@ std::unique_ptr<Window> Window::open(Vec2i size) {
 	}
 	SDL_GL_SetSwapInterval(1);
 	SDL_SetWindowMinimumSize(window, 270, 400);
-	return std::unique_ptr<Window>(new Window(window, context));
+	std::unique_ptr<Window> made(new Window(window, context));
+	if (wish.icon) made->wear(*wish.icon);
+	return made;
+}
+
+void Window::wear(const Picture& icon) {
+	Picture small = icon.with_channels(4).scaled(ICON, ICON);
+	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(small.pixels.data(), ICON, ICON, 32, ICON * 4, SDL_PIXELFORMAT_RGBA32);
+	SDL_SetWindowIcon(window_, surface);
+	SDL_FreeSurface(surface);
 }
 
 Window::~Window() {

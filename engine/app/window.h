@@ -1,16 +1,24 @@
 #pragma once
 
-#include "engine/base/maths.h"
+#include "engine/geometry/picture.h"
 
 #include <memory>
 
 struct SDL_Window;
 
+// What a new window is to be like.
+struct WindowWish {
+	std::string title = "Quorvale";
+	std::optional<Picture> icon;
+	Vec2i size{0, 0};     // {0, 0}: upright, as high as the display allows
+	double across = 0.5;  // where its middle stands, in the display's width
+};
+
 // The window with its OpenGL ES context.
 class Window {
 public:
-	// Upright, as high as the display allows, unless told otherwise. Null where there is no display.
-	static std::unique_ptr<Window> open(Vec2i size = {0, 0});
+	// Null where there is no display.
+	static std::unique_ptr<Window> open(const WindowWish& wish);
 	~Window();
 	Window(const Window&) = delete;
 
@@ -24,4 +32,5 @@ private:
 	SDL_Window* window_;
 	void* context_;
 	Window(SDL_Window* window, void* context) : window_(window), context_(context) {}
+	void wear(const Picture& icon);
 };

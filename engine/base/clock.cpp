@@ -17,6 +17,7 @@ std::mutex lock;
 bool in_hand = false;
 int64_t in_hand_usec = 0, in_hand_unix_usec = 0;
 int64_t ahead = 0;  // what taken clocks ran on beyond the real one
+int64_t standing = -1;  // where the real one stands for the app; -1: it runs
 const steady_clock::time_point start = steady_clock::now();
 
 // Since the machine was switched on. A phone's steady clock stands still while it sleeps; this one goes on.
@@ -46,7 +47,12 @@ std::tm local() {
 
 int64_t Clock::usec() {
 	std::lock_guard hold(lock);
-	return in_hand ? in_hand_usec : real_usec();
+	return in_hand ? in_hand_usec : standing >= 0 ? standing : real_usec();
+}
+
+void Clock::stand(double ago) {
+	std::lock_guard hold(lock);
+	standing = std::max(standing, real_usec() - rounded(ago * SECOND));
 }
 
 int64_t Clock::msec() { return usec() / 1000; }
@@ -67,6 +73,12 @@ std::string Clock::utc_time() {
 }
 
 double Clock::real_seconds() { return std::chrono::duration<double>(steady_clock::now() - start).count(); }
+
+double Clock::busy_seconds() {
+	std::timespec used{};
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+	return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
+}
 
 int Clock::zone_minutes() { return static_cast<int>(local().tm_gmtoff / 60); }
 
@@ -101,6 +113,7 @@ bool Clock::taken() {
 
 void Clock::release() {
 	std::lock_guard hold(lock);
+	standing = -1;
 	if (!in_hand) return;
 	in_hand = false;
 	ahead += std::max<int64_t>(0, in_hand_usec - real_usec());

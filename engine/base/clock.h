@@ -19,6 +19,11 @@ std::string utc_time();
 int zone_minutes();  // ahead of UTC
 // The machine's own, for measuring work and waiting for others; nobody takes it in hand.
 double real_seconds();
+// That a processor worked for this thread; waiting doesn't count.
+double busy_seconds();
+// The running app works out in steps what a slow picture took; in each of them the clock stands at that step's time, so
+// many seconds ago. A taken clock goes its own way.
+void stand(double ago);
 
 // From here on the clock stands at noon of the given local day. False, and nothing happens, where
 // that is no day.

@@ -14,7 +14,7 @@
 //	template <class V> void fields(V& visit) {
 //		visit("version", VERSION);                   // a constant is written, never read
 //		visit("swapped", swapped);
-//		visit("best", best, 0);                      // a number from 0 on
+//		visit("best", best, 0);                      // a number from 0 on; a save's, if anybody can get that far
 //		visit("height", height, 0, TOP);             // or within a range, both ends included
 //		visit("state", state, OVER);                 // an enumeration up to its last value, or from one to another
 //		visit("day", day, Days::is_day);             // what a question says yes to
@@ -33,6 +33,9 @@
 // Both take what came through JSON as well, where 12.0 stands as 12 and ids, vectors and the keys of
 // maps as texts and lists. Reals are finite unless their range says otherwise.
 namespace Fields {
+
+// Nobody counts further in a lifetime of play: a thousand a second for thirty years.
+inline constexpr int64_t MOST_COUNT = 1'000'000'000'000;
 
 // Nothing was said about the field.
 struct Anything {
@@ -254,8 +257,10 @@ auto rule(bool mild, const Ends&... given) {
 	const std::array<T, sizeof...(Ends)> ends{static_cast<T>(given)...};
 	// A count without an end has room left to count on.
 	const T low = ENUM && ends.size() == 1 ? T(0) : ends.front();
-	const T high = ENUM || ends.size() == 2 ? ends.back() : std::numeric_limits<T>::max() / 2;
+	const bool endless = !ENUM && ends.size() == 1;
+	const T high = endless ? std::numeric_limits<T>::max() / 2 : ends.back();
 	return [=](T& v) {
+		if (mild && endless && (v > high || static_cast<double>(v) > MOST_COUNT)) return false;  // held to any end it would stand for ever
 		if (mild && !ENUM) v = std::max(low, std::min(v, high));
 		return low <= v && v <= high;
 	};

@@ -50,12 +50,27 @@ Face::Open::~Open() {
 	FT_Done_Face(face);
 }
 
+std::unique_ptr<Face> Face::in_file(const std::string& path, int number) {
+	auto face = std::make_unique<Face>(path);
+	face->number_ = number;
+	if (!face->read()) return nullptr;
+	face->open_.reset();
+	return face;
+}
+
+// The machine's own may be large, and are only looked into.
+bool Face::read() const {
+	open_ = std::make_unique<Open>();
+	if (number_) return FT_New_Face(library(), file_.c_str(), *number_, &open_->face) == 0;
+	open_->bytes = Files::read_asset(file_).value_or("");
+	const auto* bytes = reinterpret_cast<const FT_Byte*>(open_->bytes.data());
+	return FT_New_Memory_Face(library(), bytes, static_cast<FT_Long>(open_->bytes.size()), 0, &open_->face) == 0;
+}
+
 Face::Open& Face::open() const {
 	if (open_) return *open_;
-	open_ = std::make_unique<Open>();
-	open_->bytes = Files::read_asset(asset_).value_or("");
-	if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(open_->bytes.data()), static_cast<FT_Long>(open_->bytes.size()), 0, &open_->face)) {
-		Log::error("the typeface " + asset_ + " is missing or broken");
+	if (!read()) {
+		Log::error("the typeface " + file_ + " is missing or broken");
 		std::abort();
 	}
 	FT_Fixed weight = static_cast<FT_Fixed>(weight_ * 65536);

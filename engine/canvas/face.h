@@ -11,7 +11,9 @@ struct FT_FaceRec_;
 // needed. All lengths are for size 1.
 class Face {
 public:
-	explicit Face(std::string asset, double weight = 0) : asset_(std::move(asset)), weight_(weight) {}
+	explicit Face(std::string asset, double weight = 0) : file_(std::move(asset)), weight_(weight) {}
+	// One of the machine's own, of those in this file. Null when it can't be read.
+	static std::unique_ptr<Face> in_file(const std::string& path, int number);
 	Face(const Face&) = delete;
 
 	double ascent() const;
@@ -26,8 +28,9 @@ public:
 	const Font::Field& field(uint32_t glyph, Font::Use use) const;
 
 private:
-	std::string asset_;
+	std::string file_;  // an asset, unless it has a number
 	double weight_;
+	std::optional<int> number_;
 
 	// Rows of glyphs fill a page from the top.
 	struct Page {
@@ -44,6 +47,7 @@ private:
 	};
 	mutable std::unique_ptr<Open> open_;
 
+	bool read() const;
 	Open& open() const;
 	Font::Field draw_field(uint32_t glyph, Font::Use use) const;
 	static Rect place(Page& page, const Picture& field);

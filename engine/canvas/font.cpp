@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/canvas/face.h"
+#include "engine/canvas/machine_faces.h"
 
 #include <hb.h>
 
@@ -31,13 +32,37 @@ bool clings(char32_t c) {
 		default: return false;
 	}
 }
-// Whether it runs from right to left, as the letter before it did if it belongs to no script.
-bool runs_leftward(char32_t c, bool before) {
+bool is_blank(char32_t c) { return c == ' ' || c == 0xA0; }
+
+enum Way { RIGHTWARD, LEFTWARD, NUMBER, EITHER };
+Way way_of(char32_t c) {
 	hb_unicode_funcs_t* about = hb_unicode_funcs_get_default();
+	if (hb_unicode_general_category(about, c) == HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER) return NUMBER;
 	const hb_script_t script = hb_unicode_script(about, c);
-	const bool any = script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED;
-	if (any && hb_unicode_general_category(about, c) != HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER) return before;
-	return hb_script_get_horizontal_direction(script) == HB_DIRECTION_RTL;
+	if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED) return EITHER;
+	return hb_script_get_horizontal_direction(script) == HB_DIRECTION_RTL ? LEFTWARD : RIGHTWARD;
+}
+
+// 0 where a line runs to the right, 1 where it runs to the left, 2 for numbers within that. Signs, blanks and numbers
+// run to the left only between letters that do: names stand in sentences of ours, and what follows them is ours again.
+std::vector<int> levels_of(const std::vector<char32_t>& line) {
+	constexpr size_t NONE = SIZE_MAX;
+	std::vector<int> levels(line.size());
+	size_t last = NONE;  // letter that ran to the left
+	for (size_t i = 0; i < line.size(); ++i) {
+		const Way way = way_of(line[i]);
+		if (way == RIGHTWARD) last = NONE;
+		if (i > 0 && way == EITHER && (clings(line[i]) || line[i] == U'…')) levels[i] = levels[i - 1];
+		if (way != LEFTWARD) continue;
+		for (size_t between = last == NONE ? i : last + 1; between < i; ++between) {
+			const auto is_figure = [&](size_t at) { return way_of(line[at]) == NUMBER; };
+			const bool joins = !is_blank(line[between]) && is_figure(between - 1) && is_figure(between + 1);  // a comma or a colon
+			levels[between] = is_figure(between) || joins ? 2 : 1;
+		}
+		levels[i] = 1;
+		last = i;
+	}
+	return levels;
 }
 bool is_arrow_or_shape(char32_t c) { return c >= 0x2190 && c < 0x2C00; }
 
@@ -90,30 +115,46 @@ const Face& Font::face_for(char32_t c) const {
 	if (is_arrow_or_shape(c) && bungee().shows(c)) return bungee();
 	for (const Face* face : faces_)
 		if (face->shows(c)) return *face;
-	return *faces_[0];
+	const Face* other = MachineFaces::showing(c, faces_.back() == &dejavu(true));
+	return other ? *other : *faces_[0];
 }
 
 std::vector<Font::Part> Font::parts_of(std::string_view text) const {
-	std::vector<Part> parts;
-	size_t blanks = 0;  // how many bytes of them end the last part
+	std::vector<char32_t> line;
+	std::vector<size_t> from;
 	for (size_t at = 0; at < text.size();) {
-		size_t from = at;
-		char32_t c = Text::next_character(text, at);
-		bool blank = c == ' ' || c == 0xA0;
-		const Face* face = !parts.empty() && (blank || clings(c)) ? parts.back().face : &face_for(c);
-		const bool leftward = runs_leftward(c, !parts.empty() && parts.back().leftward);
-		auto goes_on = [&] { return !parts.empty() && parts.back().face == face && parts.back().leftward == leftward; };
-		if (!goes_on()) {
-			// Blanks between two parts are the first face's own.
-			if (!parts.empty() && blanks && (parts.back().face != faces_[0] || parts.back().leftward)) {
-				parts.back().to = from - blanks;
-				parts.push_back({faces_[0], false, from - blanks, from});
-			}
-			if (!goes_on()) parts.push_back({face, leftward, from, at});
-		}
-		parts.back().to = at;
-		blanks = blank ? blanks + at - from : 0;
+		from.push_back(at);
+		line.push_back(Text::next_character(text, at));
 	}
+	from.push_back(text.size());
+
+	std::vector<const Face*> faces(line.size());
+	for (size_t i = 0; i < line.size(); ++i) faces[i] = i > 0 && clings(line[i]) ? faces[i - 1] : is_blank(line[i]) ? nullptr : &face_for(line[i]);
+	// Blanks between two faces are the first face's own.
+	for (size_t i = 0; i < line.size(); ++i) {
+		if (faces[i]) continue;
+		const size_t end = std::find_if(faces.begin() + i, faces.end(), [](const Face* face) { return face; }) - faces.begin();
+		const Face* before = i > 0 ? faces[i - 1] : faces_[0];
+		std::fill(faces.begin() + i, faces.begin() + end, end == line.size() || faces[end] == before ? before : faces_[0]);
+	}
+
+	const std::vector<int> levels = levels_of(line);
+	std::vector<Part> parts;
+	std::vector<int> depths;  // of the parts
+	for (size_t i = 0; i < line.size(); ++i) {
+		if (parts.empty() || parts.back().face != faces[i] || depths.back() != levels[i]) {
+			parts.push_back({faces[i], levels[i] == 1, from[i], 0});
+			depths.push_back(levels[i]);
+		}
+		parts.back().to = from[i + 1];
+	}
+	// From left to right: what runs to the left is turned around, and the numbers in it back again.
+	for (int level : {1, 2})
+		for (size_t at = 0, end; at < parts.size(); at = end + 1) {
+			for (end = at; end < parts.size() && depths[end] >= level;) ++end;
+			std::reverse(parts.begin() + at, parts.begin() + end);
+			std::reverse(depths.begin() + at, depths.begin() + end);
+		}
 	return parts;
 }
 
@@ -130,6 +171,7 @@ const std::vector<Font::Glyph>& Font::shape(std::string_view text) const {
 	for (const Part& part : parts_of(text)) {
 		hb_buffer_clear_contents(buffer);
 		hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(part.from), static_cast<int>(part.to - part.from));
+		hb_buffer_set_direction(buffer, part.leftward ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
 		hb_buffer_guess_segment_properties(buffer);
 		hb_buffer_set_flags(buffer, HB_BUFFER_FLAG_REMOVE_DEFAULT_IGNORABLES);
 		hb_shape(part.face->shaper(), buffer, nullptr, 0);

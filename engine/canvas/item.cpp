@@ -19,6 +19,10 @@ Rect around(const Transform2D& at, const Rect& r) {
 	return {low, high - low};
 }
 
+bool cuts(const std::optional<Rect>& clip, const Rect& box) {
+	return clip && (glm::any(glm::lessThan(box.position, clip->position)) || glm::any(glm::greaterThan(box.end(), clip->end())));
+}
+
 template <class T>
 void change(T& field, const T& to) {
 	if (field == to) return;
@@ -171,8 +175,9 @@ private:
 		const Color tint = inner.tint * item.own_tint();
 		if (tint.a > 0) {
 			const DrawList& list = item.drawing();
-			if (!list.empty() && (!clip || clip->meets(around(inner.at, item.extent_))))
-				parts.push_back({item.object_id(), item.drawings(), &list, inner.at, tint, clip, air.layer});
+			const Rect box = around(inner.at, item.extent_);
+			if (!list.empty() && (!clip || clip->meets(box)))
+				parts.push_back({item.object_id(), item.drawings(), &list, inner.at, tint, cuts(clip, box) ? clip : std::nullopt, air.layer, box});
 		}
 		visit_children(item, inner);
 	}

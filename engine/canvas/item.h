@@ -115,8 +115,9 @@ struct Part {
 	const DrawList* list;
 	Transform2D at;
 	Color tint;        // for every colour in the list
-	std::optional<Rect> clip;  // on the page
+	std::optional<Rect> clip;  // on the page, where it cuts something off
 	int layer;         // its number; 0 for items in none
+	Rect box;          // around all of it, on the page
 };
 // All that is seen below the root, from the back to the front; items that must draw do it here.
 // The lists are good until their items draw again or die.

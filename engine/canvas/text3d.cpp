@@ -64,5 +64,8 @@ MeshRef solid_text(const std::string& text, double height, double depth, const F
 		for (const Vec2& p : edge) low = glm::min(low, p), high = glm::max(high, p);
 	for (auto& edge : edges)
 		for (Vec2& p : edge) p -= (low + high) * 0.5;
-	return mesh = Letters::extrude(edges, height / SIZE, depth);
+	mesh = Letters::extrude(edges, height / SIZE, depth);
+	constexpr double STRAYS = 0.003;
+	mesh->simpler.push_back({STRAYS, Letters::extrude(Letters::thinned(edges, STRAYS * SIZE / height), height / SIZE, depth)});
+	return mesh;
 }

@@ -17,10 +17,11 @@ static constexpr int MOST_SOURCES = 250;
 // What the library takes off a sound in the middle between two loudspeakers.
 static constexpr double CENTRE = 0.5973;
 
-// Left to itself the library answers a tap 70 ms late; half of that it only grants to a file.
+// Left to itself the library answers a tap 70 ms late; half of that it only grants to a file, which it reads once.
 static ALCdevice* open_quick_device() {
 	static constexpr const char *PLACE = "ALSOFT_CONF", *FILE = "sound.conf";
-	bool ours = !std::getenv(PLACE) && Files::write_whole(FILE, "[general]\nperiod_size = 512\n");
+	static bool told = false;
+	bool ours = !std::exchange(told, true) && !std::getenv(PLACE) && Files::write_whole(FILE, "[general]\nperiod_size = 512\n");
 	if (ours) setenv(PLACE, Files::user_path(FILE).c_str(), 1);
 	ALCdevice* device = alcOpenDevice(nullptr);
 	if (ours) {

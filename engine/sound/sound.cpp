@@ -5,14 +5,34 @@
 #include "engine/sound/output.h"
 
 #include <cmath>
+#include <fcntl.h>
+#include <unistd.h>
 
 namespace {
 std::vector<std::weak_ptr<Voice>> mixed;
 std::unique_ptr<Output> speaker;
 Sound::Capture* capture = nullptr;
 bool sleeping = false;
-bool missing = false;   // the speaker was lost
+bool missing = false;   // the speaker was lost, or there never was one
 double next_look = 0;   // seconds until one may be looked for again
+
+// The system's libraries write ten lines whenever there is no device; the first time tells enough.
+class Hush {
+public:
+	Hush() {
+		const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+		dup2(nowhere, STDERR_FILENO);
+		close(nowhere);
+	}
+	~Hush() {
+		dup2(before_, STDERR_FILENO);
+		close(before_);
+	}
+	Hush(const Hush&) = delete;
+
+private:
+	const int before_ = fcntl(STDERR_FILENO, F_DUPFD_CLOEXEC, 0);
+};
 
 // What plays goes on through the next one.
 void replace_lost(double delta) {
@@ -23,7 +43,8 @@ void replace_lost(double delta) {
 		missing = true;
 	}
 	if (!missing || next_look > 0) return;
-	missing = !Sound::open();
+	const Hush hush;
+	Sound::open();
 	next_look = BETWEEN_LOOKS;
 }
 }  // namespace
@@ -43,7 +64,8 @@ std::vector<std::shared_ptr<Voice>> Mix::voices() {
 bool Sound::open() {
 	if (!speaker) speaker = Output::loudspeaker();
 	if (speaker) speaker->set_asleep(sleeping);
-	return speaker != nullptr;
+	missing = !speaker;
+	return !missing;
 }
 
 void Sound::close() {

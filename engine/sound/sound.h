@@ -10,7 +10,7 @@ class Output;
 // Where the mix goes: a loudspeaker, a recording, or nowhere. Players don't care and go on from
 // where they are when it changes.
 namespace Sound {
-// The system's usual output. False when there is none: everything runs on, silently.
+// The system's usual output. False when there is none: everything runs on, silently, until one comes.
 bool open();
 void close();
 // The app is in the background: nothing is heard, and the phone may rest.

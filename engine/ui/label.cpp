@@ -33,6 +33,7 @@ void Label::set_font_size(double to) {
 }
 
 void Label::set_align(Across across, Down down) {
+	if (across == across_ && down == down_) return;
 	across_ = across;
 	down_ = down;
 	redraw();

@@ -1,6 +1,8 @@
 #include "engine/ui/scroll.h"
 
 #include "engine/ui/layout.h"
+#include "engine/ui/touches.h"
+#include "engine/ui/wheel.h"
 
 namespace {
 
@@ -9,12 +11,15 @@ constexpr double SPRING = 16;       // how fast a list pulled beyond its end com
 constexpr double MOST_PULL = 0.3;   // beyond an end, in windows
 constexpr double SPEED_MEMORY = 0.04;  // seconds of dragging that decide the speed of a flick
 constexpr double STOPS_BELOW = 20;  // pixels a second
+constexpr double NOTCH = 140;       // pixels, of a mouse's wheel
+constexpr double BAR_REACH = 30;    // pixels from the edge in which a mouse takes the bar
 
 }  // namespace
 
 Scroll::Scroll(Way way, std::string name) : Container(std::move(name)), way_(way) {
 	set_touch_manner(TouchManner::TAKES);
 	set_clips(true);
+	make<Wheel>([this](const Vec2&, const Vec2& notches) { return turn(notches); });
 }
 
 // ---- Where the content stands
@@ -118,18 +123,43 @@ void Scroll::draw(Canvas& canvas) {
 	if (bar_width_ > 0 && range_ > 0) rail_ground_.draw(canvas, rail());
 }
 
+bool Scroll::on_bar(const Finger& press) const {
+	if (bar_width_ <= 0 || range_ <= 0 || !Touches::has_mouse(*tree())) return false;
+	return press.at[1 - way_] >= size()[1 - way_] - std::max(bar_width_, BAR_REACH);
+}
+
+// The grip stays under the mouse. Pressed beside it, it comes there.
+void Scroll::drag_bar(const Finger& finger) {
+	const Rect grip = this->grip();
+	const double share = window_ / (window_ + range_), at = finger.at[way_];
+	const bool beside = at < grip.position[way_] || at > grip.end()[way_];
+	double by = finger.moved[way_];
+	if (finger.phase == Touch::PRESS) by = beside ? at - grip.center()[way_] : 0;
+	slide(clamped(offset_ + by / share, 0, range_), 0);
+}
+
 // ---- Moving
+
+bool Scroll::turn(const Vec2& notches) {
+	const double by = way_ == DOWN ? -notches.y : notches.x;
+	if (by == 0 || most_offset() <= 0) return false;
+	if (finger_ < 0) set_offset(offset_ + by * NOTCH);
+	return true;
+}
 
 void Scroll::finger(const Finger& finger) {
 	if (finger.phase == Touch::PRESS && finger_ < 0) {
 		finger_ = finger.index;
+		by_bar_ = on_bar(finger);
 		dragging_ = rolling();
 		gone_ = {0, 0};
 		speed_ = dragged_ = 0;
+		if (by_bar_) drag_bar(finger);
 		return;
 	}
 	if (finger.index != finger_) return;
 	if (finger.phase == Touch::MOVE) {
+		if (by_bar_) return drag_bar(finger);
 		if (dragging_) return drag(-finger.moved[way_]);
 		gone_ += finger.moved;
 		double along = gone_[way_], across = gone_[1 - way_];

@@ -26,6 +26,7 @@ public:
 	Signal<> range_changed;  // the content or the window has another length
 
 	// A bar at the far edge, seen while there is something to scroll; its width is always kept free. 0: none.
+	// A mouse can drag it; fingers drag the content there as anywhere.
 	void set_bar(double width, const Ground& rail, const Ground& grip);
 
 protected:
@@ -35,7 +36,7 @@ protected:
 	void draw(Canvas& canvas) override;
 	void frame(double delta) override;
 	void finger(const Finger& finger) override;
-	bool seizes(const Finger& press) override { return finger_ < 0 && press.inside && rolling(); }
+	bool seizes(const Finger& press) override { return finger_ < 0 && press.inside && (rolling() || on_bar(press)); }
 	bool watches() const override { return true; }
 
 private:
@@ -47,6 +48,7 @@ private:
 
 	int finger_ = -1;
 	bool dragging_ = false;
+	bool by_bar_ = false;  // held there: the content goes the other way, and faster
 	Vec2 gone_{0, 0};     // by the finger, before it drags
 	double dragged_ = 0;  // since the last frame
 
@@ -57,6 +59,9 @@ private:
 	Control* content() const;
 	Rect rail() const;
 	Rect grip() const;
+	bool on_bar(const Finger& press) const;
+	bool turn(const Vec2& notches);
+	void drag_bar(const Finger& finger);
 	bool rolling() const { return speed_ != 0 || pull_ != 0; }
 	void drag(double by);
 	void slide(double offset, double pull);

@@ -131,6 +131,10 @@ void TextField::key(int key) {
 		case Typing::HOME: return put_caret(0);
 		case Typing::END: return put_caret(text_.size());
 		case Typing::ENTER: return submitted.emit(text_);
+		case Typing::SELECT_ALL:
+			put_caret(text_.size());
+			all_selected_ = true;
+			return show();
 	}
 }
 
@@ -189,6 +193,8 @@ bool Typing::text(std::string_view typed) {
 	writing->type(typed);
 	return true;
 }
+
+std::string Typing::selected() { return writing && writing->all_selected_ ? writing->text_ : ""; }
 
 bool Typing::key(Key key) {
 	if (!writing) return false;

@@ -61,10 +61,11 @@ private:
 // What is written, on a keyboard or on the phone's own: the app gives it on.
 class Typing {
 public:
-	enum Key { BACKSPACE, DELETE, LEFT, RIGHT, HOME, END, ENTER };
+	enum Key { BACKSPACE, DELETE, LEFT, RIGHT, HOME, END, ENTER, SELECT_ALL };
 	// False when nobody writes.
 	static bool text(std::string_view typed);
 	static bool key(Key key);
+	static std::string selected();  // what copying takes
 	static TextField* field();  // that has the keyboard, or null
 	// Shows or hides the phone's keyboard; it should not cover this part of the page.
 	inline static std::function<void(bool show, const Rect& field)> screen_keyboard;

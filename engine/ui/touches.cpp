@@ -5,6 +5,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 #include "engine/ui/text_field.h"
+#include "engine/ui/wheel.h"
 
 namespace {
 
@@ -60,7 +61,10 @@ public:
 	bool press(Touch touch, bool meant = false);
 	bool go_on(Touch touch);  // MOVE, LIFT or CANCEL
 	void cancel_all();
-	void claim(int finger, Control& by);
+	void claim(int finger, Control* by);  // null: it is nobody's
+	void take_away();
+	bool wheel(const Vec2& at, const Vec2& notches);
+	bool has_mouse() const { return static_cast<bool>(hovered_); }
 	int free_finger();
 	static bool awake(const Control& control);
 
@@ -180,15 +184,32 @@ void TouchDesk::cancel_all() {
 	while (!held_.empty()) go_on({Touch::CANCEL, held_.back().finger, held_.back().position});
 }
 
-void TouchDesk::claim(int finger, Control& by) {
+void TouchDesk::claim(int finger, Control* by) {
 	Held* held = find(finger);
 	if (!held) return;
 	Touch cancel{Touch::CANCEL, finger, held->position};
-	std::vector<Ref<Control>> others = std::exchange(held->controls, {by});
+	std::vector<Ref<Control>> others = std::exchange(held->controls, {});
+	if (by) held->controls = {by};
 	bool scene = std::exchange(held->scene, false);
 	for (const Ref<Control>& control : others)
-		if (control != &by) tell(control, cancel);
+		if (control != by) tell(control, cancel);
 	if (scene) tree()->late_touch(cancel);
+}
+
+void TouchDesk::take_away() {
+	std::vector<int> fingers;
+	for (const Held& held : held_) fingers.push_back(held.finger);
+	for (int finger : fingers) claim(finger, nullptr);
+}
+
+// Where nothing rolls up and down, what rolls sideways follows.
+bool TouchDesk::wheel(const Vec2& at, const Vec2& notches) {
+	if (tree()->page_is_new()) return false;
+	Control* front = Under(tree()->root(), at).front();
+	for (const Vec2& turned : {notches, Vec2(-notches.y, 0)})
+		for (Control* c = front; c; c = c->above_of_kind<Control>())
+			if (Wheel* wheel = c->child_of_kind<Wheel>(); wheel && awake(*c) && wheel->turn(at, turned)) return true;
+	return false;
 }
 
 void TouchDesk::hover(const Vec2& at) {
@@ -203,7 +224,7 @@ void TouchDesk::hover(const Vec2& at) {
 }
 
 void Control::claim(int finger) {
-	if (in_tree()) TouchDesk::of(*tree()).claim(finger, *this);
+	if (in_tree()) TouchDesk::of(*tree()).claim(finger, this);
 }
 
 // ---- The doors
@@ -215,6 +236,13 @@ bool Touches::deliver(Tree& tree, Touch touch) {
 }
 
 void Touches::cancel_all(Tree& tree) { TouchDesk::of(tree).cancel_all(); }
+void Touches::take_away(Tree& tree) { TouchDesk::of(tree).take_away(); }
+bool Touches::has_mouse(Tree& tree) { return TouchDesk::of(tree).has_mouse(); }
+
+bool Touches::wheel(Tree& tree, const Vec2& on_page, const Vec2& notches) {
+	Layout::settle();
+	return TouchDesk::of(tree).wheel(on_page, notches);
+}
 
 Control* Touches::at(Tree& tree, const Vec2& on_page) {
 	Layout::settle();

@@ -14,6 +14,12 @@ namespace Touches {
 bool deliver(Tree& tree, Touch touch);
 // Everybody lets go; done by itself when the app is left.
 void cancel_all(Tree& tree);
+// The same, but the fingers stay down: those who look at all touches see how they go on.
+void take_away(Tree& tree);
+// A mouse's wheel over this point, see Wheel. True when somebody took it.
+bool wheel(Tree& tree, const Vec2& on_page, const Vec2& notches);
+// Whether a mouse rests on the page: what is too narrow for a finger may take it.
+bool has_mouse(Tree& tree);
 
 // The control that a finger going down there would meet, or null.
 Control* at(Tree& tree, const Vec2& on_page);

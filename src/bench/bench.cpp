@@ -206,6 +206,7 @@ void Bench::end() {
 
 // By the real time: games slow theirs down at will.
 void Bench::frame(double) {
+	if (!Screen::seen) return follow_peaks(0);  // what counts is how long pictures take
 	const int64_t now = Clock::usec();
 	const double msec = double(now - std::exchange(last_frame_, now)) / 1000, seconds = msec / 1000;
 	if (state_ == OVER) return;

@@ -137,6 +137,7 @@ void DisplayRate::leave() {
 }
 
 void DisplayRate::frame(double) {
+	if (!Screen::seen) return;
 	// By the real time: games slow theirs down at will.
 	const int64_t now = Clock::usec();
 	const int64_t before = std::exchange(last_frame_, now);

@@ -46,8 +46,11 @@ public:
 	// ---- Prices
 
 	// By kind. Landmarks and civic buildings bring their own.
-	static constexpr std::array<int, 14> COST = {0, 0, 0, 15, 20, 20, 20, 500, 60, 400, 400, 0, 0, 0};
-	static constexpr std::array<int, 14> BIG_COST = {0, 0, 0, 0, 0, 0, 0, 1500, 0, 1200, 1200, 0, 0, 0};
+	struct Prices : std::array<int, 14> {
+		operator Value() const;  // a map of the kinds that have one
+	};
+	static constexpr Prices COST = {{0, 0, 0, 15, 20, 20, 20, 500, 60, 400, 400, 0, 0, 0}};
+	static constexpr Prices BIG_COST = {{0, 0, 0, 0, 0, 0, 0, 1500, 0, 1200, 1200, 0, 0, 0}};
 	static constexpr int DOZE_COST = 5;
 	static constexpr int DOZE_ASK = 2000;  // what cost so much isn't knocked down without a question
 	static constexpr int BIG_POWER = 3;    // what a big plant or station does, against a plain one
@@ -78,13 +81,14 @@ public:
 			visit("cost", cost);
 			visit("rank", rank);
 			visit("keep", keep);
-			visit("value", value);
-			visit("reach", reach);
-			visit("tax", tax);
-			visit("water", water);
-			visit("want", want);
-			visit("power", power);
-			visit("bank", bank);
+			// Each has only the effects that are its own.
+			if (value != 0) visit("value", value);
+			if (reach != 0) visit("reach", reach);
+			if (tax != Landmark().tax) visit("tax", tax);
+			if (water) visit("water", water);
+			if (want != 0) visit("want", want);
+			if (power != 1) visit("power", power);
+			if (bank) visit("bank", bank);
 		}
 	};
 	static const std::array<Landmark, 8> LANDMARKS;
@@ -107,7 +111,7 @@ public:
 			visit("keep", keep);
 			visit("reach", reach);
 			visit("does", does);
-			visit("water", water);
+			if (water) visit("water", water);
 		}
 	};
 	static const std::array<Civic, 7> CIVICS;
@@ -122,11 +126,11 @@ public:
 
 	struct Oddity {
 		std::string_view id, name, line;
-
-		template <class V>
-		void fields(V& visit) { visit("id", id); }
 	};
-	static const std::array<Oddity, 10> ODDITIES;
+	struct Oddities : std::array<Oddity, 10> {
+		operator Value() const;  // a map by id
+	};
+	static const Oddities ODDITIES;
 	static const Oddity* oddity(std::string_view id);  // null for what is none
 
 	// ---- Ranks
@@ -223,7 +227,7 @@ public:
 
 	// ---- Names
 
-	static constexpr int NAME_LENGTH = 14;  // characters
+	static constexpr int NAME_MAX = 14;  // characters
 	static const std::array<std::string_view, 24> NAME_HEADS;
 	static const std::array<std::string_view, 16> NAME_TAILS;
 	static std::string town_name(int64_t n);  // equal numbers give equal names

@@ -1,6 +1,9 @@
 #include "src/city/rules/city_save.h"
 
+#include "engine/base/files.h"
+#include "engine/base/log.h"
 #include "src/common/safe_json.h"
+#include "src/online/figures.h"
 #include "src/online/saves/save_merge.h"
 
 #include <bit>
@@ -10,6 +13,8 @@ void CitySave::load_file() {
 	*this = CitySave(path);
 	if (path.empty()) return;
 	Map file = SafeJson::read(path).map();
+	const Map& town = file["city"].map();
+	damaged_ = file.has("city") && file["city"] != Value(Map()) && !CityWorld::holds_town(town);
 	if (file.has("city") && !file["city"].is(Value::MAP)) file = {{"found", file["found"]}};
 	Fields::read(*this, file);
 }
@@ -18,7 +23,11 @@ void CitySave::save_file() const {
 	if (!path.empty()) SafeJson::write(path, Fields::save(*this));
 }
 
-std::unique_ptr<CityWorld> CitySave::make_world(int64_t fresh_seed) const {
+std::unique_ptr<CityWorld> CitySave::make_world(int64_t fresh_seed) {
+	if (std::exchange(damaged_, false)) {
+		const std::string aside = Files::free_name(path);
+		if (Files::copy(path, aside) || Files::rename(path, aside)) Log::line("SAVE_SET_ASIDE " + aside);
+	}
 	return city.empty() ? fresh(fresh_seed) : CityWorld::from_dict(city, fresh_seed);
 }
 
@@ -58,10 +67,11 @@ bool CitySave::find(const std::string& oddity) { return CityData::oddity(oddity)
 // ---- Beside another phone's
 
 // How far a player has got: the first difference tells who is ahead.
-static std::array<int64_t, 4> rank(const Map& save) {
+static std::vector<int64_t> rank(const Map& save) {
 	const Map& city = save["city"].map();
-	if (!CityWorld::holds_town(city)) return {save["towns"].whole(), -1};
-	return {save["towns"].whole(), city["best_pop"].whole(), city["day"].whole(), save["left_at"].whole()};
+	const int64_t towns = Figures::of(save["towns"]);
+	if (!CityWorld::holds_town(city)) return {towns, -1, 0, 0};
+	return {towns, Figures::of(city["best_pop"]), Figures::of(city["day"]), Figures::of(save["left_at"])};
 }
 
 // One town can't be made of two: the one that is ahead goes on.
@@ -79,4 +89,6 @@ static void gains(const Map& before, const Map& after, Gains& gains) {
 	if (rank(after) > rank(before)) gains.things.push_back("your town");
 }
 
-GameRecord city_record() { return {.id = "city", .save = CitySave::PATH, .merge = merge, .gains = gains}; }
+GameRecord city_record() {
+	return {.id = "city", .save = CitySave::PATH, .merge = merge, .gains = gains, .world = {"version", "city", "left_at"}, .rank = rank};
+}

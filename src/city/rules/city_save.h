@@ -24,7 +24,8 @@ public:
 	void load_file();
 	void save_file() const;
 
-	std::unique_ptr<CityWorld> make_world(int64_t fresh_seed) const;  // the saved town, or a new one
+	// The saved town, or a new one. Where a damaged town has to make room, a copy of the file is kept.
+	std::unique_ptr<CityWorld> make_world(int64_t fresh_seed);
 	std::unique_ptr<CityWorld> fresh(int64_t fresh_seed) const;
 	void keep(const CityWorld& town, int64_t now);  // writes the file
 	double seconds_away(int64_t now) const;
@@ -35,15 +36,17 @@ public:
 
 	template <class V>
 	void fields(V& visit) {
-		constexpr int64_t MOST = CityTown::MOST;
 		visit("version", VERSION);
 		visit("found", found, [](const std::string& id) { return CityData::oddity(id) != nullptr; });
 		visit("city", city);
-		visit("left_at", left_at, 0, MOST);
-		visit("towns", towns, 0, MOST);
-		visit("best_ever", best_ever, 0, MOST);
+		visit("left_at", left_at, 0);
+		visit("towns", towns, 0);
+		visit("best_ever", best_ever, 0);
 		visit("bonus", bonus, 0, CityData::LEGACY_MAX);
 	}
+
+private:
+	bool damaged_ = false;  // a town is in the file, and can't be read
 };
 
 // What the companion service keeps of the town.

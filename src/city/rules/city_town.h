@@ -72,8 +72,8 @@ struct CityTown {
 		visit("level", level);
 		visit("look", look);
 		visit("money", money, -MOST, MOST);
-		visit("day", day, 0, MOST);
-		visit("best_pop", best_pop, 0, MOST);
+		visit("day", day, 0);
+		visit("best_pop", best_pop, 0);
 		visit("rank", rank, 0, CityData::RANKS.size() - 1);
 		visit("tax", tax, 0, CityData::TAX_MAX);
 		visit("fund", fund, 0, 100);

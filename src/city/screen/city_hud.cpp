@@ -15,9 +15,11 @@ static constexpr Vec2 RANK_BAR(HALL, 10);
 
 namespace {
 
+// Whoever touches it means no tile that it hides. Its lower edge lies over the map, which shows through.
 class Awning : public Control {
 public:
-	Awning() : Control("Awning") {}
+	Awning() : Control("Awning") { set_touch_manner(TouchManner::TAKES); }
+	bool hit(const Vec2& at) const override { return own_rect().holds(at) && at.y < CityHud::map_top(); }
 
 protected:
 	void draw(Canvas& canvas) override {
@@ -68,6 +70,7 @@ CityHud::CityHud(CityStage& stage, Node& scene)
 	page.fill();
 	pad.fill();
 	pad.set_touch_manner(TouchManner::TAKES);
+	pops.apart = true;
 	dress_readouts();
 	dress_strip();
 	refresh();

@@ -1,9 +1,11 @@
 #include "src/city/screen/city_touch.h"
 
 #include "engine/ui/page.h"
+#include "engine/ui/wheel.h"
 #include "src/city/screen/city_stage.h"
 
 static constexpr double TAP = 24;  // a finger that went less far asked about a tile
+static constexpr double ZOOM_NOTCH = 1.15;  // of a mouse's wheel
 
 CityTouch::CityTouch(CityStage& stage, CityHud& hud, TownBuilder& builder) : Node("Touch"), stage_(stage), builder_(builder) {
 	if (stage.autoplay) return;
@@ -13,6 +15,10 @@ CityTouch::CityTouch(CityStage& stage, CityHud& hud, TownBuilder& builder) : Nod
 		else if (held == held_.end()) return;
 		else if (finger.phase == Touch::MOVE) move(*held, finger.on_page);
 		else lift(finger);
+	});
+	hud.pad.make<Wheel>([this](const Vec2& at, const Vec2& notches) {
+		stage_.view.zoom_about(at, std::pow(ZOOM_NOTCH, notches.y));
+		return true;
 	});
 }
 

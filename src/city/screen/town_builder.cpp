@@ -147,6 +147,7 @@ void TownBuilder::build() {
 	constexpr double OVER_IT = 110;  // on the map
 	const TileList tiles = stage_.view.preview.tiles;
 	if (tiles.empty()) return;
+	hud_.calls.hear_order();
 	const int kind = tool().kind;
 	const TileList dear = kind == D::GRASS ? stage_.town.doze_asks(tiles) : TileList();
 	const int64_t before = stage_.town.money;
@@ -173,8 +174,8 @@ void TownBuilder::lay(int what, const TileList& tiles) {
 		const Vec2i& last = tiles.back();
 		if (what == D::FIRE || what == D::POLICE) stage_.view.show_reach(last.x, last.y, reach_of(town, what, town.level_at(last.x, last.y)));
 		const auto far = [&](const Vec2i& t) { return town.kind_at(t.x, t.y) == what && !town.road_ok[CityTown::at(t.x, t.y)]; };
-		if (laid < could) hud_.calls.say("The money ran out part way.");
-		else if (D::is_zone(what) && town.roads > 0 && std::ranges::any_of(tiles, far)) hud_.calls.say("Nothing grows more than two tiles from a ROAD.");
+		if (laid < could) hud_.calls.object("The money ran out part way.");
+		else if (D::is_zone(what) && town.roads > 0 && std::ranges::any_of(tiles, far)) hud_.calls.object("Nothing grows more than two tiles from a ROAD.");
 	} else {
 		refuse(could > 0 ? "Not enough money." : TownWords::refusal(town.refusal(what, tiles.back().x, tiles.back().y)));
 	}
@@ -182,7 +183,7 @@ void TownBuilder::lay(int what, const TileList& tiles) {
 
 void TownBuilder::refuse(std::string_view words) {
 	stage_.feel("wrong");
-	hud_.calls.say(words);
+	hud_.calls.object(words);
 }
 
 void TownBuilder::ask_before_dozing(const TileList& tiles, const TileList& dear) {

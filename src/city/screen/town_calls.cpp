@@ -37,6 +37,18 @@ void TownCalls::say(std::string_view line) {
 	const Rect box = line_->rect();
 	plate_->place(Rect(box.center().x - room.x / 2, box.end().y - room.y, room.x, room.y).grown(18));
 	line_left_ = std::max(LINE, A_LETTER * static_cast<double>(line.size()));
+	objects_ = false;
+	frame(0);
+}
+
+void TownCalls::object(std::string_view line) {
+	say(line);
+	objects_ = true;
+}
+
+void TownCalls::hear_order() {
+	if (!std::exchange(objects_, false)) return;
+	line_left_ = 0;
 	frame(0);
 }
 

@@ -12,6 +12,8 @@ public:
 	// Where the map begins and ends.
 	TownCalls(double map_top, double map_end);
 	void say(std::string_view line);
+	void object(std::string_view line);  // to an order: it stays no longer than until the next one
+	void hear_order();
 	void banner(const std::string& text, double seconds = 3.2);
 	bool covered = false;  // by a page: the large letters wait until they are seen
 
@@ -22,5 +24,6 @@ private:
 	Label *line_, *banner_;
 	Panel* plate_;  // behind the line
 	double foot_ = 0;  // of the line
+	bool objects_ = false;  // the line
 	double line_left_ = 0, banner_left_ = 0;
 };

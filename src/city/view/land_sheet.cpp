@@ -71,11 +71,42 @@ void throw_shadow(Picture& sun, const Vec2& middle, double high) {
 		}
 }
 
+// Where the river may be seen: its tiles and those around them.
+class River : public CanvasItem {
+public:
+	River(const CityTown& town, MaterialRef material) : CanvasItem("River"), town_(town), material_(std::move(material)) {}
+
+protected:
+	void draw(Canvas& canvas) override {
+		static constexpr uint32_t HALVES[] = {0, 1, 2, 0, 2, 3};
+		canvas.set_material(material_);
+		for (int i = 0; i < CityTown::TILES; ++i) {
+			const Vec2i at = CityTown::tile(i);
+			if (!near_water(at)) continue;
+			const Vec2 from = Vec2(at) - 0.5f, to = from + 1.0f;
+			const Vec2 corners[] = {CityMap::spot(from), CityMap::spot(Vec2(to.x, from.y)), CityMap::spot(to), CityMap::spot(Vec2(from.x, to.y))};
+			canvas.triangles(corners, std::array{WHITE}, HALVES);
+		}
+	}
+
+private:
+	const CityTown& town_;
+	MaterialRef material_;
+
+	bool near_water(const Vec2i& at) const {
+		for (int y = std::max(0, at.y - 1); y <= std::min(D::H - 1, at.y + 1); ++y)
+			for (int x = std::max(0, at.x - 1); x <= std::min(D::W - 1, at.x + 1); ++x)
+				if (town_.kind[CityTown::at(x, y)] == D::WATER) return true;
+		return false;
+	}
+};
+
 }  // namespace
 
 LandSheet::LandSheet(const TownLooks& looks)
 	: CanvasItem("Land"), looks_(looks), material_(std::make_shared<Material>("city/land")), map_(blank(D::W + 1, 4, false)),
 	  sun_(blank(D::W * FINE, 1, true)) {
+	const auto river = std::make_shared<Material>("city/river");
 	const std::tuple<const char*, Color, Color> GROUNDS[] = {
 		{"grass", {0.44, 0.74, 0.38}, {0.41, 0.71, 0.36}}, {"water", {0.26, 0.6, 0.86}, {0.28, 0.62, 0.87}},
 		{"asphalt", {0.27, 0.27, 0.34}, {0.27, 0.27, 0.34}}, {"paving", {0.72, 0.68, 0.62}, {0.7, 0.66, 0.6}},
@@ -83,9 +114,12 @@ LandSheet::LandSheet(const TownLooks& looks)
 	};
 	for (const auto& [name, color, other] : GROUNDS) {
 		const TextureRef painted = looks.sprites->ground(std::string("ground_") + name);
-		material_->set(name, painted ? painted : plain(color, other));
+		for (const MaterialRef& material : {material_, river}) material->set(name, painted ? painted : plain(color, other));
 	}
-	material_->set("map", map_).set("sun", sun_).set("chance", dice()).set("claim", Vec2(D::W, D::H));
+	const TextureRef chance = dice();
+	for (const MaterialRef& material : {material_, river})
+		material->set("map", map_).set("sun", sun_).set("chance", chance).set("claim", Vec2(D::W, D::H));
+	river_ = &make<River>(looks.town, river);
 }
 
 void LandSheet::draw(Canvas& canvas) {
@@ -93,6 +127,7 @@ void LandSheet::draw(Canvas& canvas) {
 	paint_sun();
 	canvas.set_material(material_);
 	canvas.rect(TABLE, WHITE);
+	river_->redraw();
 }
 
 void LandSheet::paint_map() {

@@ -3,8 +3,8 @@
 #include "engine/canvas/item.h"
 #include "src/city/view/town_looks.h"
 
-// Ground, river and roads, and the table under them. shaders/city/land.glsl draws them from two small pictures, which are
-// painted here when the town changes.
+// Ground, river and roads, and the table under them. shaders/city/land.glsl and river.glsl draw them from two small pictures,
+// which are painted here when the town changes.
 class LandSheet : public CanvasItem {
 public:
 	explicit LandSheet(const TownLooks& looks);
@@ -15,6 +15,7 @@ protected:
 private:
 	const TownLooks& looks_;
 	const MaterialRef material_;
+	CanvasItem* river_;  // flows over it
 	const TextureRef map_;  // a texel for each tile: what it is, and what lies around it
 	const TextureRef sun_;  // 255 where it shines
 

@@ -57,6 +57,7 @@ void ButterCabinet::build_body() {
 	kit.box(Vec3(1.24, -1.8, FRONT + 0.05), Vec3(1.36, -1.4, FRONT + 0.08), Surface::paint(GROUP, {0.04, 0.03, 0.04}, 0.5), 0.01);
 	kit.commit(*this, false);
 	Surface::set_occluders(GROUP, kit.occluders);
+	Surface::surround(*this, GROUP);
 
 	CabinetText::print(*this, "THE CLAW IS HONEST. YOUR AIM ISN'T.", 0.24, 2 * SIDE - 0.7, TEAL_DARK, Transform::at({0, -0.24, FRONT + 0.004}));
 

@@ -12,6 +12,7 @@ static const MaterialRef& behind_glass() {
 		auto plush = std::make_shared<Material>("claw/plush");
 		for (const auto& [input, value] : ButterArt::plush_material()->inputs()) plush->set(input, value);
 		plush->set("glass", Vec2(ButterMachine::X_HALF, ButterMachine::Z_HALF));
+		plush->set("fence", Vec3(ButterMachine::CHUTE_X.y + 0.03, ButterMachine::CHUTE_Z.x - 0.01, ButterMachine::CHUTE_WALL));
 		return plush;
 	}();
 	return made;
@@ -19,22 +20,36 @@ static const MaterialRef& behind_glass() {
 
 static MeshNode* look_of(const ButterPlush& plush) { return static_cast<MeshNode*>(plush.child(LOOK)); }
 
+// The one that is chased is gold all over; others carry a cord of what they would be in the album.
+void ButterHeapLook::shine(const ButterPlush& plush) const {
+	constexpr double ALL_GOLD = 4;
+	if (MeshNode* look = look_of(plush)) look->set("finish", plush.id == machine_.chase ? ALL_GOLD : double(plush.finish));
+}
+
+static MaterialRef golden_light() {
+	auto light = std::make_shared<Material>("claw/gleam");
+	light->blend = Material::ADD;
+	light->depth_test = false;
+	return light;
+}
+
 ButterHeapLook::ButterHeapLook(ButterMachine& machine)
-	: Spatial("Heap"), machine_(machine), shadows_(make<Instances>("Shadows", Mesh::sphere(1, 14, 8), ButterArt::plush_material())) {
+	: Spatial("Heap"), machine_(machine), shadows_(make<Instances>("Shadows", Mesh::sphere(1, 14, 8), ButterArt::plush_material())),
+	  gleam_(make<MeshNode>("Gleam", Mesh::quad({1.5, 1.5}), golden_light())) {
+	gleam_.shadow = Drawn::NO_SHADOW;
+	gleam_.set_visible(false);
 	shadows_.shadow = Drawn::ONLY_SHADOW;
 	shadows_.set_count(MOST_SHADOWS);
 	shadows_.set_shown(0);
 	for (ButterPlush* plush : machine.plush()) dress(*plush);
 	machine.plush_added.connect(*this, &ButterHeapLook::dress);
-	machine.finish_changed.connect(*this, [](ButterPlush& plush) {
-		if (MeshNode* look = look_of(plush)) look->set("finish", double(plush.finish));
-	});
+	machine.finish_changed.connect(*this, [this](ButterPlush& plush) { shine(plush); });
 }
 
 void ButterHeapLook::dress(ButterPlush& plush) {
 	MeshNode& look = plush.make<MeshNode>(LOOK, ButterArt::plush_mesh(plush.id), behind_glass());
 	look.shadow = Drawn::NO_SHADOW;
-	look.set("finish", double(plush.finish));
+	shine(plush);
 	const double size = plush.size;
 	const auto grow = [&look, size](double share) { look.set_basis(scaled(Basis(1), Vec3(size * lerp(POP_FROM, 1.0, share)))); };
 	grow(0);
@@ -50,7 +65,15 @@ MeshNode* ButterHeapLook::falling(Id animal) const {
 	return nullptr;
 }
 
+void ButterHeapLook::show_gleam() {
+	const auto& all = machine_.plush();
+	const auto chased = std::ranges::find_if(all, [this](const ButterPlush* plush) { return plush->id == machine_.chase && !plush->won; });
+	gleam_.set_visible(chased != all.end());
+	if (chased != all.end()) gleam_.set_position((*chased)->shown_transform().origin);
+}
+
 void ButterHeapLook::frame(double) {
+	show_gleam();
 	const auto& all = machine_.plush();
 	const int count = std::min<int>(static_cast<int>(all.size()), MOST_SHADOWS);
 	shadows_.set_shown(count);

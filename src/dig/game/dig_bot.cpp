@@ -217,13 +217,13 @@ bool DigBot::choose_find(DigGame& game) {
 				best = score;
 				goal = at;
 			}
-			if (r - 0.6 * d > deepest) {
+			if (r > game.row() + 2 && r - 0.6 * d > deepest) {
 				deepest = r - 0.6 * d;
 				deep = at;
 			}
 		}
 	}
-	if (goal < 0 && deep >= 0 && tile(deep).y > game.row() + 2) goal = deep;
+	if (goal < 0) goal = deep;  // it may lead back up and around what stopped it here
 	if (goal >= 0) {
 		route(goal);
 		waits_ = 0;
@@ -252,10 +252,10 @@ double DigBot::worth(const DigGame& game, int c, int r, double distance) const {
 void DigBot::choose_home(DigGame& game) {
 	const int r0 = std::clamp(game.row(), -1, LAST);
 	going_home = true;
-	const bool returns = game.has_gadget(DigGame::DOCK) && game.beacon.x < 0;
+	const bool returns = game.has_gadget(DigGame::DOCK) && game.beacon.x < 0 && game.cargo_count > 0;  // to where there was something
 	if (returns && r0 > 120 && r0 < Dig::FLOOR_ROW - 30) game.use_item(DigGame::BEACON);
-	for (int height : {CLIMB, Dig::FLOOR_ROW + 1}) {
-		plan(game, r0 - height, r0 + 2);
+	for (auto [from, to] : {std::pair(r0 - CLIMB, r0 + 2), {-1, LAST}}) {  // from a dead end the way up leads down first
+		plan(game, from, to);
 		for (int r = low_; r <= r0; ++r) {
 			const auto row = distance_.begin() + node(0, r), nearest = std::min_element(row, row + C);
 			if (*nearest >= FAR) continue;

@@ -139,6 +139,8 @@ struct DigTrip {
 	enum class Hurt { NOTHING, FALL, ROCK, GAS, CREATURE, LAVA, HEAT, PRESSURE };
 	enum class Wreck { HULL, FUEL };
 	enum class Shave { ROCK, GAS, QUAKE, TRAP };
+	static bool inside(const Vec2i& tile) { return tile.x >= 0 && tile.x < DigData::COLS && tile.y >= 0 && tile.y < DigData::ROWS; }
+	static bool one_step(const Vec2i& way) { return std::abs(int64_t{way.x}) + std::abs(int64_t{way.y}) <= 1; }
 	static bool near_claim(const Vec2& at) { return std::abs(at.x) < 100 && at.y > -1000 && at.y < 2000; }
 
 	struct Rock {
@@ -204,7 +206,7 @@ struct DigTrip {
 		template <class V>
 		void fields(V& visit) {
 			visit("live", live);
-			visit("tile", tile);
+			visit("tile", tile, inside);
 			visit("left", left, 0, DigData::TRAP_BEAT);
 		}
 	};
@@ -282,8 +284,8 @@ struct DigTrip {
 		visit("grounded", grounded);
 		visit("thrusting", thrusting, 0, 1);
 		visit("lift_t", lift_t, 0);
-		visit("dig_tile", dig_tile);
-		visit("dig_dir", dig_dir);
+		visit("dig_tile", dig_tile, inside);
+		visit("dig_dir", dig_dir, one_step);
 		visit("dig_t", dig_t, 0, 1);
 		visit("dig_time", dig_time, [](double seconds) { return seconds > 0 && seconds < 1000; });
 		visit("dig_from", dig_from, near_claim);

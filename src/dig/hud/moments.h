@@ -75,6 +75,8 @@ private:
 	double card_age_ = 0;
 
 	double banner_y_;  // clear of the toasts on low screens
+	double under_rig_, keys_;  // where the rig ends, and where the keys begin
+	bool low_;                 // there is no room for a card in between: it lies on its side, above the rig
 	class Strip;
 	Strip* banner_;
 	Panel* card_;

@@ -39,6 +39,30 @@ void DigTouch::enter() {
 
 // ---- Fingers
 
+// A page that has just come takes no touches. Who holds the stick by then means it, though.
+bool DigTouch::early_touch(const Touch& touch) {
+	if (touch.phase == Touch::PRESS) {
+		if (tree()->page_is_new()) early_.push_back(touch);
+		return false;
+	}
+	const auto held = std::ranges::find(early_, touch.finger, &Touch::finger);
+	if (held == early_.end()) return false;
+	held->position = touch.position;
+	if (touch.phase == Touch::MOVE) {
+		move(touch.finger, touch.position);
+	} else {
+		early_.erase(held);
+		lift(touch.finger, false);
+	}
+	return false;
+}
+
+void DigTouch::take_early() {
+	if (tree()->page_is_new()) return;
+	for (const Touch& touch : early_)
+		if (!thumb(touch.finger) && stage_.hud.pad.has(touch.position)) press(touch.finger, touch.position);
+}
+
 DigTouch::Thumb* DigTouch::thumb(int finger) {
 	const auto found = std::ranges::find(thumbs_, finger, &Thumb::finger);
 	return found == thumbs_.end() ? nullptr : &*found;
@@ -134,6 +158,7 @@ void DigTouch::send(bool fresh) {
 
 void DigTouch::tick(double) {
 	if (stage_.autoplay) return;
+	take_early();
 	if (awaited_ && stage_.game.state != DigGame::DIG) {
 		use(*std::exchange(awaited_, std::nullopt));
 		stage_.hud.pad.show_held(arrow());

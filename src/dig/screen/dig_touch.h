@@ -19,6 +19,7 @@ public:
 
 protected:
 	void enter() override;
+	bool early_touch(const Touch& touch) override;
 	void tick(double delta) override;
 	void frame(double delta) override;
 
@@ -35,11 +36,13 @@ private:
 	};
 	DigStage& stage_;
 	std::vector<Thumb> thumbs_;  // the newest last
+	std::vector<Touch> early_;  // are down since the page was too new for them
 	std::optional<Pick> pick_;
 	std::optional<DigRecord::Item> awaited_;  // it was chosen while the drill was at work, which stops for it
 	std::vector<Vec2i> ringed_;  // arrows towards finds that the rig is level with,
 	Vec2i ringed_at_{0, 0};      // as long as it stands here
 
+	void take_early();
 	void press(int finger, const Vec2& at);
 	void move(int finger, const Vec2& at);
 	void lift(int finger, bool counts);

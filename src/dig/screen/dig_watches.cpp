@@ -30,7 +30,10 @@ void DigWatches::enter() {
 
 void DigWatches::tick(double) {
 	const bool below = stage_.game.underground();
-	if (std::exchange(was_below_, below) && !below && stage_.game.on_grass() && !stage_.game.at_store())
+	if (std::exchange(was_below_, below) == below) return;
+	if (below) stage_.view.guide.show_way({}, false);  // it led over the grass
+	watch_fuel();
+	if (stage_.game.on_grass() && !stage_.game.at_store())
 		messages_.say_once("grass", "TOPSIDE. Drive to the supply yard to sell and fuel up.");
 }
 
@@ -93,14 +96,15 @@ void DigWatches::watch_fuel() {
 	const bool short_of_it = fuel < need * HEAD_UP + 2 || fuel < 0.25 * game.tank();
 	const Fuel stage = fuel < need * GO_NOW + 1 ? FUEL_GO_NOW : short_of_it ? FUEL_HEAD_UP : FUEL_FINE;
 	stage_.hud.gauges.fuel_need = need * HEAD_UP + 2;
-	if (stage != FUEL_FINE) {
+	const bool enough = stage == FUEL_FINE && (fuel > need * (HEAD_UP + 0.3) + 2 || fuel > 0.9 * game.tank());
+	if (enough) fuel_told_ = FUEL_FINE;
+	if (stage != FUEL_FINE || game.on_grass()) {  // up there nothing else tells where the yard is
 		const std::vector<std::string_view> outs = game.ways_out();
 		const bool blasts = !outs.empty() && (outs[0] == "charge" || outs[0] == "dynamite");
 		stage_.view.guide.top = stage_.hud.tracker.rect().end().y + 8;
 		stage_.view.guide.show_way(walled && !blasts ? std::vector<Vec2>() : way, stage == FUEL_GO_NOW, walled);
-	} else if (fuel > need * (HEAD_UP + 0.3) + 2 || fuel > 0.9 * game.tank()) {
+	} else if (enough) {
 		stage_.view.guide.show_way({}, false);
-		fuel_told_ = FUEL_FINE;
 	}
 	if (game.underground() && stage > fuel_told_) warn_of_fuel(stage, need, walled, walled ? way_out(way.size()) : "");
 }

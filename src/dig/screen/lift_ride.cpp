@@ -47,7 +47,7 @@ void LiftRide::draw(Canvas& canvas) {
 	canvas.line({rig.x, 0}, rig - Vec2(0, 120), IRON.lightened(0.25), 6);
 	draw_rig(canvas, rig, left);
 	const std::string depth = Text::grouped(rounded(metres_ * way())) + " M";
-	canvas.text(depth, size() * Vec2(0.5, 0.26), {.size = 120, .color = CYAN, .outline = 18, .outline_color = DARK}, Across::CENTER);
+	canvas.text(depth, size() * Vec2(0.5, 0.7), {.size = 120, .color = CYAN, .outline = 18, .outline_color = DARK}, Across::CENTER);
 }
 
 double LiftRide::gone() const { return floor_mod(-way() * STEPS * STEP, STEP) - STEP; }

@@ -1,9 +1,11 @@
 #include "src/dig/screen/the_dig.h"
 
+#include "engine/base/files.h"
 #include "engine/tree/inspect.h"
 #include "src/common/display_rate.h"
 #include "src/common/games.h"
 #include "src/common/lobby.h"
+#include "src/common/safe_json.h"
 #include "src/common/settings.h"
 #include "src/dig/art/dig_art.h"
 #include "src/dig/sound/dig_music.h"
@@ -18,10 +20,10 @@ TheDig::TheDig(std::string lease_day, std::unique_ptr<DigGame> prepared)
 
 void TheDig::enter() {
 	DigArt::preload();
-	owned_ = !opening_ && lease_day_.empty();
+	save.load_file();
+	owned_ = !opening_ && lease_day_.empty() && !Files::unreadable(save.path);  // then the trip beside it waits as well
 	visit = &make<Visit>(*this, Visit::Plan{.game = "dig", .file = owned_ ? DigSave::spot() : ResumeFile(), .leave = LEAVE, .most_frames = 0});
 	owned_ = owned_ && !visit->autoplay();
-	save.load_file();
 	if (owned_) save.move_sound_to_settings();
 	else if (lease_day_.empty()) save.path.clear();
 	make<DisplayRate>();
@@ -143,6 +145,7 @@ void TheDig::self_play(double delta) {
 
 void TheDig::hold(bool still) {
 	game->set_ticks(!still);
+	if (view) view->set_held(still);  // a trip that comes back is held before there is one
 	if (sfx_ && still) sfx_->stop_loops();
 }
 
@@ -150,7 +153,10 @@ Value TheDig::held_game() const { return owned_ ? save.hold(*game) : Map(); }
 
 bool TheDig::take_back(const Value& held) {
 	std::unique_ptr<DigGame> left = save.take_back(held.map());
-	if (!left) return false;
+	if (!left) {
+		SafeJson::set_aside(DigSave::SPOT);  // whole, but its save was lost or damaged
+		return false;
+	}
 	opening_ = std::move(left);
 	game = *opening_;
 	return true;
@@ -217,7 +223,10 @@ void TheDig::walk_away() {
 	if (game->on_grass()) return bring_home();
 	game->tow_home();
 	post_depth(false);
-	keep();
+	visit->finish([this](const RunId&) {
+		keep();
+		return save.written();
+	});
 }
 
 void TheDig::walk_out() {

@@ -54,16 +54,18 @@ void DigMaps::paint() {
 	for (const TextureRef& map : {tiles, corners, light, rock}) map->changed();
 }
 
-void DigMaps::repaint(const std::vector<Vec2i>& changed) {
-	if (changed.empty()) return;
+std::vector<Vec2i> DigMaps::repaint(const std::vector<Vec2i>& changed) {
+	std::vector<Vec2i> solid;
+	if (changed.empty()) return solid;
 	bool lit = false;
 	for (const Vec2i& t : changed) {
 		if (!DigWorld::inside(t.x, t.y)) continue;
-		set_tile(t.x, t.y);
+		if (set_tile(t.x, t.y)) solid.push_back(t);
 		lit |= relight(t.x, t.y);
 	}
 	for (const TextureRef& map : {tiles, corners, rock}) map->changed();
 	if (lit) light->changed();
+	return solid;
 }
 
 void DigMaps::flows_from(const Vec2i& tile, Side side) {
@@ -79,16 +81,19 @@ DigMaps::Mat DigMaps::look_of(int c, int r) const {
 	return plain == HOLLOW ? HOLLOW_LIT : plain;
 }
 
-void DigMaps::set_tile(int c, int r) {
+// Whether something solid changed.
+bool DigMaps::set_tile(int c, int r) {
 	const Mat look = look_of(c, r);
 	const int find = game_.world->find_at(c, r);
 	const bool shown = find > 0 && look != OPEN && look != WATER && look != HOLLOW;
-	uint8_t* texel = tiles->edit().at(c, r);
+	uint8_t *texel = tiles->edit().at(c, r), *solid = rock->edit().at(c, r);
+	const std::array<uint8_t, 3> before = {texel[0], texel[2], *solid};
 	texel[0] = look;
 	for (int n = 0; n < 4; ++n) corners->edit().at(c + 2 - n % 2, r + 2 - n / 2)[n] = look == HOLLOW ? ROCK : look;
-	*rock->edit().at(c, r) = look == OPEN || look == WATER || look == LAVA ? 0 : 255;
+	*solid = look == OPEN || look == WATER || look == LAVA ? 0 : 255;
 	texel[1] = static_cast<uint8_t>(game_.world->layer_at(c, r));
-	texel[2] = shown ? static_cast<uint8_t>(DigArt::find_cell(find) + 1 + (DigData::is_flawless(find) ? 128 : 0)) : 0;
+	texel[2] = shown ? static_cast<uint8_t>(DigArt::find_cell(find) + 1 + (DigData::is_flawless(find) ? FLAWLESS : 0)) : 0;
+	return (*solid || before[2]) && before != std::array<uint8_t, 3>{texel[0], texel[2], *solid};
 }
 
 Vec2 DigMaps::emits(int c, int r) const {

@@ -14,9 +14,10 @@ public:
 
 	explicit DigMaps(const DigGame& game);
 
-	// Red: its Mat. Green: its stratum. Blue: the cell of its find in DigArt::finds + 1, and 128 for a flawless one. Alpha:
+	// Red: its Mat. Green: its stratum. Blue: the cell of its find in DigArt::finds + 1, and FLAWLESS for such a one. Alpha:
 	// the Side it just flowed in from.
 	const TextureRef tiles;
+	static constexpr int FLAWLESS = 128;
 	// The Mats of the four tiles that meet in each corner, as they are seen, with a corner more on each side.
 	const TextureRef corners;
 	const TextureRef light;  // warm and cool, 0 to 255; the same again as it reaches around corners
@@ -25,14 +26,15 @@ public:
 	enum Side : uint8_t { NOWHERE, LEFT, RIGHT };
 
 	void paint();
-	void repaint(const std::vector<Vec2i>& changed);
+	// Answers where solid things look different now.
+	std::vector<Vec2i> repaint(const std::vector<Vec2i>& changed);
 	void flows_from(const Vec2i& tile, Side side);
 
 private:
 	const DigGame& game_;
 
 	Mat look_of(int c, int r) const;
-	void set_tile(int c, int r);
+	bool set_tile(int c, int r);
 	Vec2 emits(int c, int r) const;  // warm, cool
 	void shine(int c, int r);
 	void spread(int c, int r);

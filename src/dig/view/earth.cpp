@@ -12,14 +12,18 @@ Vec3 rgb(const Color& c) { return {c.r, c.g, c.b}; }
 }  // namespace
 
 Earth::Earth(const DigView& view)
-	: CanvasItem("Earth"), material(std::make_shared<Material>("dig/earth")), maps(view.game), view_(view) {
-	material->set("map", maps.tiles).set("corners", maps.corners).set("light", maps.light).set("fills", DigArt::fills()).set("finds", DigArt::finds());
-	material->set("tile", T).set("claim", Vec2(COLS, DigData::ROWS));
+	: CanvasItem("Earth"), material(std::make_shared<Material>("dig/earth")), maps(view.game), view_(view),
+	  behind_(std::make_shared<Material>("dig/behind")), ground_(make<DigGround>(maps, material)) {
+	for (const MaterialRef& each : {material, behind_, ground_.material}) {
+		each->set("map", maps.tiles).set("corners", maps.corners).set("fills", DigArt::fills()).set("finds", DigArt::finds());
+		each->set("tile", T).set("claim", Vec2(COLS, DigData::ROWS));
+	}
 }
 
 void Earth::new_claim() {
 	for (const Flow& flow : std::exchange(flows_, {})) maps.flows_from(flow.to, DigMaps::NOWHERE);
 	maps.paint();
+	ground_.renew();
 	strata_ = {-1, -1};
 }
 
@@ -30,12 +34,14 @@ void Earth::update(double delta) {
 	const bool hot = game.underground() && (DigData::STRATA[layer].heat > 0 || DigArt::layer_key(layer) == "furnace");
 	heat_ = move_toward(heat_, hot, 0.5 * delta);
 	const Color& grade = DigArt::claim_grade(DigData::claim_look(game.claim));
-	material->set("grade", Vec4(rgb(grade), grade.a)).set("cam", view_.corner()).set("heat", heat_);
-	material->set("fallen", game.world->flow_share()).set("rig", view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H));
+	for (const MaterialRef& each : {behind_, ground_.material}) each->set("grade", Vec4(rgb(grade), grade.a));
+	for (const MaterialRef& each : {behind_, material}) each->set("heat", heat_).set("rig", view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H));
+	behind_->set("cam", view_.corner()).set("fallen", game.world->flow_share());
+	ground_.cover(view_.corner() / T, (view_.corner() + view_.screen()) / T);
 }
 
 void Earth::repaint(const std::vector<Vec2i>& changed) {
-	maps.repaint(changed);
+	for (const Vec2i& tile : maps.repaint(changed)) ground_.renew(tile);
 	ease_flows(changed);
 }
 
@@ -58,7 +64,7 @@ void Earth::ease_flows(const std::vector<Vec2i>& changed) {
 		flows_.push_back({to, kind == DigData::LAVA});
 		maps.flows_from(to, way.x > 0 ? DigMaps::LEFT : DigMaps::RIGHT);
 	}
-	material->set("aside", !flows_.empty());
+	behind_->set("aside", !flows_.empty());
 }
 
 void Earth::choose_strata() {
@@ -76,10 +82,9 @@ void Earth::choose_strata() {
 	const int ahead = world.layer_at(MIDDLE, bottom + AHEAD);
 	if (ahead > lower) fetch(ahead);
 	if (strata_ == Vec2i(upper, lower)) return;
-	strata_ = {upper, lower};
-	take(upper, lower);
+	ground_.renew_beyond(std::exchange(strata_, {upper, lower}));
+	take(upper, lower, border(lower, top, bottom));
 	DigArt::keep_layers({upper, lower, ahead});
-	if (upper != lower) material->set("bound", border(lower, top, bottom));
 }
 
 // From the disk in the background, then to the GPU in a frame each.
@@ -93,12 +98,15 @@ void Earth::fetch(int layer) {
 	}
 }
 
-void Earth::take(int upper, int lower) {
+// `rows`: where the lower one begins.
+void Earth::take(int upper, int lower, const std::vector<float>& rows) {
 	const auto [a0, a1] = DigArt::layer_textures(upper);
 	const auto [b0, b1] = DigArt::layer_textures(lower);
-	material->set("la0", a0).set("la1", a1).set("lb0", b0).set("lb1", b1);
-	material->set("wall_a", rgb(DigArt::wall_tint(upper))).set("wall_b", rgb(DigArt::wall_tint(lower)));
-	material->set("two_layers", upper != lower);
+	for (const MaterialRef& each : {behind_, ground_.material}) {
+		each->set("la0", a0).set("la1", a1).set("lb0", b0).set("lb1", b1).set("two_layers", upper != lower);
+		if (upper != lower) each->set("bound", rows);
+	}
+	behind_->set("wall_a", rgb(DigArt::wall_tint(upper))).set("wall_b", rgb(DigArt::wall_tint(lower)));
 }
 
 // The first row of the lower stratum in each column.
@@ -115,7 +123,7 @@ std::vector<float> Earth::border(int lower, int from, int to) const {
 }
 
 void Earth::draw(Canvas& canvas) {
-	canvas.set_material(material);
+	canvas.set_material(behind_);
 	constexpr int SIDE = DigCamera::SIDE_COLS + 1;  // it may shake
 	canvas.rect({-SIDE * T, -0.7 * T, (COLS + 2 * SIDE) * T, (DigData::ROWS + DigCamera::FOOT_ROWS + 1.7) * T}, WHITE);
 }

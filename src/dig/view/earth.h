@@ -1,18 +1,17 @@
 #pragma once
 
-#include "src/dig/view/dig_maps.h"
-
-#include "engine/canvas/item.h"
+#include "src/dig/view/dig_ground.h"
 
 class DigView;
 
-// All tiles of the claim, in one piece: shaders/dig/earth.glsl draws them from the maps. It knows two strata at once,
-// the upper and the lower one of those on the screen; the next one down is fetched before it is needed.
+// All tiles of the claim, drawn from the maps: what is seen in tunnels (shaders/dig/behind.glsl), and before it the solid
+// ground. It knows two strata at once, the upper and the lower one of those on the screen; the next one down is fetched
+// before it is needed.
 class Earth : public CanvasItem {
 public:
 	explicit Earth(const DigView& view);
 
-	const MaterialRef material;
+	const MaterialRef material;  // of the ground, as it is seen
 	DigMaps maps;
 
 	void update(double delta);  // once the camera stands
@@ -26,6 +25,8 @@ protected:
 
 private:
 	const DigView& view_;
+	const MaterialRef behind_;
+	DigGround& ground_;
 	Vec2i strata_{-1, -1};
 	int fetched_ = -1, unseen_ = 0;  // the next one down, and how many of its textures the GPU still lacks
 	double heat_ = 0;
@@ -41,6 +42,6 @@ private:
 
 	void choose_strata();
 	void fetch(int layer);
-	void take(int upper, int lower);
+	void take(int upper, int lower, const std::vector<float>& rows);
 	std::vector<float> border(int lower, int from, int to) const;
 };

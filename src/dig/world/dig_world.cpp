@@ -112,6 +112,8 @@ bool DigWorld::from_blob(std::string_view text) {
 
 	std::ranges::fill(queued_, 0);
 	head_ = length_ = 0;
+	water_time_ = lava_time_ = 0;
+	pass_ = 0;
 	for (int r = 0; r < R; ++r)
 		for (int c = 0; c < C; ++c)
 			if (kind_at(c, r + 1) == Dig::EMPTY || kind_at(c - 1, r) == Dig::EMPTY || kind_at(c + 1, r) == Dig::EMPTY) enqueue(c, r);

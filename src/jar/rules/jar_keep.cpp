@@ -67,10 +67,10 @@ void JarKeep::write() {
 	});
 }
 
-void JarKeep::write_now() {
+bool JarKeep::write_now() {
 	writing_.wait();
 	written_ = Clock::msec();
-	save.save_file();
+	return save.save_file();
 }
 
 // ---- The end
@@ -102,7 +102,6 @@ void JarKeep::keep_records(const JarTable& table) {
 	save.biggest = biggest_now(table.biggest);
 	if (daily_) save.record_daily(day_, table.score);
 	if (table.drops > 0 || table.over) save.mark_played(today());
-	write_now();
 }
 
 // ---- The resume file

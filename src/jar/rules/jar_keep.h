@@ -14,6 +14,7 @@
 //	keep.game_started(table);
 //	... at the table's `ended`: const bool new_best = keep.game_ended(table); show(keep.end_lines(table, new_best));
 //	... or when it is left: keep.keep_records(table);
+//	... and after either: keep.write_now();
 class JarKeep : public Object {
 public:
 	enum Mode { AUTO, FREE, DAILY };
@@ -39,7 +40,7 @@ public:
 	bool game_ended(const JarTable& table);
 	// A game that is left keeps its best, its biggest beast and its day, but counts as none.
 	void keep_records(const JarTable& table);
-	void write_now();  // nobody knows whether there is another frame
+	bool write_now();  // nobody knows whether there is another frame; false when the disk didn't take it
 
 	int64_t best_now(int64_t score) const { return std::max(save.best, score); }
 	int biggest_now(int biggest) const { return std::max(save.biggest, biggest); }

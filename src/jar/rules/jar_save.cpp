@@ -3,11 +3,9 @@
 #include "src/common/days.h"
 #include "src/common/safe_json.h"
 #include "src/common/top_scores.h"
+#include "src/online/figures.h"
 
-static constexpr int64_t MOST = 1'000'000'000'000;  // that a file is believed
 static constexpr int AHEAD_DAYS = 2;
-
-static int64_t count_in(const Value& value) { return std::clamp<int64_t>(value.whole(), 0, MOST); }
 
 // The plain figures with their keys.
 template <class Save, class F>
@@ -26,24 +24,23 @@ static void each_count(Save& save, F&& visit) {
 
 void JarSave::load_file() { load(path.empty() ? Map() : SafeJson::read(path).map()); }
 
-void JarSave::save_file() const {
-	if (!path.empty()) SafeJson::write(path, record());
-}
+bool JarSave::save_file() const { return path.empty() || SafeJson::write(path, record()); }
 
 void JarSave::load(const Map& record) {
 	*this = JarSave(path);
-	each_count(*this, [&](const char* key, int64_t& count) { count = count_in(record[key]); });
+	each_count(*this, [&](const char* key, int64_t& count) { count = Figures::of(record[key]); });
 	best_day_streak = std::max(best_day_streak, day_streak);
 	play_day = Days::valid(record["play_day"]);
 	daily_day = Days::valid(record["daily_day"]);
+	over = record["over"].text();
 
 	for (const Value& score : record["top"].list())
-		if (score.is_number()) top.push_back(count_in(score));
+		if (score.is_number()) top.push_back(Figures::of(score));
 	top = TopScores::tidy(top, best);
 
 	for (int tier = 0; tier < JarLadder::COUNT; ++tier) {
 		const Value& entry = record["book"][JarLadder::STEPS[tier].id];
-		if (const int64_t n = count_in(entry["n"]); n > 0) book[tier] = {n, entry["first"].text()};
+		if (const int64_t n = Figures::of(entry["n"]); n > 0) book[tier] = {n, entry["first"].text()};
 	}
 	// A book that doesn't know the biggest beast was begun after it; the smaller ones were made then, too.
 	biggest = JarLadder::tier_of(record["biggest"].text());
@@ -69,6 +66,7 @@ Map JarSave::record() const {
 	record.set("book", beasts);
 	record.set("play_day", play_day);
 	record.set("daily_day", daily_day);
+	record.set("over", over);
 	return record;
 }
 

@@ -29,9 +29,10 @@ public:
 	std::string play_day;
 	std::string daily_day;  // the two figures below belong to it
 	int64_t daily_best = 0, daily_plays = 0;
+	std::string over;  // the last game that is booked here, see Visit::finish
 
 	void load_file();
-	void save_file() const;
+	bool save_file() const;  // false when the disk didn't take it
 	// As they stand in the file.
 	void load(const Map& record);
 	Map record() const;

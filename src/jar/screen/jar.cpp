@@ -154,7 +154,7 @@ bool Jar::take_back(const Value& held) {
 
 void Jar::hold(bool still) {
 	if (still) stop_aiming();
-	table->set_held(still);
+	for (Node* moving : std::initializer_list<Node*>{table, stage_}) moving->set_held(still);
 }
 
 // A page is closed, and the pile's slump cut short.
@@ -174,9 +174,9 @@ void Jar::cut_short() {
 }
 
 void Jar::end_game() {
-	visit->forget();
 	stop_aiming();
 	const bool new_best = keep.game_ended(*table);
+	finish();
 	ArcadeClient* client = visit->client();
 	if (client && client->is_linked() && table->score > 0) client->submit_run(ScoreBoard::make_run(*client, MACHINE, table->score));
 	BoardWiring::finish(*this, "jar", table->score);
@@ -239,6 +239,14 @@ void Jar::rattle() {
 
 void Jar::walk_away() {
 	keep.keep_records(*table);
+	finish();
+}
+
+void Jar::finish() {
+	visit->finish([this](const RunId& run) {
+		keep.save.over = run.id;
+		return keep.write_now();
+	});
 }
 
 // Whoever is about to lose sees what could help, and a newcomer is told in time.

@@ -72,4 +72,5 @@ private:
 	void rattle();
 	void beckon();
 	void end_game();
+	void finish();
 };

@@ -1,6 +1,7 @@
 #include "src/jar/screen/jar_card.h"
 
 #include "engine/base/text.h"
+#include "engine/ui/page.h"
 #include "src/game/visit.h"
 #include "src/jar/look/jar_glass.h"
 #include "src/online/boards/board_wiring.h"
@@ -38,4 +39,12 @@ void JarCard::tell(const JarTable& table, const JarKeep::EndLines& end) {
 	beast_->set_tier(std::max(0, table.biggest));
 	biggest_->set_text(end.biggest);
 	note_->set_text(end.note);
+	stand();
+}
+
+// Below the best score, which it would cut through, unless the page is too short for that.
+void JarCard::stand() {
+	constexpr double DOWN = 0.24, BELOW = 24;
+	shrink();
+	pin_y(0, std::min(DOWN * Page::size().y, Page::size().y - BELOW - size().y));
 }

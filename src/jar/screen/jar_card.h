@@ -14,4 +14,6 @@ private:
 	RollingNumber* score_;
 	Label *title_, *best_, *biggest_, *note_;
 	JarTokenView* beast_;
+
+	void stand();
 };

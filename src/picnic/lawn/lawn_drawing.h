@@ -11,7 +11,9 @@ void stains(Canvas& canvas, const PicnicField& field);
 void cloth(Canvas& canvas, const PicnicField& field);
 int slices_shown(const PicnicField& field);
 void cake(Canvas& canvas, const PicnicField& field);
-void choice(Canvas& canvas, const PicnicField& field);  // the selected cell, and who would stand there
+void choice(Canvas& canvas, const PicnicField& field);  // the selected cell, and how far it reaches
+void ghost(Canvas& canvas, const PicnicField& field);   // who would stand there
+void price(Canvas& canvas, const PicnicField& field);   // whether there are crumbs enough for him
 void life(Canvas& canvas, const PicnicField& field);    // towers, bugs, blows
 void signs(Canvas& canvas, const PicnicField& field);   // figures, the next wave, the thumb's gauge, "PAUSED"
 

@@ -71,28 +71,38 @@ void held(Canvas& canvas, const PicnicField& field) {
 
 }  // namespace
 
-// Whom a free cell would get, unless it hangs there already, and whether there are crumbs enough.
-static void modulate_ghost(Canvas& canvas, const PicnicField& field, const Vec2& at, double s, bool can) {
-	if (field.drag_kind.empty()) tower(canvas, field.ghost, at, s, 1, -PI / 2, 0, field.clock());
-	canvas.rect(Rect(at - Vec2(s / 2), Vec2(s)).grown(-3), can ? WHITE.with_alpha(0.25) : Color(0.85, 0.1, 0.1, 0.4));
+static bool shows_ghost(const PicnicField& field) {
+	return field.selected != PicnicField::NONE && !field.ghost.empty() && field.game()->playing() && field.game()->can_build(field.selected);
 }
+
+static Rect selected_square(const PicnicField& field) { return Rect(Vec2(field.selected) * field.cell, Vec2(field.cell)).grown(-3); }
 
 void LawnDrawing::choice(Canvas& canvas, const PicnicField& field) {
 	const PicnicGame& game = *field.game();
 	if (field.selected == PicnicField::NONE || !game.playing()) return;
 	const double s = field.cell;
 	const Vec2 middle = PicnicGame::centre(field.selected) * s;
-	const Rect square = Rect(Vec2(field.selected) * s, Vec2(s)).grown(-3);
 	const int tower = game.tower_at(field.selected);
-	const bool ghost = !field.ghost.empty() && game.can_build(field.selected);
+	const bool ghost = shows_ghost(field);
 	if (tower >= 0 || ghost) {
 		double reach = game.reach_of(ghost ? PicnicGame::Tower{.kind = field.ghost} : game.towers[tower]) * s;
 		canvas.circle(middle, reach, WHITE.with_alpha(0.13));
 		canvas.ring(middle, reach, WHITE.with_alpha(0.75), 4);
 	}
-	canvas.rect(square, WHITE.with_alpha(0.22));
-	canvas.outline(square, GOLD, 6);
-	if (ghost) modulate_ghost(canvas, field, middle, s, game.crumbs >= PicnicGame::build_cost(field.ghost));
+	canvas.rect(selected_square(field), WHITE.with_alpha(0.22));
+	canvas.outline(selected_square(field), GOLD, 6);
+}
+
+// A dragged one hangs over the lawn already.
+void LawnDrawing::ghost(Canvas& canvas, const PicnicField& field) {
+	if (!shows_ghost(field) || !field.drag_kind.empty()) return;
+	tower(canvas, field.ghost, PicnicGame::centre(field.selected) * field.cell, field.cell, 1, -PI / 2, 0, field.clock());
+}
+
+void LawnDrawing::price(Canvas& canvas, const PicnicField& field) {
+	if (!shows_ghost(field)) return;
+	const bool can = field.game()->crumbs >= PicnicGame::build_cost(field.ghost);
+	canvas.rect(selected_square(field), can ? WHITE.with_alpha(0.25) : Color(0.85, 0.1, 0.1, 0.4));
 }
 
 void LawnDrawing::signs(Canvas& canvas, const PicnicField& field) {

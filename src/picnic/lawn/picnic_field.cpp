@@ -4,6 +4,8 @@
 
 #include <unordered_map>
 
+static constexpr double GHOSTLY = 0.45;  // nobody takes it for a tower that stands
+
 // One sheet of the picture. Those that stand still are recorded once.
 class PicnicField::Layer : public CanvasItem {
 public:
@@ -33,6 +35,9 @@ void PicnicField::setup(PicnicGame& game, double cell_size) {
 	layer("Cloth", LawnDrawing::cloth);
 	cake_ = layer("Cake", LawnDrawing::cake);
 	moving_.push_back(layer("Choice", LawnDrawing::choice));
+	moving_.push_back(layer("Ghost", LawnDrawing::ghost));
+	moving_.back()->set_own_tint(WHITE.with_alpha(GHOSTLY));
+	moving_.push_back(layer("Price", LawnDrawing::price));
 	moving_.push_back(layer("Life", LawnDrawing::life));
 	moving_.push_back(layer("Signs", LawnDrawing::signs));
 }
@@ -41,8 +46,13 @@ void PicnicField::setup(PicnicGame& game, double cell_size) {
 
 void PicnicField::advance(double delta) {
 	double real = std::min(delta, 0.05);
-	clock_ += real;
-	if (!paused) step(real * speed);
+	if (!paused) {
+		clock_ += real;
+		step(real * speed);
+		held_.reset();
+	} else if (const Choice now{game_->state, game_->towers.size(), selected, ghost, drag_kind}; std::exchange(held_, now) == now) {
+		return;  // nothing moves but what the player chooses
+	}
 	show();
 }
 

@@ -21,7 +21,7 @@ public:
 	explicit PicnicField(std::string name = "PicnicField");
 
 	double cell = 120;      // pixels
-	bool paused = false;    // the game and all effects stand; what is alive still breathes
+	bool paused = false;    // the game and all that lives in it stand still
 	double speed = 1;
 	Vec2i selected = NONE;
 	Id ghost;               // the kind of tower that shows on a free selected cell
@@ -47,7 +47,7 @@ public:
 	const PicnicGame* game() const { return game_; }
 	const LawnEffects& effects() const { return effects_; }
 	const std::optional<Swing>& swing() const { return swing_; }
-	double clock() const { return clock_; }  // goes on in a pause, at one speed
+	double clock() const { return clock_; }  // at one speed
 
 protected:
 	void finger(const Finger& finger) override;
@@ -63,6 +63,14 @@ private:
 	std::vector<Layer*> moving_;
 	Layer* cake_ = nullptr;
 	int slices_ = -1;  // as drawn
+	struct Choice {
+		PicnicGame::State state;
+		size_t towers;
+		Vec2i selected;
+		Id ghost, drag_kind;
+		bool operator==(const Choice&) const = default;
+	};
+	std::optional<Choice> held_;  // what a pause shows
 
 	void step(double delta);
 	void drain_events();

@@ -9,9 +9,7 @@ void PicnicSave::load_file() {
 	if (!path.empty()) Fields::read(*this, SafeJson::read(path).map());
 }
 
-void PicnicSave::save_file() const {
-	if (!path.empty()) SafeJson::write(path, Fields::save(*this));
-}
+bool PicnicSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this)); }
 
 static Map merge(const Map& mine, const Map& theirs, const std::string& today) { return SaveMerge(mine, theirs, today).raise({"best"}); }
 

@@ -14,15 +14,17 @@ public:
 	std::string path;  // without one nothing is read or written
 	int64_t best = 0;  // waves cleared in one run
 	bool fast = false;  // the player's choice of double speed
+	std::string over;   // the last run that is booked here, see Visit::finish
 
 	void load_file();
-	void save_file() const;
+	bool save_file() const;  // false when the disk didn't take it
 
 	template <class V>
 	void fields(V& visit) {
 		visit("version", VERSION);
 		visit("best", best, 0);
 		visit("fast", fast);
+		visit("over", over);
 	}
 };
 

@@ -215,7 +215,7 @@ void Picnic::cut_short() {
 
 void Picnic::walk_out() {
 	visit->pause(true);
-	PicnicSpot::file().write(game.snapshot());  // over the last one, which stays where the disk is full
+	visit->keep_now();  // over the last one, which stays where the disk is full
 	keep_best(game.cleared);
 	Lobby::open_lobby(*tree());
 }
@@ -230,18 +230,25 @@ void Picnic::start() {
 }
 
 void Picnic::take_gift(int place) {
-	if (game.take_gift(place) && visit->held()) PicnicSpot::file().write(game.snapshot());
+	if (game.take_gift(place) && visit->held()) visit->keep_now();
 }
 
 void Picnic::run_over() {
-	visit->forget();
-	keep_best(game.best);
+	finish(game.best);
 	BoardWiring::finish(*this, BOARD, game.cleared);
 }
 
 void Picnic::walk_away() {
-	keep_best(game.cleared);
+	finish(game.cleared);
 	BoardWiring::post_best(*this, BOARD, game.cleared, false, false);
+}
+
+void Picnic::finish(int64_t waves) {
+	save.best = std::max(save.best, waves);
+	visit->finish([this](const RunId& run) {
+		save.over = run.id;
+		return save.save_file();
+	});
 }
 
 void Picnic::keep_best(int64_t waves) {

@@ -30,6 +30,7 @@ static constexpr double FEAST_CELL = 200, FEAST_ROOM = 40;  // pixels
 Feast::Feast(int slices) : Control("Feast"), slices_(slices) { set_least({0, FEAST_ROOM}); }
 
 void Feast::frame(double delta) {
+	if (!visible_in_tree()) return;
 	clock_ += delta;
 	redraw();
 }

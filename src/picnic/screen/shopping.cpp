@@ -22,6 +22,7 @@ void HeldTower::hold(Id kind, const Vec2& at, bool fits) {
 }
 
 void HeldTower::frame(double delta) {
+	if (!visible_in_tree()) return;
 	clock_ += delta;
 	redraw();
 }

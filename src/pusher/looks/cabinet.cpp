@@ -332,5 +332,6 @@ void Cabinet::finish(const std::vector<Aabb>& fixed) {
 	std::vector<Aabb> boxes = kit.occluders;
 	boxes.insert(boxes.end(), fixed.begin(), fixed.end());
 	Surface::set_occluders(Look::GROUP, boxes);
+	Surface::surround(decor, Look::GROUP);
 	decor.add(std::move(show));
 }

@@ -155,6 +155,7 @@ void build_one(Spatial& room, int side, const PlainLook& look, const std::string
 	// The kit may have been built on the other side, so its boxes are those of a cabinet in the middle.
 	for (Aabb& box : kit.occluders) box.corner += root.position();
 	Surface::set_occluders(group, kit.occluders);
+	Surface::surround(root, group, false);
 }
 
 }  // namespace

@@ -82,7 +82,9 @@ void AllSurprises::warm(Spatial& under) {
 Value AllSurprises::record() {
 	List kinds;
 	for (const auto& kind : Surprises::make_all())
-		kinds.push_back(RulesPrint::canon(Map{
-			{"id", kind->id}, {"weight", kind->weight}, {"duration", kind->duration}, {"touches_physics", kind->touches_physics}}));
+		kinds.push_back(Map{{"id", RulesPrint::canon(kind->id)},
+		                    {"weight", RulesPrint::canon(kind->weight)},
+		                    {"duration", RulesPrint::canon(kind->duration)},
+		                    {"touches_physics", RulesPrint::canon(kind->touches_physics)}});
 	return kinds;
 }

@@ -104,4 +104,5 @@ void TallOrderCabinet::build_body() {
 	build_head(kit);
 	kit.commit(*this);
 	Surface::set_occluders(GROUP, kit.occluders);
+	Surface::surround(*this, GROUP);
 }

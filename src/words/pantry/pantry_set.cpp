@@ -104,4 +104,5 @@ void PantrySet::raise_posts() {
 	}
 	kit.commit(posts);
 	Surface::set_occluders(GROUP, boxes);
+	Surface::surround(*this, GROUP);
 }

@@ -1,5 +1,6 @@
 #include "src/words/pantry/pantry_stage.h"
 
+#include "src/looks/scale_governor.h"
 #include "src/words/pantry/feeding.h"
 #include "src/words/pantry/pantry_plan.h"
 #include "src/words/pantry/pantry_set.h"
@@ -24,6 +25,7 @@ void WordsStage::enter() {
 	crumbs_ = &make<WordsCrumbs>();
 	camera_ = &make<FittedCamera>(view_between(0.12, 0.06));
 	camera_->shake = {.aside = 0.06, .closer = 0, .roll = 0.002, .strongest = 1};
+	make<ScaleGovernor>();
 }
 
 void WordsStage::fit_camera(double top, double bottom) { camera_->set_view(view_between(top, bottom)); }

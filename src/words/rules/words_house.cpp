@@ -125,9 +125,9 @@ private:
 		const int alone = extended(EMPTY, letter);
 		for (int row = 0; row < WordsGame::ROWS; ++row) {
 			const int shelf = shelves_[row];
-			if (length(shelf) < WordsGame::CAP) moves.push_back({House::PUT, row, extended(shelf, letter), coins, scrapes_});
-			if (is_word(shelf)) moves.push_back({House::FEED, row, alone, coins + trie_.pays[shelf], scrapes_after(shelf)});
-			else if (shelf != EMPTY && scrapes_ > 0) moves.push_back({House::SCRAPE, row, alone, coins, scrapes_ - 1});
+			if (length(shelf) < WordsGame::CAP) moves.push_back({House::_PUT, row, extended(shelf, letter), coins, scrapes_});
+			if (is_word(shelf)) moves.push_back({House::_FEED, row, alone, coins + trie_.pays[shelf], scrapes_after(shelf)});
+			else if (shelf != EMPTY && scrapes_ > 0) moves.push_back({House::_SCRAPE, row, alone, coins, scrapes_ - 1});
 		}
 		return moves;
 	}
@@ -154,8 +154,8 @@ private:
 		const std::vector<Move> all = moves(letter);
 		const auto best = std::ranges::max_element(all, {}, worth_of);
 		if (best == all.end()) return false;
-		if (best->kind == House::FEED) eat(best->row);
-		else if (best->kind == House::SCRAPE) letters_[best->row].clear();
+		if (best->kind == House::_FEED) eat(best->row);
+		else if (best->kind == House::_SCRAPE) letters_[best->row].clear();
 		scrapes_ = best->scrapes;
 		shelves_[best->row] = best->shelf;
 		letters_[best->row] += letter;

@@ -8,6 +8,8 @@
 void WordsSave::load_file() {
 	*this = WordsSave(path);
 	if (!path.empty()) others_ = Fields::read(*this, SafeJson::read(path).map());
+	if (daily_day.empty()) daily_best = daily_plays = 0;
+	if (fresh_seed == 0) fresh_best = 0;
 }
 
 bool WordsSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this, others_)); }

@@ -20,6 +20,7 @@ public:
 	int64_t daily_best = 0, daily_plays = 0;
 	int64_t fresh_seed = 0, fresh_best = 0;  // of the last fresh one
 	std::set<std::string> tips;
+	std::string over;  // the last tin that is booked here, see Visit::finish
 
 	void load_file();
 	bool save_file() const;  // false when the disk didn't take it
@@ -44,16 +45,16 @@ public:
 
 	template <class V>
 	void fields(V& visit) {
-		constexpr int64_t MOST = std::numeric_limits<int64_t>::max();
 		visit("version", VERSION);
 		visit("best", best, 0);
 		visit("tins", tins, 0);
 		visit("daily_day", daily_day, is_day);
-		visit("daily_best", daily_best, 0, daily_day.empty() ? 0 : MOST);
-		visit("daily_plays", daily_plays, 0, daily_day.empty() ? 0 : MOST);
+		visit("daily_best", daily_best, 0);
+		visit("daily_plays", daily_plays, 0);
 		visit("fresh_seed", fresh_seed, 0);
-		visit("fresh_best", fresh_best, 0, fresh_seed == 0 ? 0 : MOST);
+		visit("fresh_best", fresh_best, 0);
 		visit("tips", tips);
+		visit("over", over);
 	}
 
 private:

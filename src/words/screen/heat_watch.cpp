@@ -20,7 +20,8 @@ void HeatWatch::frame(double delta) {
 	wait_ = EVERY;
 	const bool warm = DisplayRate::thermal_status() >= DisplayRate::WARM;
 	if (std::exchange(warm_, warm) == warm) return;
-	World::scale = cool_ * (warm ? DisplayRate::WARM_SCALE : 1);
+	// From where it is: a phone that can't keep up is drawn coarser already.
+	World::scale = std::min(cool_, warm ? World::scale * DisplayRate::WARM_SCALE : World::scale / DisplayRate::WARM_SCALE);
 	char line[64];
 	std::snprintf(line, sizeof line, "WORDS: phone is %s, 3D at %.2f", warm ? "warm" : "cool", World::scale);
 	Log::line(line);

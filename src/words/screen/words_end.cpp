@@ -29,6 +29,7 @@ void Words::check_end() {
 void Words::book() {
 	facts_ = {};
 	if (!WordsDict::is_there()) return;
+	save.over = visit->run().id;
 	facts_ = save.record(game.tin_seed, game.daily, game.coins);
 	ArcadeClient* client = visit->client();
 	if (client && game.daily) client->submit_run(WordsBoard::make_run(*client, game.coins, WordsSave::day_of(game.tin_seed)));

@@ -9,6 +9,7 @@
 #include "tests/support/scripted_server.h"
 #include "tests/support/user_folder.h"
 
+#include <SDL2/SDL.h>
 #include <gmock/gmock.h>
 
 #include <csignal>
@@ -129,6 +130,43 @@ TEST_F(Driven, TheTreeIsListedANodeALine) {
 	drive.obey("open");
 	EXPECT_THAT(drive.obey("tree Booth"), HasSubstr(R"("enabled":true,"path":"Booth/Bell","rect":[100,100,300,200],"text":"RING","visible":true)"));
 	EXPECT_THAT(drive.obey("tree Nobody"), StartsWith("error: "));
+}
+
+// At four pictures a second three taps within one of them are three, a key still knocks as long as it should, and no
+// frame is longer than play is made for. Only what a picture follows is seen.
+TEST_F(Driven, SlowPicturesCostNoPlay) {
+	struct Witness : Node {
+		double seconds = 0, longest = 0;
+		int seen = 0, pushed = 0;
+		std::vector<double> presses;
+		void frame(double delta) override {
+			seconds += delta;
+			longest = std::max(longest, delta);
+			seen += Screen::seen;
+			pushed += glm::length(Phone::here().acceleration()) > 0;
+		}
+		bool touch(const Touch& touch) override {
+			if (touch.phase == Touch::PRESS) presses.push_back(seconds);
+			return true;
+		}
+	};
+	Witness& witness = app.tree().root().make<Witness>();
+	std::vector<SDL_Event> taps(6), knock(1);
+	for (size_t i = 0; i < taps.size(); ++i) {
+		taps[i].type = i % 2 ? SDL_MOUSEBUTTONUP : SDL_MOUSEBUTTONDOWN;
+		taps[i].button.button = SDL_BUTTON_LEFT;
+		taps[i].button.x = taps[i].button.y = 400;
+	}
+	knock[0].type = SDL_KEYDOWN;
+	knock[0].key.keysym.sym = SDLK_LEFT;
+	for (const auto& events : {taps, knock, {}}) app.catch_up(0.25, events);
+	EXPECT_NEAR(witness.seconds, 0.75, 1e-9);
+	EXPECT_LT(witness.longest, 1 / 50.0);
+	EXPECT_EQ(witness.seen, 3);
+	EXPECT_EQ(witness.pushed, 2) << "for a twentieth of a second";
+	ASSERT_EQ(witness.presses.size(), 3u);
+	EXPECT_GT(witness.presses[1] - witness.presses[0], 0.06);
+	EXPECT_GT(witness.presses[2] - witness.presses[1], 0.06);
 }
 
 // Somebody's saves are never touched by a drive that names no folder.

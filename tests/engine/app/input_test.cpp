@@ -3,6 +3,9 @@
 #include "engine/base/clock.h"
 #include "engine/tree/tree.h"
 #include "engine/ui/page.h"
+#include "engine/ui/picture_box.h"
+#include "engine/ui/text_field.h"
+#include "engine/ui/wheel.h"
 
 #include <gmock/gmock.h>
 
@@ -53,9 +56,10 @@ struct Hands : testing::Test {
 		event.tfinger.y = y;
 		input.take(event);
 	}
-	void key(SDL_Keycode code) {
+	void key(SDL_Keycode code, int with = 0) {
 		SDL_Event event{.type = SDL_KEYDOWN};
 		event.key.keysym.sym = code;
+		event.key.keysym.mod = Uint16(with);
 		input.take(event);
 	}
 	void window(Uint8 what) {
@@ -125,6 +129,46 @@ TEST_F(Hands, EscapeGoesBackAndLeavesTheAppOnlyWhereTheSceneSaysSo) {
 	key(SDLK_ESCAPE);
 	EXPECT_TRUE(tree.quitting());
 	EXPECT_THAT(witness.notices, ElementsAre(Notice::BACK, Notice::BACK, Notice::CLOSE));
+}
+
+TEST_F(Hands, TextFieldsKnowTheClipboardsKeys) {
+	setenv("SDL_VIDEODRIVER", "dummy", 1);
+	ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+	TextField& field = tree.root().make<TextField>();
+	SDL_SetClipboardText("Ada");
+	key(SDLK_v, KMOD_LCTRL);
+	field.focus();
+	struct Row {
+		SDL_Keycode code;
+		const char *text, *copied;
+	};
+	for (const Row& row : {Row{SDLK_v, "Ada", "Ada"}, {SDLK_v, "AdaAda", "Ada"}, {SDLK_c, "AdaAda", "Ada"}, {SDLK_a, "AdaAda", "Ada"},
+	                       {SDLK_c, "AdaAda", "AdaAda"}, {SDLK_x, "", "AdaAda"}, {SDLK_v, "AdaAda", "AdaAda"}}) {
+		key(row.code, KMOD_LCTRL);
+		EXPECT_EQ(field.text(), row.text) << char(row.code);
+		char* copied = SDL_GetClipboardText();
+		EXPECT_STREQ(copied, row.copied) << char(row.code);
+		SDL_free(copied);
+	}
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+TEST_F(Hands, TheWheelTurnsWhatLiesUnderTheMouse) {
+	Vec2 at, turned;
+	Control& map = tree.root().make<ColorBox>();
+	map.place({0, 0, 1080, 2000});
+	map.make<Wheel>([&](const Vec2& on_page, const Vec2& notches) {
+		at = on_page;
+		turned = notches;
+		return true;
+	});
+	SDL_Event event{.type = SDL_MOUSEWHEEL};
+	event.wheel.mouseX = 270;
+	event.wheel.mouseY = 250;
+	event.wheel.preciseY = -1.5;
+	input.take(event);
+	EXPECT_EQ(at, Vec2(540, 500));
+	EXPECT_EQ(turned, Vec2(0, -1.5));
 }
 
 TEST_F(Hands, ArrowKeysKnockTheCabinetForAMoment) {

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 namespace {
 
 Rect around(const std::vector<Vec2>& points) {
@@ -63,13 +65,36 @@ TEST(Font, ShowsSignsAndForeignNamesInEveryFace) {
 		}
 }
 
-// A name's scripts each run their own way, whether or not one face has them all.
+// Names run their own way, whether or not one face has all of them; what stands around them runs ours.
 TEST(Font, ScriptsRunTheirOwnWayWithinALine) {
-	for (auto [name, font] : FONTS) {
-		std::vector<uint32_t> order;
-		for (const Font::Glyph& glyph : font->shape("Жa דוד 12")) order.push_back(glyph.at);
-		EXPECT_EQ(order, (std::vector<uint32_t>{0, 2, 3, 8, 6, 4, 10, 11, 12})) << name;
+	using Order = std::vector<uint32_t>;
+	const std::pair<const char*, Order> rows[] = {
+		{"Жa דוד 12", {0, 2, 3, 8, 6, 4, 10, 11, 12}},
+		{"דוד 1,2 דן", {13, 11, 10, 7, 8, 9, 6, 4, 2, 0}},  // numbers within a name stay as they are
+		{"(דן): a", {0, 3, 1, 5, 6, 7, 8}},
+		{"דן…", {4, 2, 0}},
+	};
+	for (auto [name, font] : FONTS)
+		for (const auto& [text, order] : rows) {
+			Order seen;
+			for (const Font::Glyph& glyph : font->shape(text)) seen.push_back(glyph.at);
+			EXPECT_EQ(seen, order) << name << text;
+		}
+}
+
+// Read when the first letter is missing. Compilers name this file from the build folder, where the assets are.
+const std::filesystem::path HERE = std::filesystem::path(Files::asset_path("")) / __FILE__;
+const int MACHINE = setenv("FONTCONFIG_FILE", std::filesystem::path(HERE).replace_filename("machine.conf").c_str(), 1);
+
+// On a machine whose only typeface has ornaments that ours lack.
+TEST(Font, TakesWhatItLacksFromTheMachine) {
+	const char* const ORNAMENT = "\uE100";
+	for (const Font* font : {&Font::plain(), &Font::body()}) {
+		const Font::Glyph glyph = font->shape(ORNAMENT).at(0);
+		EXPECT_NE(glyph.index, 0u);
+		EXPECT_TRUE(Font::field(glyph, Font::LETTERS).page);
 	}
+	EXPECT_EQ(Font::plain().shape("龍").at(0).index, 0u);
 }
 
 TEST(Font, WhatNoFaceHasIsOneBox) {

@@ -269,24 +269,28 @@ struct Loudspeaker {
 	}
 } const loudspeaker;
 
-TEST_F(SoundTest, WhatPlaysGoesOnWhenTheLoudspeakerIsLost) {
-	loudspeaker.lead_to("/dev/full");
-	ASSERT_TRUE(Sound::open());
-	player().play(tone(1000, 0.5, 1, Clip::Loop{0, RATE}));
-	const auto listen = [&](double seconds) {
-		for (double passed = 0; passed < seconds; passed += 0.02) {
-			run(0.02);
-			std::this_thread::sleep_for(std::chrono::milliseconds(20));
-		}
-	};
-	listen(0.3);
-	loudspeaker.lead_to(loudspeaker.file);
-	run(2);
-	listen(0.3);
-	Sound::close();
-	std::ifstream file(loudspeaker.file);
-	const std::string heard(std::istreambuf_iterator<char>(file), {});
-	EXPECT_GT(std::ranges::count_if(heard, [](char byte) { return byte != 0; }), 10000);
+// Pulled out, or not there yet when the app started.
+TEST_F(SoundTest, WhatPlaysGoesOnThroughTheNextLoudspeaker) {
+	for (const auto& [first, opens] : {std::pair<std::string, bool>("/dev/full", true), {loudspeaker.folder, false}}) {
+		SCOPED_TRACE(first);
+		loudspeaker.lead_to(first);
+		EXPECT_EQ(Sound::open(), opens);
+		player().play(tone(1000, 0.5, 1, Clip::Loop{0, RATE}));
+		const auto listen = [&](double seconds) {
+			for (double passed = 0; passed < seconds; passed += 0.02) {
+				run(0.02);
+				std::this_thread::sleep_for(std::chrono::milliseconds(20));
+			}
+		};
+		listen(0.3);
+		loudspeaker.lead_to(loudspeaker.file);
+		run(2);
+		listen(0.3);
+		Sound::close();
+		std::ifstream file(loudspeaker.file);
+		const std::string heard(std::istreambuf_iterator<char>(file), {});
+		EXPECT_GT(std::ranges::count_if(heard, [](char byte) { return byte != 0; }), 10000);
+	}
 }
 
 TEST_F(SoundTest, TheMasterHasARoomAroundItAndHoldsPeaks) {

@@ -68,6 +68,47 @@ TEST_F(Lists, FollowTheFingerOnlyBeyondTheDeadZone) {
 	}
 }
 
+TEST_F(Lists, FollowAMousesWheel) {
+	wait(1);
+	struct Row {
+		const char* name;
+		Vec2 at, notches;
+		bool taken;
+		double offset;
+	};
+	for (const Row& row : {Row{"down", {250, 300}, {0, -2}, true, 280}, {"up again, beyond the start", {250, 300}, {0, 3}, true, 0},
+	                       {"beside the list", {800, 300}, {0, -1}, false, 0}, {"sideways", {250, 300}, {1, 0}, false, 0}}) {
+		EXPECT_EQ(Touches::wheel(tree, row.at, row.notches), row.taken) << row.name;
+		EXPECT_EQ(list.offset(), row.offset) << row.name;
+	}
+	// What rolls sideways follows where nothing else does.
+	Scroll& across = tree.root().make<Scroll>(Scroll::ACROSS);
+	across.place({0, 700, 500, 100});
+	across.make<Column>().set_least({900, 100});
+	EXPECT_TRUE(Touches::wheel(tree, {250, 750}, {0, -1}));
+	EXPECT_EQ(across.offset(), 140);
+}
+
+// Fingers are too wide for it, and swipe there like anywhere.
+TEST_F(Lists, AMouseDragsTheBar) {
+	list.set_bar(20, BoxStyle{.fill = WHITE}, BoxStyle{.fill = BLACK});
+	for (bool mouse : {false, true}) {
+		SCOPED_TRACE(mouse);
+		if (mouse) touch(Touch::MOVE, 475, 90);
+		touch(Touch::PRESS, 475, 90);
+		touch(Touch::MOVE, 475, 180);
+		EXPECT_EQ(list.offset(), mouse ? 300 : 0) << "the window is 600 of 2000 high";
+		touch(Touch::MOVE, 100, 900);
+		EXPECT_EQ(list.offset(), mouse ? 1400 : 0);
+		touch(Touch::LIFT, 100, 900);
+		wait(1);
+	}
+	touch(Touch::PRESS, 490, 90);
+	touch(Touch::LIFT, 490, 90);
+	EXPECT_EQ(list.offset(), 0) << "the grip comes to where it is pressed";
+	EXPECT_THAT(std::exchange(heard, {}), ElementsAre("down 0", "up 0"));
+}
+
 TEST_F(Lists, RollOnAfterAFlickAndStopWhenTouched) {
 	drag(500, 300, 8);
 	double let_go = list.offset();
@@ -157,7 +198,7 @@ TEST_F(Lists, KeepRoomForTheirBar) {
 	list.set_bar(14, BoxStyle{.fill = WHITE}, BoxStyle{.fill = WHITE});
 	Layout::settle();
 	EXPECT_EQ(column.size().x, 486);
-	const Control& grip = static_cast<const Control&>(*list.children()[1]);
+	const Control& grip = *list.child_of_kind<Panel>();
 	EXPECT_EQ(grip.rect(), Rect(486, 0, 14, 180));
 	list.set_offset(1400);
 	EXPECT_EQ(grip.rect(), Rect(486, 420, 14, 180));
@@ -167,8 +208,8 @@ TEST_F(Lists, KeepRoomForTheirBar) {
 	other.make<Spacer>(Vec2(10, 1000));
 	other.set_size({500, 500});
 	Layout::settle(other);
-	EXPECT_EQ(static_cast<const Control&>(*other.children()[0]).rect(), Rect(486, 0, 14, 250)) << "before its first content";
-	const Control& other_grip = static_cast<const Control&>(*other.children()[0]);
+	const Control& other_grip = *other.child_of_kind<Panel>();
+	EXPECT_EQ(other_grip.rect(), Rect(486, 0, 14, 250)) << "before its first content";
 	EXPECT_EQ(other_grip.alpha(), 1);
 	other.set_size({500, 1000});
 	Layout::settle(other);

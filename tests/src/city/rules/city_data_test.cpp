@@ -1,5 +1,6 @@
 #include "src/city/rules/city_data.h"
 
+#include "engine/base/json.h"
 #include "src/online/rules/rules_print.h"
 
 #include <gmock/gmock.h>
@@ -43,7 +44,20 @@ TEST(CityData, IsTheRulesOfItsBoard) {
 	const Map rules = RulesPrint::script_rules("city/city_data");
 	EXPECT_EQ(rules["START_MONEY"].text(), "1500");
 	EXPECT_EQ(rules["TRIES"].text(), "12");
-	for (const char* name : {"Kind", "NAME_LENGTH", "NAME_HEADS"}) EXPECT_FALSE(rules.has(name)) << name;
-	EXPECT_FALSE(rules["LANDMARKS"].list()[0].map().has("s:help"));
+	for (const char* name : {"Kind", "NAME_MAX", "NAME_HEADS"}) EXPECT_FALSE(rules.has(name)) << name;
+	const std::pair<Value, const char*> written[] = {
+		{rules["COST"], R"({"10":"400","3":"15","4":"20","5":"20","6":"20","7":"500","8":"60","9":"400"})"},
+		{rules["BIG_COST"], R"({"10":"1200","7":"1500","9":"1200"})"},
+		{rules["TOOLS"].list()[10], R"({"s:id":"s:land","s:kind":"-2"})"},
+		{rules["LANDMARKS"].list()[0], R"({"s:cost":"4000","s:id":"s:clock_tower","s:keep":"6","s:rank":"1","s:reach":"5","s:value":"30"})"},
+		{rules["LANDMARKS"].list()[2],
+	     R"({"s:cost":"9000","s:id":"s:lighthouse","s:keep":"8","s:rank":"2","s:tax":["1","1","1.25"],"s:water":"true"})"},
+		{rules["LANDMARKS"].list()[5], R"({"s:bank":"true","s:cost":"28000","s:id":"s:great_hall","s:keep":"16","s:rank":"3"})"},
+		{rules["CIVICS"].list()[0], R"({"s:cost":"900","s:does":"s:value","s:id":"s:school","s:keep":"8","s:rank":"1","s:reach":"4"})"},
+		{rules["RANKS"].list()[1], R"({"s:pop":"80","s:top":"2"})"},
+		{rules["ODDITIES"]["s:egg_10"], "{}"},
+	};
+	for (const auto& [value, json] : written) EXPECT_EQ(Json::print(value), json);
+	EXPECT_EQ(rules["ODDITIES"].map().size(), 10u);
 	EXPECT_FALSE(RulesPrint::of("city").empty());
 }

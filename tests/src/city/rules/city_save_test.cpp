@@ -145,6 +145,26 @@ TEST(CitySave, ReadsWhatIsUsable) {
 	EXPECT_EQ(save.bonus, 0);
 }
 
+// Somebody may still make a town of it.
+TEST(CitySave, ATownThatCannotBeReadIsCopiedBeforeANewOneTakesItsPlace) {
+	UserFolder folder;
+	Map torn = BareTown().to_dict();
+	torn.set("kind", torn["kind"].text().substr(9));
+	for (const Value& town : {Value(torn), Value("mud")}) {
+		SafeJson::write(CitySave::PATH, Map{{"towns", 3}, {"city", town}});
+		const std::string before = *Files::read(CitySave::PATH);
+		CitySave save;
+		save.load_file();
+		EXPECT_THAT(Files::list(""), ElementsAre("logs", CitySave::PATH)) << "the home screen only looks";
+		save.keep(*save.make_world(4), 1000);
+		EXPECT_EQ(Files::read("zodaroze_save-2.json"), before);
+		save.load_file();
+		save.keep(*save.make_world(5), 2000);
+		EXPECT_THAT(Files::list(""), ElementsAre("logs", "zodaroze_save-2.json", CitySave::PATH)) << "once";
+		Files::remove("zodaroze_save-2.json");
+	}
+}
+
 // ---- Beside another phone's
 
 static Map save_of(int towns, int best, bool whole, const List& found) {

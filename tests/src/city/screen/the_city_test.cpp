@@ -85,6 +85,56 @@ TEST_F(CityScreen, WhatItCostsIsShownAndTheMoneyMayRunOut) {
 	EXPECT_TRUE(app.reads("Not enough money."));
 }
 
+TEST_F(CityScreen, ARefusalGoesWithTheNextOrder) {
+	GameApp app = opened();
+	const auto& line = *app.scene<TheCity>().hud->calls.child("LineGround");
+	const auto told = [&] { return static_cast<const Control&>(line).alpha() > 0; };
+	app.tap("ROAD");
+	tap(app, {10, 10});
+	tap(app, {10, 10});
+	EXPECT_TRUE(app.reads("That's already there."));
+	EXPECT_TRUE(told());
+	tap(app, {11, 10});
+	EXPECT_FALSE(told()) << "it was done";
+	app.scene<TheCity>().hud->calls.say("Hear ye.");
+	tap(app, {12, 10});
+	EXPECT_TRUE(told()) << "news stay";
+}
+
+// Money and people stand on a dark ground, and what lies under it can't be seen.
+TEST_F(CityScreen, NothingIsBuiltBehindTheReadouts) {
+	GameApp app = opened();
+	TheCity& scene = app.scene<TheCity>();
+	app.tap("ROAD");
+	for (const Control* readout : std::initializer_list<const Control*>{&scene.hud->money, &scene.hud->people, &scene.hud->rank}) {
+		const Vec2 at = readout->page_placement() * (readout->size() / 2.0f);
+		seen(app);
+		scene.view->drag(at - on_screen(app, {12, 12}));
+		app.tap_at(at);
+		EXPECT_EQ(count(town(app), D::ROAD), 0);
+	}
+	const Vec2 below(540, CityHud::map_top() + 5);
+	scene.view->drag(below - on_screen(app, {12, 12}));
+	app.tap_at(below);
+	EXPECT_EQ(town(app).kind_at(12, 12), D::ROAD) << "the map begins here";
+}
+
+TEST_F(CityScreen, FiguresInOnePlaceStandApart) {
+	GameApp app = opened();
+	Pops& pops = app.scene<TheCity>().hud->pops;
+	pops.clear();
+	for (const char* text : {"-$100", "+4 JOBS", "-$160", "+6 PEOPLE"}) {
+		pops.say({500, 900}, text, 48, WHITE);
+		app.run(0.05);
+	}
+	const std::vector<Rect> places = pops.places();
+	ASSERT_EQ(places.size(), 4u);
+	for (size_t i = 0; i < places.size(); ++i) {
+		EXPECT_NEAR(places[i].center().y, 900, 130);
+		for (size_t k = 0; k < i; ++k) EXPECT_FALSE(places[i].meets(places[k])) << i << " and " << k;
+	}
+}
+
 TEST_F(CityScreen, ASecondFingerCallsTheFirstOneOff) {
 	GameApp app = opened();
 	CityView& view = *app.scene<TheCity>().view;
@@ -103,6 +153,10 @@ TEST_F(CityScreen, ASecondFingerCallsTheFirstOneOff) {
 	app.touch(Touch::LIFT, a, 0);
 	app.touch(Touch::LIFT, b, 1);
 	EXPECT_EQ(count(town(app), D::IND), 0);
+	const double near = view.zoom();
+	Touches::wheel(app.tree, (a + b) / 2.0f, {0, -1});
+	EXPECT_NEAR(view.zoom(), near / 1.15, 0.01) << "a mouse's wheel zooms as well";
+	EXPECT_EQ(view.tile_at((a + b) / 2.0f), held);
 	app.touch(Touch::PRESS, a, 0);
 	app.touch(Touch::CANCEL, a, 0);
 	EXPECT_EQ(count(town(app), D::IND), 0);

@@ -35,13 +35,11 @@ TEST(DigKeeping, ATripSavedAtAnyTickGoesOnTheSame) {
 		if (!game.trip_held()) continue;
 		++held;
 		const Value record = *Json::parse(Json::print(Value(game.to_dict())));
+		ASSERT_TRUE(game.world->from_blob(record["world"].text()));  // fluids on their way begin anew, in both worlds
 		const std::unique_ptr<DigGame> again = DigGame::from_dict(record.map());
 		EXPECT_EQ(again->state, DigGame::TOPSIDE);
 		ASSERT_TRUE(again->apply_trip(game.trip_snapshot()));
-		game.world->touched.clear();
 		game.stick = Vec2(0);
-		// Fluids that were on their way begin anew, so only still worlds are the same to the last bit.
-		if (game.world->fluid_pending() || again->world->fluid_pending()) continue;
 		again->claim_time = game.claim_time;
 		for (DigGame* each : {&game, again.get()})
 			for (int tick = 0; tick < 200; ++tick) {
@@ -99,8 +97,9 @@ TEST(DigKeeping, AForeignOrDamagedTripIsRefusedWhole) {
 	const std::string before = state_of(mine.game);
 	for (const Map& bad : {Map(), lacking, instead("version", 2), instead("stamp", "1.1.0.0.0.0.x"), instead("dice", "7"),
 	                       instead("fuel", 21), instead("hull", 0), with("cargo_count", 3), with("state", 4), with("dig_time", 0.0), with("layer_now", 12),
-	                       with("cargo", List{1, 2}), with("pos", Vec2(NAN, 3)), with("pos", Vec2(31, 3)),
-	                       with("heat_wear", INFINITY), with("roofs", List{}), with("rocks", rocks)}) {
+	                       with("cargo", List{1, 2}), with("pos", Vec2(NAN, 3)), with("pos", Vec2(31, 3)), with("heat_wear", INFINITY),
+	                       with("dig_dir", Vec2i(INT32_MAX, 0)), with("dig_dir", Vec2i(1, -1)), with("dig_tile", Vec2i(30, 5)),
+	                       with("roofs", List{}), with("rocks", rocks)}) {
 		EXPECT_FALSE(mine.game.apply_trip(bad));
 		ASSERT_EQ(state_of(mine.game), before);
 	}
@@ -289,4 +288,33 @@ TEST(DigBot, LeavesADangerInsteadOfCallingTheTow) {
 	EXPECT_EQ(bot.tows, 0);
 	EXPECT_EQ(mine.game.hull, mine.game.max_hull());
 	EXPECT_GT(mine.game.ticks, 85);
+}
+
+// A shaft that ends in bedrock, with a ledge above, in a claim that holds nothing.
+TEST(DigBot, GoesAroundADeadEndAndNeverBackToNothing) {
+	for (const bool ledge : {true, false}) {
+		Mine mine;
+		DigGame& game = mine.game;
+		mine.open(16, 0, 1, 701);
+		if (ledge) mine.open(17, 695);
+		for (int r = 0; r < 716; ++r) mine.kind(12, r) = mine.kind(21, r) = Dig::FLOOR;
+		for (int c = 12; c < 22; ++c) mine.kind(c, 715) = Dig::FLOOR;
+		mine.kind(15, 700) = mine.kind(17, 700) = mine.kind(16, 701) = Dig::FLOOR;
+		mine.stand(16, 700);
+		game.tiers.fill(9);
+		game.fuel = game.tank();
+		game.hull = game.max_hull();
+		game.gadgets[DigRecord::DOCK] = true;
+		game.items[DigRecord::BEACON] = 1;
+		DigBot bot;
+		int deepest = 0;
+		for (int tick = 0; tick < 60 * 60 && !bot.going_home; ++tick) {
+			bot.step(game);
+			game.advance(DigGame::DT);
+			deepest = std::max(deepest, game.row());
+		}
+		EXPECT_TRUE(bot.going_home);
+		EXPECT_EQ(deepest, ledge ? 714 : 700);
+		EXPECT_EQ(game.beacon.x, -1) << "there is nothing to come back for";
+	}
 }

@@ -2,11 +2,13 @@
 
 #include "engine/base/switches.h"
 #include "engine/tree/redraw.h"
+#include "engine/ui/page.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
 #include "src/dig/keep/dig_record.h"
 #include "src/dig/screen/on_the_floor.h"
 #include "src/dig/view/gas_look.h"
+#include "src/dig/view/guide.h"
 #include "src/dig/world/dig_survey.h"
 #include "tests/src/dig/game/mine.h"
 #include "tests/support/game_app.h"
@@ -73,6 +75,25 @@ TEST_F(DigScreen, ATapIsATileAndAHeldArrowGoesOn) {
 	app.run(1.2);
 	lift(app);
 	EXPECT_LT(at(app).x, start.x);
+}
+
+TEST_F(DigScreen, AThumbThatWasThereBeforeThePageDrivesOnceItIsReady) {
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	const ArrowPad& pad = dig.hud->pad;
+	const auto touch = [&](Touch::Phase phase, const Vec2i& arrow, int finger) { app.touch(phase, pad.middle() + Vec2(arrow) * (pad.radius() * 0.6), finger); };
+	ASSERT_TRUE(app.tree.page_is_new());
+	touch(Touch::PRESS, LEFT, 0);
+	touch(Touch::PRESS, UP, 1);
+	lift(app, 1);  // the end of a double tap
+	app.run(0.1);
+	EXPECT_EQ(dig.game->arrow, Vec2i(0, 0));
+	app.run(0.4);
+	EXPECT_EQ(dig.game->arrow, LEFT);
+	touch(Touch::MOVE, RIGHT, 0);
+	EXPECT_EQ(dig.game->arrow, RIGHT);
+	lift(app);
+	EXPECT_EQ(dig.game->arrow, Vec2i(0, 0));
 }
 
 TEST_F(DigScreen, TheNewestThumbDrivesAndTheOlderOneTakesOver) {
@@ -243,6 +264,43 @@ TEST_F(DigScreen, AKilledTripIsFoundAsItWas) {
 	EXPECT_EQ(game["money"].whole(), 500 - (Dig::TOW_BASE + rounded(Dig::TOW_PER_M * 8))) << "the tow";
 	EXPECT_EQ(game["deepest"].whole(), 4);
 	EXPECT_EQ(opened().scene<TheDig>().game->row(), -1);
+}
+
+TEST_F(DigScreen, ATripWaitsUntilItsSaveCanBeRead) {
+	const std::string path = Files::user_path(DigSave::PATH);
+	{
+		GameApp app = opened();
+		dig_down(app, 3);
+		app.tree.notify(Notice::PAUSED);
+	}
+	const std::string trip = *Files::read(DigSave::SPOT);
+	std::filesystem::rename(path, path + " for now");
+	std::filesystem::create_symlink(path, path);  // nobody can open that
+	{
+		GameApp app = opened();
+		EXPECT_EQ(at(app).y, -1);
+		dig_down(app, 2);
+		app.run(4);
+		app.tree.notify(Notice::PAUSED);
+	}
+	EXPECT_EQ(Files::read(DigSave::SPOT), trip);
+	std::filesystem::rename(path + " for now", path);
+	GameApp app = opened();
+	EXPECT_EQ(at(app).y, 3);
+}
+
+TEST_F(DigScreen, ATripIsSetAsideWithItsDamagedSave) {
+	{
+		GameApp app = opened();
+		dig_down(app, 3);
+		app.tree.notify(Notice::PAUSED);
+	}
+	const std::string trip = *Files::read(DigSave::SPOT), save = *Files::read(DigSave::PATH);
+	Files::write_whole(DigSave::PATH, save.substr(0, save.size() / 2));
+	GameApp app = opened();
+	EXPECT_EQ(at(app).y, -1);
+	EXPECT_EQ(Files::read(std::string(DigSave::SPOT) + ".broken"), trip);
+	EXPECT_FALSE(Files::exists(DigSave::SPOT));
 }
 
 TEST_F(DigScreen, ALoadSoldOnAFullDiskIsStillThereAfterAKill) {
@@ -421,6 +479,46 @@ TEST_F(DigScreen, ACloseShaveSlowsTheWorldForABlink) {
 	Lobby::open_lobby(app.tree);
 	app.run(1 / 60.0);
 	EXPECT_EQ(app.tree.time_scale, 1);
+}
+
+TEST_F(DigScreen, OnTheGrassArrowsLeadToTheYard) {
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	app.run(0.5);
+	EXPECT_FALSE(dig.view->guide.visible()) << "it comes from there";
+	dig_down(app, 2);
+	EXPECT_FALSE(dig.view->guide.visible());
+	fly_up(app);
+	app.run(0.1);
+	EXPECT_TRUE(dig.view->guide.visible());
+	dig_down(app, 2);
+	EXPECT_FALSE(dig.view->guide.visible()) << "there is fuel enough";
+}
+
+TEST_F(DigScreen, CardsCoverNeitherTheRigNorTheSwapKey) {
+	using Card = DigWidgets::Moments::Card;
+	const double height = Page::size().y;
+	for (const int tall : {1798, 1920, 2400}) {
+		Page::set_height(tall);
+		Files::remove(DigSave::SPOT);
+		GameApp app = opened();
+		TheDig& dig = app.scene<TheDig>();
+		dig.game->pos.y = 100;
+		dig.game->set_ticks(false);
+		app.run(2);
+		const Vec2 rig = dig.view->rig_px() - dig.view->corner();
+		for (const Card& card : {Card{.title = "CRESTED SKULL", .body = std::string(80, 'x') + "\n+$1,800", .tag = "RELIC  ·  THE GLIMMER CHOIR 5/5"},
+		                         {.title = "FLAWLESS ROSE QUARTZ", .body = "Not a mark on it. Worth five times the usual: +$1,800.", .tag = "FLAWLESS GEM"}}) {
+			dig.hud->moments.card(card);
+			app.run(3);
+			const Rect at = dig.hud->moments.card_panel().rect();
+			EXPECT_FALSE(at.meets({rig - Vec2(150, 90), Vec2(300, 150)})) << card.title << " on " << tall << ": " << at.position.y << " to " << at.end().y << ", the rig at " << rig.y;
+			EXPECT_FALSE(at.meets(dig.hud->swap.rect())) << card.title << " on " << tall << ": " << at.position.y << " to " << at.end().y;
+			EXPECT_GE(at.position.y, dig.hud->tracker_y);
+			app.run(3);
+		}
+	}
+	Page::set_height(height);
 }
 
 TEST_F(DigScreen, FuelForTheWayHomeIsWatched) {

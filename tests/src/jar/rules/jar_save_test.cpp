@@ -24,7 +24,7 @@ TEST(JarSave, ReadsWhateverLiesInTheFile) {
 	save = loaded({{"best", "many"}, {"games", -4}, {"releases", 1e300}, {"longest_chain", 3.9}, {"play_day", "2026-3-1"}, {"book", List()}, {"day_streak", 9}});
 	EXPECT_EQ(save.best, 0);
 	EXPECT_EQ(save.games, 0);
-	EXPECT_EQ(save.releases, 1'000'000'000'000);
+	EXPECT_EQ(save.releases, 0) << "nobody gets that far";
 	EXPECT_EQ(save.longest_chain, 3);
 	EXPECT_EQ(save.play_day, "");
 	EXPECT_EQ(save.best_day_streak, 9);

@@ -1,5 +1,6 @@
 #include "src/picnic/lawn/picnic_field.h"
 
+#include "engine/tree/redraw.h"
 #include "engine/tree/tree.h"
 #include "engine/ui/touches.h"
 
@@ -155,6 +156,23 @@ TEST_F(Field, ItShakesUnderABlowAndComesBackToItsPlace) {
 	field.paused = false;
 	pass(1);
 	EXPECT_EQ(field.position(), Vec2(40, 60));
+}
+
+TEST_F(Field, APauseIsDrawnOnceAndAgainForEveryChoice) {
+	send_wave();
+	field.paused = true;
+	pass(0.1);
+	const auto asked = [this] {
+		const uint64_t before = Redraw::asked();
+		pass(1);
+		return Redraw::asked() - before;
+	};
+	EXPECT_EQ(asked(), 0u);
+	field.selected = {4, 4};
+	EXPECT_GT(asked(), 0u);
+	EXPECT_EQ(asked(), 0u);
+	field.paused = false;
+	EXPECT_GT(asked(), 30u);
 }
 
 TEST_F(Field, ABugFlashesWhenItIsHurt) {

@@ -132,7 +132,7 @@ TEST(PicnicSave, ReadsWhatIsUsable) {
 	save.best = 12;
 	save.fast = true;
 	save.save_file();
-	EXPECT_EQ(Json::print(SafeJson::read(PicnicSave::PATH)), R"({"best":12,"fast":true,"version":1})");
+	EXPECT_EQ(Json::print(SafeJson::read(PicnicSave::PATH)), R"({"best":12,"fast":true,"over":"","version":1})");
 	const Map merged = picnic_record().merge({{"best", 12}, {"fast", true}}, {{"best", 30}, {"fast", false}}, "");
 	EXPECT_EQ(Json::print(merged), R"({"best":30,"fast":true})");
 }
