@@ -21,19 +21,19 @@ float bar(const Vec2& p, const Vec2& half) {
 float figure(int kind, const Vec2& p) {
 	float from_middle = glm::length(p);
 	switch (kind) {
-		case 0: return std::abs(from_middle - 0.27f) - 0.055f;                                     // a ring
-		case 1: {                                                                                  // a star
-			float angle = std::atan2(p.y, p.x) / float(TAU) * 5;
-			float point = std::abs(angle - std::floor(angle) - 0.5f) * 2;
-			return from_middle - (0.15f + 0.27f * point * point);
-		}
-		case 2: return std::abs(p.y - 0.11f * std::sin(p.x * 13)) * 0.6f + std::max(std::abs(p.x) - 0.5f, 0.0f) - 0.038f;  // a squiggle
-		case 3: {                                                                                  // a triangle's outline
-			float out = std::max({p.y * -1, 0.866f * p.x + 0.5f * p.y, -0.866f * p.x + 0.5f * p.y}) - 0.19f;
-			return std::abs(out) - 0.035f;
-		}
-		case 4: return std::min({bar(p - Vec2(0, 0.16f), {0.3f, 0.028f}), bar(p, {0.38f, 0.028f}), bar(p + Vec2(0, 0.16f), {0.24f, 0.028f})}) - 0.02f;
-		default: return from_middle - 0.2f;                                                        // a ball
+	case 0: return std::abs(from_middle - 0.27f) - 0.055f;                                     // a ring
+	case 1: {                                                                                  // a star
+		float angle = std::atan2(p.y, p.x) / float(TAU) * 5;
+		float point = std::abs(angle - std::floor(angle) - 0.5f) * 2;
+		return from_middle - (0.15f + 0.27f * point * point);
+	}
+	case 2: return std::abs(p.y - 0.11f * std::sin(p.x * 13)) * 0.6f + std::max(std::abs(p.x) - 0.5f, 0.0f) - 0.038f;  // a squiggle
+	case 3: {                                                                                  // a triangle's outline
+		float out = std::max({p.y * -1, 0.866f * p.x + 0.5f * p.y, -0.866f * p.x + 0.5f * p.y}) - 0.19f;
+		return std::abs(out) - 0.035f;
+	}
+	case 4: return std::min({bar(p - Vec2(0, 0.16f), {0.3f, 0.028f}), bar(p, {0.38f, 0.028f}), bar(p + Vec2(0, 0.16f), {0.24f, 0.028f})}) - 0.02f;
+	default: return from_middle - 0.2f;                                                        // a ball
 	}
 }
 

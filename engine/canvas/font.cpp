@@ -24,12 +24,12 @@ const Face& dejavu(bool bold) {
 // Draws nothing of its own or belongs to the letter before it.
 bool clings(char32_t c) {
 	switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), c)) {
-		case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
-		case HB_UNICODE_GENERAL_CATEGORY_CONTROL:
-		case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
-		case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK:
-		case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK: return true;
-		default: return false;
+	case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
+	case HB_UNICODE_GENERAL_CATEGORY_CONTROL:
+	case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
+	case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK:
+	case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK: return true;
+	default: return false;
 	}
 }
 bool is_blank(char32_t c) { return c == ' ' || c == 0xA0; }

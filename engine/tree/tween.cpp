@@ -21,20 +21,20 @@ double in_out(double t, double power) {
 double eased(Ease ease, double t) {
 	t = clamped(t, 0, 1);
 	switch (ease) {
-		case Ease::LINEAR: return t;
-		case Ease::QUAD_IN: return t * t;
-		case Ease::QUAD_OUT: return 1 - (1 - t) * (1 - t);
-		case Ease::QUAD_IN_OUT: return in_out(t, 2);
-		case Ease::CUBIC_IN: return t * t * t;
-		case Ease::CUBIC_OUT: return 1 - std::pow(1 - t, 3);
-		case Ease::CUBIC_IN_OUT: return in_out(t, 3);
-		case Ease::SINE_IN: return 1 - std::cos(t * PI / 2);
-		case Ease::SINE_OUT: return std::sin(t * PI / 2);
-		case Ease::SINE_IN_OUT: return 0.5 - 0.5 * std::cos(t * PI);
-		case Ease::BACK_IN: return t * t * ((OVERSHOOT + 1) * t - OVERSHOOT);
-		case Ease::BACK_OUT: return 1 + (t - 1) * (t - 1) * ((OVERSHOOT + 1) * (t - 1) + OVERSHOOT);
-		case Ease::ELASTIC_OUT: return t <= 0 || t >= 1 ? t : std::pow(2, -10 * t) * std::sin((t * 10 - 0.75) * TAU / 3) + 1;
-		case Ease::BOUNCE_OUT: return bounce(t);
+	case Ease::LINEAR: return t;
+	case Ease::QUAD_IN: return t * t;
+	case Ease::QUAD_OUT: return 1 - (1 - t) * (1 - t);
+	case Ease::QUAD_IN_OUT: return in_out(t, 2);
+	case Ease::CUBIC_IN: return t * t * t;
+	case Ease::CUBIC_OUT: return 1 - std::pow(1 - t, 3);
+	case Ease::CUBIC_IN_OUT: return in_out(t, 3);
+	case Ease::SINE_IN: return 1 - std::cos(t * PI / 2);
+	case Ease::SINE_OUT: return std::sin(t * PI / 2);
+	case Ease::SINE_IN_OUT: return 0.5 - 0.5 * std::cos(t * PI);
+	case Ease::BACK_IN: return t * t * ((OVERSHOOT + 1) * t - OVERSHOOT);
+	case Ease::BACK_OUT: return 1 + (t - 1) * (t - 1) * ((OVERSHOOT + 1) * (t - 1) + OVERSHOOT);
+	case Ease::ELASTIC_OUT: return t <= 0 || t >= 1 ? t : std::pow(2, -10 * t) * std::sin((t * 10 - 0.75) * TAU / 3) + 1;
+	case Ease::BOUNCE_OUT: return bounce(t);
 	}
 	return t;
 }

@@ -165,10 +165,10 @@ void Control::stand(Control& child, int axis, double from, double room) {
 	double length = child.fit_[axis] == Fit::FILL ? std::max(room, least) : least;
 	double left_over = room - length;
 	switch (child.fit_[axis]) {
-		case Fit::FILL:
-		case Fit::START: break;
-		case Fit::CENTER: from += left_over / 2; break;
-		case Fit::END: from += left_over; break;
+	case Fit::FILL:
+	case Fit::START: break;
+	case Fit::CENTER: from += left_over / 2; break;
+	case Fit::END: from += left_over; break;
 	}
 	child.set_length(axis, from, length);
 }

@@ -122,19 +122,19 @@ void TextField::type(std::string_view typed) {
 
 void TextField::key(int key) {
 	switch (key) {
-		case Typing::BACKSPACE:
-			return all_selected_ ? edit(0, text_.size(), "") : edit(letter_before(text_, caret_), caret_, "");
-		case Typing::DELETE:
-			return all_selected_ ? edit(0, text_.size(), "") : edit(caret_, letter_after(text_, caret_), "");
-		case Typing::LEFT: return put_caret(all_selected_ ? 0 : letter_before(text_, caret_));
-		case Typing::RIGHT: return put_caret(all_selected_ ? text_.size() : letter_after(text_, caret_));
-		case Typing::HOME: return put_caret(0);
-		case Typing::END: return put_caret(text_.size());
-		case Typing::ENTER: return submitted.emit(text_);
-		case Typing::SELECT_ALL:
-			put_caret(text_.size());
-			all_selected_ = true;
-			return show();
+	case Typing::BACKSPACE:
+		return all_selected_ ? edit(0, text_.size(), "") : edit(letter_before(text_, caret_), caret_, "");
+	case Typing::DELETE:
+		return all_selected_ ? edit(0, text_.size(), "") : edit(caret_, letter_after(text_, caret_), "");
+	case Typing::LEFT: return put_caret(all_selected_ ? 0 : letter_before(text_, caret_));
+	case Typing::RIGHT: return put_caret(all_selected_ ? text_.size() : letter_after(text_, caret_));
+	case Typing::HOME: return put_caret(0);
+	case Typing::END: return put_caret(text_.size());
+	case Typing::ENTER: return submitted.emit(text_);
+	case Typing::SELECT_ALL:
+		put_caret(text_.size());
+		all_selected_ = true;
+		return show();
 	}
 }
 

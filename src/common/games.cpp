@@ -1,10 +1,12 @@
 #include "src/common/games.h"
 
+#include "engine/base/log.h"
 #include "src/common/store.h"
 
 #include <algorithm>
+#include <cstdlib>
 
-const std::array<Games::Game, 8> Games::ALL = {{
+const std::vector<Games::Game> Games::ALL = {
 	{"pusher", "main", "quorvale_save.json", "Coin Pusher", "coin pusher run", "red", "BEST RUN"},
 	{"jar", "jar", "jar_save.json", "Jar of Beasts", "jar", "teal", "BEST"},
 	{"tall_order", "tall_order", "tall_order_save.json", "Tall Order", "Tall Order tower", "pink", "BEST"},
@@ -13,7 +15,7 @@ const std::array<Games::Game, 8> Games::ALL = {{
 	{"dig", "the_dig", "the_dig_save.json", "The Dig", "Dig trip", "green", "DEEPEST"},
 	{"city", "the_city", "zodaroze_save.json", "Zodaroze", "town", "blue", "MOST PEOPLE"},
 	{"picnic", "picnic", "picnic_save.json", "Picnic Panic", "picnic", "gold", "BEST WAVE"},
-}};
+};
 
 const std::vector<Games::HouseBoard> Games::HOUSE_BOARDS = {
 	{"merge_jar", "Jar of Beasts", "points", "best score", "marquee_jar"},
@@ -32,6 +34,13 @@ static auto* found(const Rows& rows, const Key& key, Key Row::*field) {
 }
 
 const Games::Game* Games::find(std::string_view id) { return found(ALL, std::string(id), &Game::id); }
+
+const Games::Game& Games::get(std::string_view id) {
+	if (const Game* game = find(id)) return *game;
+	Log::error("there is no game \"" + std::string(id) + "\": its row is missing in src/common/games.cpp");
+	std::abort();
+}
+
 const Games::Game* Games::of_scene(Id scene) { return found(ALL, scene, &Game::scene); }
 const Games::HouseBoard* Games::house_board(std::string_view id) { return found(HOUSE_BOARDS, std::string(id), &HouseBoard::id); }
 

@@ -2,11 +2,10 @@
 
 #include "engine/base/id.h"
 
-#include <array>
 #include <string>
 #include <vector>
 
-// The eight games by all their names, in the order of their cabinets. One name serves the home screen, the
+// All games by all their names, in the order of their cabinets. One name serves the home screen, the
 // resume keeper, the kind of save and the public board ("jar"); the scene may have another ("main"), and the
 // companion service has its own for the boards it keeps ("merge_jar").
 namespace Games {
@@ -17,11 +16,12 @@ struct Game {
 	std::string save;          // its file in the user data folder
 	std::string name;          // as people write it; capitals on its cabinet
 	std::string left_open;     // what waits for the player when it was left
-	std::string color;         // of its cabinet, see HomeArt
+	std::string color;         // of its cabinet: one of those that HomeArt names
 	std::string best_caption;  // over its best figure
 };
-extern const std::array<Game, 8> ALL;
+extern const std::vector<Game> ALL;
 const Game* find(std::string_view id);  // null when there is none
+const Game& get(std::string_view id);   // for whoever can't do without: the app ends there, and tells what is missing
 const Game* of_scene(Id scene);
 
 // The name for players, who know a game by another one in a store build.

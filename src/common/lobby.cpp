@@ -4,5 +4,5 @@
 
 void Lobby::open_game(Tree& tree, std::string_view id) {
 	tree.back_quits = false;
-	tree.change_scene(Games::find(id)->scene);
+	tree.change_scene(Games::get(id).scene);
 }

@@ -1,5 +1,6 @@
 #include "src/floor/cabinets.h"
 
+#include "engine/base/log.h"
 #include "src/city/screen/on_the_floor.h"
 #include "src/claw/screen/on_the_floor.h"
 #include "src/common/games.h"
@@ -11,6 +12,7 @@
 #include "src/words/screen/on_the_floor.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 const std::vector<OnTheFloor>& Cabinets::all() {
 	static const std::vector<OnTheFloor> all = {
@@ -26,8 +28,13 @@ const std::vector<OnTheFloor>& Cabinets::all() {
 	return all;
 }
 
-const OnTheFloor& Cabinets::of(std::string_view game) { return *std::ranges::find(all(), game, &OnTheFloor::game); }
+const OnTheFloor& Cabinets::of(std::string_view game) {
+	const auto found = std::ranges::find(all(), game, &OnTheFloor::game);
+	if (found != all().end()) return *found;
+	Log::error("the game \"" + std::string(game) + "\" has no cabinet: its line is missing in src/floor/cabinets.cpp");
+	std::abort();
+}
 
 void Cabinets::name_scenes() {
-	for (const OnTheFloor& game : all()) Scenes::add(Games::find(game.game)->scene, game.open);
+	for (const OnTheFloor& game : all()) Scenes::add(Games::get(game.game).scene, game.open);
 }

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// The eight games as their folders offer them, in the order of their cabinets. A new game is a line in `all`.
+// The games as their folders offer them: one for each that Games lists. ARCHITECTURE.md tells how to add one.
 namespace Cabinets {
 const std::vector<OnTheFloor>& all();
 const OnTheFloor& of(std::string_view game);

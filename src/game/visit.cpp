@@ -63,7 +63,7 @@ bool Visit::resume() {
 	return true;
 }
 
-bool Visit::is_over() const { return SafeJson::read(Games::find(plan_.game)->save)["over"].text() == run_.id; }
+bool Visit::is_over() const { return SafeJson::read(Games::get(plan_.game).save)["over"].text() == run_.id; }
 
 // ---- Leaving, and staying
 

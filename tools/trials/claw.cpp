@@ -21,7 +21,7 @@ struct Result {
 	int tries = 0, gripped = 0, lifted = 0, home = 0, slipped = 0, won = 0, fell = 0, several = 0, won_by_run[RUNS_IN_A_ROW] = {};
 	int escaped = 0, hanging = 0, unsound = 0, unended = 0, bored = 0;
 	double seconds = 0, awake = 0, slump = 0;
-	std::vector<double> depths;
+	int depths[8] = {};
 };
 
 class Player {
@@ -36,7 +36,7 @@ public:
 			result.several += got > 1;
 			result.fell += got > 0 && !carried_;
 			result.bored += deepest_ > BORED;
-			result.depths.push_back(deepest_);
+			for (int i = 0; i < 8; ++i) result.depths[i] += deepest_ > 0.03 * (i + 1);
 		});
 	}
 
@@ -132,10 +132,11 @@ int main(int argc, char** argv) {
 		std::printf("runs_with_%d: %.3f\n", won, runs / (machines * RUNS_IN_A_ROW));
 	}
 	std::printf("seconds_a_run: %.0f\nawake_mean: %.1f\n", seconds / (machines * RUNS_IN_A_ROW), sum(&Result::awake) * TICK / seconds);
-	std::vector<double> depths;
-	for (const Result& r : results) depths.insert(depths.end(), r.depths.begin(), r.depths.end());
-	std::ranges::sort(depths);
-	for (double q : {0.25, 0.5, 0.75, 0.9, 0.97, 1.0}) std::printf("depth %.2f: %.3f\n", q, depths[size_t(q * double(depths.size() - 1))]);
+	for (int i = 0; i < 8; ++i) {
+		double all = 0;
+		for (const Result& r : results) all += r.depths[i];
+		std::printf("deeper than %.2f: %.3f\n", 0.03 * (i + 1), all / tries);
+	}
 	double wrong = 0;
 	for (auto [name, figure] : {std::pair("escaped", &Result::escaped), {"hanging", &Result::hanging}, {"unsound", &Result::unsound}, {"not_ended", &Result::unended}}) {
 		std::printf("%s: %.0f\n", name, sum(figure));

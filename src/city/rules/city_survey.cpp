@@ -40,38 +40,38 @@ void CitySurvey::count(int i) {
 	const bool big = level[i] > 0;
 	const double keep = big ? D::BIG_KEEP : 1.0;
 	switch (kind[i]) {
-		case D::WATER: return add_worth(i, D::VALUE_WATER);
-		case D::TREES: return add_worth(i, D::VALUE_TREES);
-		case D::ROAD:
-			++roads;
-			return around(x, y, D::ROAD_REACH, [&](int tx, int ty) {
-				if (std::abs(tx - x) + std::abs(ty - y) <= D::ROAD_REACH) road_ok[at(tx, ty)] = 1;
-			});
-		case D::RES:
-		case D::COM:
-		case D::IND:
-			zones.push_back(i);
-			crowd(i) += holds(i, level[i]);
-			built += big;
-			if (kind[i] != D::IND || !big) return;
-			++built_ind;
-			return add_worth(i, D::VALUE_IND);
-		case D::POWER:
-			++plants;
-			plant_keep += keep;
-			return add_worth(i, D::VALUE_IND);
-		case D::PARK:
-			++parks;
-			return add_worth(i, D::VALUE_PARK);
-		case D::FIRE:
-			++fire_stations;
-			fire_keep += keep;
-			return cover(fire_cover, i);
-		case D::POLICE:
-			++police_stations;
-			police_keep += keep;
-			return cover(police_cover, i);
-		case D::LANDMARK: return raise_mark(i);
+	case D::WATER: return add_worth(i, D::VALUE_WATER);
+	case D::TREES: return add_worth(i, D::VALUE_TREES);
+	case D::ROAD:
+		++roads;
+		return around(x, y, D::ROAD_REACH, [&](int tx, int ty) {
+			if (std::abs(tx - x) + std::abs(ty - y) <= D::ROAD_REACH) road_ok[at(tx, ty)] = 1;
+		});
+	case D::RES:
+	case D::COM:
+	case D::IND:
+		zones.push_back(i);
+		crowd(i) += holds(i, level[i]);
+		built += big;
+		if (kind[i] != D::IND || !big) return;
+		++built_ind;
+		return add_worth(i, D::VALUE_IND);
+	case D::POWER:
+		++plants;
+		plant_keep += keep;
+		return add_worth(i, D::VALUE_IND);
+	case D::PARK:
+		++parks;
+		return add_worth(i, D::VALUE_PARK);
+	case D::FIRE:
+		++fire_stations;
+		fire_keep += keep;
+		return cover(fire_cover, i);
+	case D::POLICE:
+		++police_stations;
+		police_keep += keep;
+		return cover(police_cover, i);
+	case D::LANDMARK: return raise_mark(i);
 	}
 }
 

@@ -1,6 +1,7 @@
 #include "src/city/sound/city_sfx.h"
 
 #include "engine/base/random.h"
+#include "src/common/sound/sound_table.h"
 #include "src/common/sound/tones.h"
 
 using Tone = Tones::Tone;
@@ -9,8 +10,8 @@ using enum Tones::Kind;
 static constexpr double RAIN_EVERY = 1.2, MURMUR_EVERY = 2.4;  // seconds; one shower runs into the next
 
 // Hz, seconds, volume, glide, start, kind. What is heard first is made first.
-static const std::vector<std::pair<std::string, std::vector<Tone>>>& table() {
-	static const std::vector<std::pair<std::string, std::vector<Tone>>> TABLE = {
+static const SoundTable<Tone>& table() {
+	static const SoundTable<Tone> TABLE = {
 		{"tap", {{760, 0.04, 0.3}}},
 		{"key", {{1100, 0.025, 0.22}}},
 		{"clunk", {{170, 0.1, 0.55, -60}, {1200, 0.03, 0.25, 0, 0, NOISE}}},
@@ -103,17 +104,15 @@ static ClipPlayer::Set& sounds() {
 }
 
 std::vector<std::string> CitySfx::names() {
-	std::vector<std::string> names;
-	for (const auto& [name, tones] : table()) names.push_back(name);
+	std::vector<std::string> names = names_of(table());
 	names.insert(names.end(), {"rain", "murmur"});
 	return names;
 }
 
 ClipRef CitySfx::render_named(const std::string& clip) {
-	for (const auto& [name, tones] : table())
-		if (name == clip) return Tones::render(tones);
 	if (clip == "murmur") return Tones::render(wash(MURMUR_EVERY, {{160, 0.6}, {420, 0.15}}));
-	return clip == "rain" ? Tones::render(rain_tones()) : nullptr;
+	if (clip == "rain") return Tones::render(rain_tones());
+	return ::render_named(table(), clip, Tones::render);
 }
 
 // ---- The weather

@@ -112,26 +112,26 @@ void ButterMachine::go_on(State next) {
 void ButterMachine::step_state(double delta) {
 	timer += delta;
 	switch (state) {
-		case FILLING: return fill(delta);
-		case AIM: return aim(delta);
-		case DROP: return lower(delta);
-		case CLOSE: return grab();
-		case LIFT:
-			if (!hoist.lift(delta)) return;
-			hoist.stop_cable();
-			return go_on(CARRY);
-		case CARRY:
-			if (!hoist.carry_home(delta)) return;
-			set_motor(false);
-			claw.open();
-			return go_on(RELEASE);
-		case RELEASE:
-			if (timer >= RELEASE_TIME) go_on(SETTLE);
-			return;
-		case SETTLE:
-			if (timer >= SETTLE_TIME) end_try();
-			return;
-		case OVER: return;
+	case FILLING: return fill(delta);
+	case AIM: return aim(delta);
+	case DROP: return lower(delta);
+	case CLOSE: return grab();
+	case LIFT:
+		if (!hoist.lift(delta)) return;
+		hoist.stop_cable();
+		return go_on(CARRY);
+	case CARRY:
+		if (!hoist.carry_home(delta)) return;
+		set_motor(false);
+		claw.open();
+		return go_on(RELEASE);
+	case RELEASE:
+		if (timer >= RELEASE_TIME) go_on(SETTLE);
+		return;
+	case SETTLE:
+		if (timer >= SETTLE_TIME) end_try();
+		return;
+	case OVER: return;
 	}
 }
 

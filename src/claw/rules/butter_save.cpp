@@ -1,17 +1,14 @@
 #include "src/claw/rules/butter_save.h"
 
-#include "engine/base/fields.h"
-#include "src/common/safe_json.h"
+#include "src/common/save_file.h"
 #include "src/common/top_scores.h"
 
 void ButterSave::load_file() {
-	*this = ButterSave(path);
-	if (path.empty()) return;
-	others_ = Fields::read(*this, SafeJson::read(path).map());
+	others_ = SaveFile::read(*this);
 	top = TopScores::tidy(top, best);
 }
 
-bool ButterSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this, others_)); }
+bool ButterSave::save_file() const { return SaveFile::write(*this, others_); }
 
 ButterSave::Facts ButterSave::record_run(int64_t prizes, bool first_try, bool chase, const std::string& day) {
 	Facts facts{.prizes = prizes,

@@ -28,10 +28,10 @@ static const char* turn_of(const auto& lines, int64_t pick) { return lines[floor
 static std::string rank_line(const ButterSave::Facts& facts) {
 	if (facts.new_best) return "Your best run yet";
 	switch (facts.rank) {
-		case 1: return "As good as your best run";
-		case 2: return "Your second best run";
-		case 3: return "Your third best run";
-		default: return facts.prizes > 0 ? "Not one of your best" : "";
+	case 1: return "As good as your best run";
+	case 2: return "Your second best run";
+	case 3: return "Your third best run";
+	default: return facts.prizes > 0 ? "Not one of your best" : "";
 	}
 }
 

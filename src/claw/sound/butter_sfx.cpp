@@ -35,8 +35,8 @@ static std::vector<Tone> fanfare(const Notes& run, const Notes& chord, double st
 }
 
 // Hz, seconds, volume, start, glide, buzz, noise, bright, hump.
-const std::vector<std::pair<std::string, std::vector<Tone>>>& ButterSfx::table() {
-	static const std::vector<std::pair<std::string, std::vector<Tone>>> TABLE = {
+const SoundTable<Tone>& ButterSfx::table() {
+	static const SoundTable<Tone> TABLE = {
 		{"coin", {{3100, 0.04, 0.3, 0, 0, 0, 0.7, 0.9}, {1568, 0.14, 0.38, 0, 0, 0.15}, {2349, 0.18, 0.3, 0.07, 0, 0.1}, {2960, 0.2, 0.2, 0.14}}},
 		{"credit", {{988, 0.12, 0.4, 0, 0, 0.1}, {1319, 0.12, 0.4, 0.09, 0, 0.1}, {1976, 0.34, 0.45, 0.18, 0, 0.1}}},
 		{"whirr", {{96, 0.2, 0.32, 0, 6, 1, 0, 1, true}, {192, 0.2, 0.12, 0, 10, 0.6, 0, 1, true}, {70, 0.2, 0.08, 0, 0, 0, 0.8, 0.1, true}}},
@@ -82,7 +82,7 @@ static void mix(const Tone& tone, std::vector<double>& samples, Random& dice) {
 	}
 }
 
-ClipRef ButterSfx::render(const std::vector<Tone>& tones) {
+ClipRef ButterSfx::render(std::span<const Tone> tones) {
 	constexpr double TAIL = 0.03;
 	double seconds = 0;
 	for (const Tone& tone : tones) seconds = std::max(seconds, tone.start + tone.seconds + TAIL);
@@ -92,11 +92,7 @@ ClipRef ButterSfx::render(const std::vector<Tone>& tones) {
 	return Tones::clip_of(samples);
 }
 
-ClipRef ButterSfx::render_named(const std::string& clip) {
-	for (const auto& [name, tones] : table())
-		if (name == clip) return render(tones);
-	return nullptr;
-}
+ClipRef ButterSfx::render_named(const std::string& clip) { return ::render_named(table(), clip, render); }
 
 // ---- How they are played
 
@@ -106,14 +102,13 @@ static ClipPlayer::Set& sounds() {
 			.label = "vuzaredadarod sounds",
 			.voices = 8,
 			.level = Db(-13),
-			.names = {},
+			.names = names_of(ButterSfx::table()),
 			.render = ButterSfx::render_named,
 			.gaps = {{"cloth", 0.25}, {"tick", 0.2}, {"tap", 0.06}, {"creak", 0.3}, {"chute", 0.2}, {"clunk", 0.12}, {"whirr", 0}},
 			.moments = {"win", "new", "chase", "best"},
 			.ambient = {"tick", "tap", "cloth", "creak"},
 			.hum = "whirr",
 		};
-		for (const auto& [name, tones] : ButterSfx::table()) made.names.push_back(name);
 		// A coin falls and the motor starts before the others can be ready.
 		for (const char* name : {"coin", "tick", "tap", "whine_up", "whirr", "whine_down"}) made.made[name] = ButterSfx::render_named(name);
 		return made;

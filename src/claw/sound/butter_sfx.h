@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/common/sound/clip_player.h"
+#include "src/common/sound/sound_table.h"
 
 // The claw machine's sounds: motors, ratchets and fanfares from a synthesizer that buzzes.
 class ButterSfx : public ClipPlayer {
@@ -17,8 +18,8 @@ public:
 
 	ButterSfx();
 
-	static const std::vector<std::pair<std::string, std::vector<Tone>>>& table();
-	static ClipRef render(const std::vector<Tone>& tones);
+	static const SoundTable<Tone>& table();
+	static ClipRef render(std::span<const Tone> tones);
 	// Null for a name that it doesn't know.
 	static ClipRef render_named(const std::string& clip);
 };

@@ -32,10 +32,10 @@ void mix(const Tone& tone, std::vector<double>& samples, Random& dice) {
 // Where a wave stands after a share of its period.
 double wave_at(Blips::Wave wave, double at) {
 	switch (wave) {
-		case Blips::SQUARE: return at < 0.5 ? 1 : -1;
-		case Blips::SAW: return 2 * at - 1;
-		case Blips::SINE: return std::sin(TAU * at);
-		default: return 4 * std::abs(at - 0.5) - 1;
+	case Blips::SQUARE: return at < 0.5 ? 1 : -1;
+	case Blips::SAW: return 2 * at - 1;
+	case Blips::SINE: return std::sin(TAU * at);
+	default: return 4 * std::abs(at - 0.5) - 1;
 	}
 }
 

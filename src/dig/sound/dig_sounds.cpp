@@ -1,5 +1,6 @@
 #include "src/dig/sound/dig_sfx.h"
 
+#include "src/common/sound/sound_table.h"
 #include "src/common/sound/tones.h"
 #include "src/dig/sound/endless.h"
 
@@ -9,8 +10,8 @@ using Tone = Tones::Tone;
 using enum Tones::Kind;
 
 // Hz, seconds, volume, glide, start, kind. What is heard first is made first.
-static const std::vector<std::pair<std::string, std::vector<Tone>>>& table() {
-	static const std::vector<std::pair<std::string, std::vector<Tone>>> TABLE = {
+static const SoundTable<Tone>& table() {
+	static const SoundTable<Tone> TABLE = {
 		{"tap", {{700, 0.04, 0.3}}},
 		{"crunch0", {{700, 0.07, 0.5, 0, 0, NOISE}, {120, 0.06, 0.35, -40}}},
 		{"crunch1", {{1400, 0.06, 0.5, 0, 0, NOISE}, {180, 0.05, 0.3, -60}}},
@@ -144,8 +145,7 @@ static std::vector<Tone> layer_tones(int layer, bool is_break) {
 }
 
 static std::vector<std::string> all_names() {
-	std::vector<std::string> names;
-	for (const auto& [name, tones] : table()) names.push_back(name);
+	std::vector<std::string> names = names_of(table());
 	for (int layer = 0; layer < DigData::LAYERS; ++layer) names.insert(names.end(), {DigSfx::break_clip(layer), DigSfx::crunch_clip(layer)});
 	return names;
 }
@@ -167,8 +167,7 @@ ClipPlayer::Set& DigSfx::sounds() {
 }
 
 ClipRef DigSfx::render_named(const std::string& clip) {
-	for (const auto& [name, tones] : table())
-		if (name == clip) return Tones::render(tones);
+	if (ClipRef made = ::render_named(table(), clip, Tones::render)) return made;
 	if (auto layer = number_in(clip, "lbreak")) return Tones::render(layer_tones(*layer, true));
 	if (auto layer = number_in(clip, "lcrunch")) return Tones::render(layer_tones(*layer, false));
 	return nullptr;

@@ -10,16 +10,16 @@
 // What flies when a tile breaks; its stratum's own colour where nothing is said.
 static Color chips_of(int kind, int layer) {
 	switch (DigMaps::material(kind)) {
-		case DigMaps::GRANITE: return {0.78, 0.6, 0.6};
-		case DigMaps::GRAVEL: return {0.55, 0.52, 0.48};
-		case DigMaps::LAVA: return {1, 0.55, 0.15};
-		case DigMaps::TIMBER: return {0.5, 0.36, 0.22};
-		case DigMaps::CRYSTAL: return {0.6, 0.85, 1};
-		case DigMaps::BONE: return {0.85, 0.8, 0.68};
-		case DigMaps::CACHE: return {0.55, 0.4, 0.25};
-		case DigMaps::PLUG: return {0.5, 0.52, 0.56};
-		case DigMaps::HOLLOW: return {0.62, 0.5, 0.78};
-		default: return DigData::stratum_tint(layer);
+	case DigMaps::GRANITE: return {0.78, 0.6, 0.6};
+	case DigMaps::GRAVEL: return {0.55, 0.52, 0.48};
+	case DigMaps::LAVA: return {1, 0.55, 0.15};
+	case DigMaps::TIMBER: return {0.5, 0.36, 0.22};
+	case DigMaps::CRYSTAL: return {0.6, 0.85, 1};
+	case DigMaps::BONE: return {0.85, 0.8, 0.68};
+	case DigMaps::CACHE: return {0.55, 0.4, 0.25};
+	case DigMaps::PLUG: return {0.5, 0.52, 0.56};
+	case DigMaps::HOLLOW: return {0.62, 0.5, 0.78};
+	default: return DigData::stratum_tint(layer);
 	}
 }
 

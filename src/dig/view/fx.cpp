@@ -106,10 +106,10 @@ void Fx::show(Canvas& canvas, int i) const {
 		canvas.picture(DigArt::atlas(), Rect(p.at, {0, 0}).grown(side / 2), part, p.color.with_alpha(p.color.a * alpha));
 	};
 	switch (p.kind) {
-		case CHIP: return cell(DigArt::chip(i), p.size, 1 - u * u);
-		case EMBER: return cell(DigArt::misc(DigArt::GLOW), 2 * p.size * (1 - 0.5 * u), 1 - u);
-		case DUST: return cell(DigArt::misc(DigArt::PUFF), p.size * (0.6 + 0.8 * u), 0.35 * (1 - u));
-		case CLOUD: return cell(DigArt::misc(DigArt::PUFF), p.size * (0.7 + 0.9 * u), 0.45 * std::sin(PI * u));
-		default: return cell(DigArt::chip(i), p.size, 1 - u);
+	case CHIP: return cell(DigArt::chip(i), p.size, 1 - u * u);
+	case EMBER: return cell(DigArt::misc(DigArt::GLOW), 2 * p.size * (1 - 0.5 * u), 1 - u);
+	case DUST: return cell(DigArt::misc(DigArt::PUFF), p.size * (0.6 + 0.8 * u), 0.35 * (1 - u));
+	case CLOUD: return cell(DigArt::misc(DigArt::PUFF), p.size * (0.7 + 0.9 * u), 0.45 * std::sin(PI * u));
+	default: return cell(DigArt::chip(i), p.size, 1 - u);
 	}
 }

@@ -35,7 +35,7 @@ public:
 		if (!holds) problems.push_back(Text::filled(pattern, values...));
 	}
 
-	// Eight alike, in rows of two.
+	// All alike, in rows of two.
 	void grid(const std::vector<GameTile*>& tiles) {
 		const Rect first = tiles[0]->page_rect();
 		for (size_t i = 1; i < tiles.size(); ++i) {

@@ -16,15 +16,11 @@
 #include "src/prizes/save_data.h"
 #include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
-#include "src/ui/safe_area.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
 using HomeArt::key_button;
-
-static constexpr double SIDE = 48;
-static constexpr double GLOW = 24;  // room that the keys' light takes beside them
 
 static Label& caption(Column& card, const std::string& text) { return card.add(label(text, 28, CREAM_DIM)); }
 
@@ -71,24 +67,13 @@ bool SettingsPage::early_touch(const Touch& touch) {
 	return false;
 }
 
-// A key that is pressed may ask for this, so the old page stays until the frame is over.
 void SettingsPage::rebuild() {
 	stale_ = !fingers_.empty();
 	if (stale_) return;
-	const double rolled = list_ ? list_->offset() : 0;
-	if (content_) {
-		content_->set_visible(false);
-		content_->free();
-	}
-	const SafeArea::Insets margins = SafeArea::page_insets(90, 60);
-	content_ = make<Column>(26 - GLOW / 2, "Content");
-	content_->fill({SIDE - GLOW, margins.top, SIDE - GLOW, std::max(margins.bottom, HomeButton::reserve())});
+	const double rolled = content_ ? content_->scroll().offset() : 0;
+	content_ = SignPage::renew(*this, content_, "SETTINGS");
 	content_->set_visible(!credits_);
-	content_->make<MarginBox>(Sides(GLOW, 0, GLOW, 0)).add(HomeArt::sign_title("SETTINGS", 78));
-	// Short pages don't show all of it at once.
-	list_ = &content_->make<Scroll>(Scroll::DOWN, "List");
-	list_->set_share(1);
-	column_ = &list_->make<MarginBox>(Sides(GLOW, GLOW / 2, GLOW, GLOW / 2)).make<Column>(26, "Column");
+	column_ = &content_->list();
 
 	add_switch("Sound", "SOUND", Settings::sound(),
 	           Settings::sound() ? "The cabinets are as loud as they ever were." : "Silent. Every game. The coins fall in private.", [this] {
@@ -110,7 +95,7 @@ void SettingsPage::rebuild() {
 	add_build();
 	column_->add(prose("The machines do not share coins, prizes or opinions.", 28, CREAM_DIM));
 	Layout::settle(*content_);
-	list_->set_offset(rolled);
+	content_->scroll().set_offset(rolled);
 
 	if (home_) return;
 	home_ = &add(HomeButton::create());

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/ui/scroll.h"
-#include "src/online/house_screens.h"
 #include "src/online/boards/public_board.h"
+#include "src/online/house_screens.h"
+#include "src/ui/sign_page.h"
 
 #include <set>
 
@@ -34,9 +34,8 @@ private:
 	Ref<ArcadeClient> net_;
 	Ref<AutoUpdater> updates_;
 	Ref<PublicBoard> boards_;
-	Ref<Column> content_;  // built anew at every change
-	Ref<Scroll> list_;
-	Column* column_ = nullptr;  // in the list
+	Ref<SignPage> content_;     // built anew at every change
+	Column* column_ = nullptr;  // its list
 	Ref<HouseScreens> link_pages_;
 	Ref<CreditsPage> credits_;
 	Ref<PublicBoardJoin> join_;

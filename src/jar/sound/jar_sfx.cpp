@@ -1,13 +1,14 @@
 #include "src/jar/sound/jar_sfx.h"
 
+#include "src/common/sound/sound_table.h"
 #include "src/jar/rules/jar_ladder.h"
 
 using Tone = Tones::Tone;
 using enum Tones::Kind;
 
 // Hz, seconds, volume, glide, start, kind.
-static const std::vector<std::pair<std::string, std::vector<Tone>>>& table() {
-	static const std::vector<std::pair<std::string, std::vector<Tone>>> TABLE = {
+static const SoundTable<Tone>& table() {
+	static const SoundTable<Tone> TABLE = {
 		{"drop", {{420, 0.09, 0.5, -200}}},
 		{"tap", {{700, 0.04, 0.3}}},
 		{"clink", {{3400, 0.05, 0.4, -600}, {5200, 0.035, 0.22, 0, 0.004}, {2300, 0.12, 0.22, -250, 0.012}, {4000, 0.03, 0.2, 0, 0, NOISE}}},
@@ -78,8 +79,7 @@ static ClipPlayer::Set& sounds() {
 JarSfx::JarSfx() : ClipPlayer(sounds()) {}
 
 std::vector<std::string> JarSfx::all_names() {
-	std::vector<std::string> names;
-	for (const auto& [name, tones] : table()) names.push_back(name);
+	std::vector<std::string> names = names_of(table());
 	for (int tier = 1; tier <= JarLadder::TOP; ++tier) names.push_back("pop" + std::to_string(tier));
 	for (int tier = 0; tier <= JarLadder::TOP; ++tier) names.push_back("voice" + std::to_string(tier));
 	for (int step = 2; step <= CHAIN_MAX; ++step) names.push_back("chain" + std::to_string(step));
@@ -106,8 +106,7 @@ std::vector<Tone> JarSfx::chain_tones(int step) {
 }
 
 ClipRef JarSfx::render_named(const std::string& clip) {
-	for (const auto& [name, tones] : table())
-		if (name == clip) return Tones::render(tones);
+	if (ClipRef made = ::render_named(table(), clip, Tones::render)) return made;
 	if (auto tier = number_in(clip, "pop")) return Tones::render(pop_tones(*tier));
 	if (auto tier = number_in(clip, "voice")) return Tones::render(voice_tones(*tier));
 	if (auto step = number_in(clip, "chain")) return Tones::render(chain_tones(*step));

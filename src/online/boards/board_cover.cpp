@@ -4,11 +4,7 @@
 #include "src/online/duels/duel_gate.h"
 #include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
-#include "src/ui/safe_area.h"
 #include "src/ui/ui_kit.h"
-
-static constexpr double SIDE = 48;
-static constexpr double GLOW = 24;  // room that the keys' light takes beside them
 
 void BoardCover::enter() {
 	ColorBox::enter();
@@ -26,30 +22,19 @@ void BoardCover::notice(Notice notice) {
 	if (notice == Notice::BACK && gesture_ == Gesture::OWN) later([this] { go_back(); });
 }
 
-// A key that is pressed may ask for this, so the old page stays until the frame is over.
 BoardCover::Body BoardCover::begin(const std::string& title) {
 	if (!home_) {
 		make<HomeArt::Backdrop>();
 		make<HomeArt::Shade>();
 	}
-	if (content_) {
-		content_->set_visible(false);
-		content_->free();
-	}
-	const SafeArea::Insets margins = SafeArea::page_insets(90, 60);
-	content_ = make<Column>(26 - GLOW / 2, "Content");
-	content_->fill({SIDE - GLOW, margins.top, SIDE - GLOW, std::max(margins.bottom, HomeButton::reserve())});
-	content_->make<MarginBox>(Sides(GLOW, 0, GLOW, 0)).add(HomeArt::sign_title(title, 78, 700));
-	Scroll& scroll = content_->make<Scroll>(Scroll::DOWN, "List");
-	scroll.set_share(1);
-	Column& list = scroll.make<MarginBox>(Sides(GLOW, GLOW / 2, GLOW, GLOW / 2)).make<Column>(22, "Column");
-	Row& keys = content_->make<MarginBox>(Sides(GLOW, GLOW / 2, GLOW, GLOW / 2)).make<Row>(24, "Keys");
+	content_ = SignPage::renew(*this, content_, title, 700, 22);
+	Row& keys = content_->add_foot().make<Row>(24, "Keys");
 	if (!home_) {
 		Button& home = add(HomeButton::create());
 		home.pressed.connect(*this, [this] { home_pressed_(); });
 		home_ = home;
 	}
-	return {list, keys};
+	return {content_->list(), keys};
 }
 
 void BoardCover::add_key(Body& body, const std::string& text, const char* color, const Object& owner, std::function<void()> press) {

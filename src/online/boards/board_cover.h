@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/picture_box.h"
-#include "engine/ui/scroll.h"
+#include "src/ui/sign_page.h"
 
 // What the pages of the public boards have in common: they lie over everything and keep touches from it. Opened
 // over a game they take the back gesture themselves, and the game leaves it to them (see DuelGate).
@@ -24,7 +24,7 @@ protected:
 		Row& keys;
 	};
 	Body begin(const std::string& title);
-	Control* content() const { return content_.get(); }
+	SignPage* content() const { return content_.get(); }
 	static void add_key(Body& body, const std::string& text, const char* color, const Object& owner, std::function<void()> press);
 	static void add_note(Column& list, const std::string& text, const Color& color, const std::string& title = "");
 	// Hidden with the page while another one lies on it.
@@ -34,6 +34,6 @@ protected:
 private:
 	const Gesture gesture_;
 	bool back_quit_ = false;  // the app, before this page was here
-	Ref<Column> content_;
+	Ref<SignPage> content_;
 	Ref<Control> home_;
 };

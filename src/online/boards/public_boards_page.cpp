@@ -59,15 +59,14 @@ std::string PublicBoardsPage::place_line(const PublicBoard::Info& board) const {
 }
 
 void PublicBoardsPage::build() {
-	Scroll* before = content() ? dynamic_cast<Scroll*>(content()->child("List")) : nullptr;
-	const double rolled = before ? before->offset() : 0;
+	const double rolled = content() ? content()->scroll().offset() : 0;
 	Body body = begin("PUBLIC BOARDS");
 	body.list.add(prose(player_line(), 34));
 	add_note(body.list, PublicBoard::RESET_LINE, CREAM_DIM);
 	for (const PublicBoard::Info& board : PublicBoard::boards()) add_card(body.list, board);
 	add_key(body, "BACK", HomeArt::TEAL, *this, [this] { later([this] { go_back(); }); });
 	Layout::settle(*content());
-	dynamic_cast<Scroll&>(*content()->child("List")).set_offset(rolled);
+	content()->scroll().set_offset(rolled);
 }
 
 void PublicBoardsPage::add_card(Column& list, const PublicBoard::Info& board) {

@@ -1,12 +1,13 @@
 #include "src/picnic/sound/picnic_sfx.h"
 
+#include "src/common/sound/sound_table.h"
 #include "src/common/sound/tones.h"
 
 using enum Blips::Wave;
 
 // Hz, seconds, volume, glide, start, wave.
-static const std::vector<std::pair<std::string, std::vector<Blips::Blip>>>& table() {
-	static const std::vector<std::pair<std::string, std::vector<Blips::Blip>>> TABLE = {
+static const SoundTable<Blips::Blip>& table() {
+	static const SoundTable<Blips::Blip> TABLE = {
 		{"key", {{620, 0.04, 0.04}}},
 		{"nope", {{180, 0.14, 0.05, -50, 0, SAW}}},
 		{"build", {{330, 0.07, 0.07}, {494, 0.1, 0.07, 0, 0.06}}},
@@ -42,14 +43,5 @@ static ClipPlayer::Set& sounds() {
 
 PicnicSfx::PicnicSfx() : ClipPlayer(sounds()) {}
 
-std::vector<std::string> PicnicSfx::names() {
-	std::vector<std::string> names;
-	for (const auto& [name, blips] : table()) names.push_back(name);
-	return names;
-}
-
-ClipRef PicnicSfx::render_named(const std::string& clip) {
-	for (const auto& [name, blips] : table())
-		if (name == clip) return Blips::render(blips);
-	return nullptr;
-}
+std::vector<std::string> PicnicSfx::names() { return names_of(table()); }
+ClipRef PicnicSfx::render_named(const std::string& clip) { return ::render_named(table(), clip, Blips::render); }

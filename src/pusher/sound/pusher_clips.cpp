@@ -142,9 +142,9 @@ struct Note {
 
 	double sample(double phase, double u, double attack) const {
 		switch (kind) {
-			case BELL: return (0.7 * std::sin(phase) + 0.2 * std::sin(2 * phase) + 0.1 * std::sin(3.01 * phase)) * attack * std::exp(-3.5 * u) * (1 - u);
-			case SOFT: return (std::sin(phase) + 0.25 * std::sin(3 * phase) + 0.08 * std::sin(5 * phase)) * attack * std::pow(1 - u, 1.2);
-			case SWELL: return (0.8 * std::sin(phase) + 0.2 * std::sin(2 * phase)) * std::pow(u, 1.4) * (1 - std::pow(u, 10));
+		case BELL: return (0.7 * std::sin(phase) + 0.2 * std::sin(2 * phase) + 0.1 * std::sin(3.01 * phase)) * attack * std::exp(-3.5 * u) * (1 - u);
+		case SOFT: return (std::sin(phase) + 0.25 * std::sin(3 * phase) + 0.08 * std::sin(5 * phase)) * attack * std::pow(1 - u, 1.2);
+		case SWELL: return (0.8 * std::sin(phase) + 0.2 * std::sin(2 * phase)) * std::pow(u, 1.4) * (1 - std::pow(u, 10));
 		}
 		return 0;
 	}

@@ -1,18 +1,15 @@
 #include "src/tall_order/rules/tall_order_save.h"
 
-#include "engine/base/fields.h"
-#include "src/common/safe_json.h"
+#include "src/common/save_file.h"
 #include "src/common/top_scores.h"
 #include "src/tall_order/rules/tall_order_daily.h"
 
 void TallOrderSave::load_file() {
-	*this = TallOrderSave(path);
-	if (path.empty()) return;
-	others_ = Fields::read(*this, SafeJson::read(path).map());
+	others_ = SaveFile::read(*this);
 	top = TopScores::tidy(top, best);
 }
 
-bool TallOrderSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this, others_)); }
+bool TallOrderSave::save_file() const { return SaveFile::write(*this, others_); }
 
 TallOrderSave::Facts TallOrderSave::record_run(const TallOrderState& game, const std::string& day) {
 	const TallOrderDaily::Order& order = TallOrderDaily::order_for(day);

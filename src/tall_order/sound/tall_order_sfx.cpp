@@ -1,6 +1,7 @@
 #include "src/tall_order/sound/tall_order_sfx.h"
 
 #include "engine/base/maths.h"
+#include "src/common/sound/sound_table.h"
 
 using Tone = Tones::Tone;
 
@@ -23,9 +24,9 @@ static std::vector<Tone> joined(std::initializer_list<std::vector<Tone>> parts) 
 }
 
 // Hz, seconds, volume, glide, start, kind.
-static const std::vector<std::pair<std::string, std::vector<Tone>>>& table() {
+static const SoundTable<Tone>& table() {
 	constexpr auto SINE = Tones::SINE, NOISE = Tones::NOISE, SOFT = Tones::SOFT;
-	static const std::vector<std::pair<std::string, std::vector<Tone>>> TABLE = {
+	static const SoundTable<Tone> TABLE = {
 		{"tap", {{700, 0.04, 0.3}}},
 		{"row", {{1200, 0.025, 0.1, 200}}},
 		{"slide", {{3200, 0.012, 0.5, 0, 0, NOISE}, {260, 0.03, 0.4, -60, 0, SOFT}}},
@@ -60,8 +61,7 @@ static const std::vector<std::pair<std::string, std::vector<Tone>>>& table() {
 }
 
 static std::vector<std::string> names() {
-	std::vector<std::string> all;
-	for (const auto& [name, tones] : table()) all.push_back(name);
+	std::vector<std::string> all = names_of(table());
 	for (int row = 1; row <= ROWS; ++row) all.push_back("land" + std::to_string(row));
 	for (int streak = 1; streak <= STREAKS; ++streak) all.push_back("perfect" + std::to_string(streak));
 	return all;
@@ -104,8 +104,7 @@ std::vector<Tone> TallOrderSfx::perfect_tones(int streak) {
 }
 
 ClipRef TallOrderSfx::render_named(const std::string& clip) {
-	for (const auto& [name, tones] : table())
-		if (name == clip) return Tones::render(tones);
+	if (ClipRef made = ::render_named(table(), clip, Tones::render)) return made;
 	if (auto row = number_in(clip, "land")) return Tones::render(land_tones(*row));
 	if (auto streak = number_in(clip, "perfect")) return Tones::render(perfect_tones(std::clamp(*streak, 1, STREAKS)));
 	return nullptr;

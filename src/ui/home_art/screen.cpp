@@ -6,7 +6,7 @@ using namespace HomeArt;
 
 static constexpr double DUSK_ABOVE = 110;  // the words, where there is room
 
-const std::array<ScreenArt, 8> HomeArt::SCREENS = {{
+const std::vector<ScreenArt> HomeArt::SCREENS = {
 	{"pusher", {{0.5, 0.5}, 0.21}, {{{0.37, 0.45}, {0.66, 0.57}, {0.52, 0.69}, {0.81, 0.71}, {0.21, 0.47}}}},
 	{"jar", {{0.5, 0.54}, 0.25}, {{{0.43, 0.57}, {0.57, 0.54}, {0.56, 0.75}, {0.5, 0.27}, {0.47, 0.13}}}},
 	{"tall_order", {{0.5, 0.42}, 0.15}, {{{0.57, 0.3}, {0.58, 0.55}, {0.42, 0.72}, {0.5, 0.1}, {0.36, 0.22}}}},
@@ -15,15 +15,18 @@ const std::array<ScreenArt, 8> HomeArt::SCREENS = {{
 	{"city", {{0.5, 0.36}, 0.02}, {{{0.42, 0.3}, {0.66, 0.22}, {0.84, 0.36}, {0.27, 0.62}, {0.58, 0.5}}}},
 	{"picnic", {{0.5, 0.4}, 0.1}, {{{0.3, 0.35}, {0.62, 0.3}, {0.75, 0.62}, {0.2, 0.7}, {0.5, 0.52}}}},
 	{"words", {{0.58, 0.24}, 0}, {{{0.34, 0.29}, {0.43, 0.29}, {0.53, 0.33}, {0.68, 0.29}, {0.8, 0.19}}}},
-}};
+};
 
 const ScreenArt& HomeArt::screen_art(std::string_view game) {
-	return *std::find_if(SCREENS.begin(), SCREENS.end(), [&](const ScreenArt& art) { return art.game == game; });
+	static const ScreenArt ANY;
+	const auto found = std::ranges::find(SCREENS, game, &ScreenArt::game);
+	return found == SCREENS.end() ? ANY : *found;
 }
 
 std::unique_ptr<Screen> HomeArt::screen(std::string_view game) {
 	const ScreenArt& art = screen_art(game);
-	return std::make_unique<Screen>(tex("screen_" + art.game), std::vector(art.spots.begin(), art.spots.end()), art.focus);
+	TextureRef picture = tex("screen_" + std::string(game));
+	return std::make_unique<Screen>(picture ? picture : tex("backdrop"), std::vector(art.spots.begin(), art.spots.end()), art.focus);
 }
 
 class Screen::Glass : public Control {

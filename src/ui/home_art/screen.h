@@ -12,10 +12,10 @@ struct Focus {
 struct ScreenArt {
 	std::string game;
 	Focus focus;
-	std::array<Vec2, 5> spots{};
+	std::array<Vec2, 5> spots{{{0.2, 0.4}, {0.7, 0.45}, {0.45, 0.6}, {0.85, 0.55}, {0.3, 0.5}}};
 };
-extern const std::array<ScreenArt, 8> SCREENS;
-const ScreenArt& screen_art(std::string_view game);
+extern const std::vector<ScreenArt> SCREENS;
+const ScreenArt& screen_art(std::string_view game);  // one that suits any picture where there is no row
 
 // A game's lit screen: its picture behind glass, with lights that flare on it one after another and
 // a sheen that sweeps over every few seconds. It moves by `pose`, which never draws anything anew.
@@ -50,7 +50,7 @@ private:
 	Vec2 middle() const;  // of what is seen of the picture
 	void place_glints();
 };
-// "pusher", "jar", "tall_order", "vuzaredadarod", "dig", "city", "picnic", "words".
+// By the game's name (see Games). As long as nobody painted "screen_" and that name, it shows the hall.
 std::unique_ptr<Screen> screen(std::string_view game);
 
 }  // namespace HomeArt

@@ -15,9 +15,9 @@ struct Shelf {
 	// How good it is to put the letter here.
 	double score() const {
 		switch (then.kind) {
-			case ShelfStatus::WORD: return 200 + then.pay;
-			case ShelfStatus::OPEN: return (letters > 0 ? 20 + 3 * letters : 8) + std::log(then.more);
-			default: return now.kind == ShelfStatus::DUD ? 1 : now.kind == ShelfStatus::WORD ? -100 : -30 - 5 * letters;
+		case ShelfStatus::WORD: return 200 + then.pay;
+		case ShelfStatus::OPEN: return (letters > 0 ? 20 + 3 * letters : 8) + std::log(then.more);
+		default: return now.kind == ShelfStatus::DUD ? 1 : now.kind == ShelfStatus::WORD ? -100 : -30 - 5 * letters;
 		}
 	}
 	// How much it is in the way.
@@ -52,9 +52,9 @@ WordsBot::Move WordsBot::choose(const WordsGame& game, int feed_at) {
 
 bool WordsBot::play(WordsGame& game, const Move& move) {
 	switch (move.act) {
-		case PLACE: return game.place(move.row);
-		case FEED: return game.feed(move.row) > 0;
-		case SCRAPE: return game.scrape(move.row);
-		default: return false;
+	case PLACE: return game.place(move.row);
+	case FEED: return game.feed(move.row) > 0;
+	case SCRAPE: return game.scrape(move.row);
+	default: return false;
 	}
 }

@@ -1,18 +1,16 @@
 #include "src/words/rules/words_save.h"
 
-#include "engine/base/fields.h"
-#include "src/common/safe_json.h"
+#include "src/common/save_file.h"
 #include "src/online/saves/save_merge.h"
 #include "src/words/rules/words_spot.h"
 
 void WordsSave::load_file() {
-	*this = WordsSave(path);
-	if (!path.empty()) others_ = Fields::read(*this, SafeJson::read(path).map());
+	others_ = SaveFile::read(*this);
 	if (daily_day.empty()) daily_best = daily_plays = 0;
 	if (fresh_seed == 0) fresh_best = 0;
 }
 
-bool WordsSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this, others_)); }
+bool WordsSave::save_file() const { return SaveFile::write(*this, others_); }
 
 // ---- Days and seeds
 

@@ -1,10 +1,11 @@
 #include "src/words/sound/words_sfx.h"
 
+#include "src/common/sound/sound_table.h"
 #include "src/common/sound/tones.h"
 
 using enum Blips::Wave;
 using Recipe = std::vector<Blips::Blip>;
-using Table = std::vector<std::pair<std::string, Recipe>>;
+using Table = SoundTable<Blips::Blip>;
 
 // A letter's place on its shelf, or in the word that is eaten, is a step of a scale.
 static constexpr std::array<double, 7> DROPS = {294, 330, 370.4, 440.5, 494.4, 588, 660}, BITES = {441, 495, 555.6, 660.8, 741.6, 882, 990};
@@ -64,14 +65,5 @@ static ClipPlayer::Set& sounds() {
 
 WordsSfx::WordsSfx() : ClipPlayer(sounds()) {}
 
-std::vector<std::string> WordsSfx::names() {
-	std::vector<std::string> names;
-	for (const auto& [name, recipe] : table()) names.push_back(name);
-	return names;
-}
-
-ClipRef WordsSfx::render_named(const std::string& clip) {
-	for (const auto& [name, recipe] : table())
-		if (name == clip) return Blips::render(recipe);
-	return nullptr;
-}
+std::vector<std::string> WordsSfx::names() { return names_of(table()); }
+ClipRef WordsSfx::render_named(const std::string& clip) { return ::render_named(table(), clip, Blips::render); }

@@ -72,13 +72,13 @@ TEST(Map, KeepsTheOrderInWhichKeysCame) {
 TEST(Map, FindsKeysOfEveryKindAtEverySize) {
 	auto key = [](int i) -> Value {
 		switch (i % 7) {
-			case 0: return i;
-			case 1: return std::to_string(i);
-			case 2: return Id(std::to_string(i));
-			case 3: return Vec2i(i, -i);
-			case 4: return i + 0.5;
-			case 5: return List{i, "x"};
-			default: return Map{{i, 1}, {"x", Vec3(i)}};
+		case 0: return i;
+		case 1: return std::to_string(i);
+		case 2: return Id(std::to_string(i));
+		case 3: return Vec2i(i, -i);
+		case 4: return i + 0.5;
+		case 5: return List{i, "x"};
+		default: return Map{{i, 1}, {"x", Vec3(i)}};
 		}
 	};
 	Map m;

@@ -5,67 +5,17 @@
 #include "src/common/games.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
-#include "src/game/end_card.h"
-#include "src/game/top_bar.h"
-#include "src/ui/ui_kit.h"
+#include "tests/src/game/tally.h"
 #include "tests/support/game_app.h"
 
 namespace {
 
 constexpr const char* FILE_NAME = "tally_spot.bin";
-const Question::Words LEAVE = {"STOP COUNTING?", "The count starts over.", "KEEP COUNTING"};
-
-// A game as small as one can be: every touch counts, and ten of them are a game.
-class Tally : public Control, public Playable {
-public:
-	explicit Tally(bool stays_open = false) : stays_open_(stays_open) {}
-	int count = 0, best = 0;
-	bool held = false;
-	Visit* visit = nullptr;
-	EndCard* card = nullptr;
-
-	bool in_play() const override { return count > 0 && count < 10; }
-	void hold(bool still) override { held = still; }
-	Value held_game() const override { return Map{{"count", count}}; }
-	bool take_back(const Value& game) override {
-		if (!game["count"].is(Value::INT) || game["count"].whole() >= 10) return false;
-		count = static_cast<int>(game["count"].whole());
-		return true;
-	}
-	void walk_away() override { best = std::max(best, count); }
-
-protected:
-	void enter() override {
-		Control::enter();
-		fill();
-		visit = &make<Visit>(*this, Visit::Plan{.game = "jar",
-		                                        .file = ResumeFile(FILE_NAME, "TALY"),
-		                                        .leave = stays_open_ ? Question::Words() : LEAVE,
-		                                        .stays_open = stays_open_});
-		make<TopBar>(*visit).set_title("TALLY", UiKit::GOLD);
-		card = &make<EndCard>();
-		card->add_key("AGAIN", 150, UiKit::GOLD, 60).pressed.connect(*this, [this] {
-			card->vanish();
-			count = 0;
-		});
-		card->add_home(*visit);
-		visit->resume();
-	}
-	bool touch(const Touch& touch) override {
-		if (touch.phase != Touch::PRESS || held || ++count < 10) return false;
-		visit->forget();
-		card->appear(0.5);
-		return true;
-	}
-
-private:
-	const bool stays_open_;
-};
 
 using VisitTest = GameTest;
 
 GameApp opened() {
-	return GameApp([] { return std::make_unique<Tally>(); });
+	return GameApp([] { return std::make_unique<Tally>("jar"); });
 }
 
 }  // namespace
@@ -112,7 +62,7 @@ TEST_F(VisitTest, AGameLeftOpenComesBackHeldAndOnlyOnce) {
 }
 
 TEST_F(VisitTest, AGameThatStaysOpenIsLeftWithoutAQuestion) {
-	const auto opened = [] { return GameApp([] { return std::make_unique<Tally>(true); }); };
+	const auto opened = [] { return GameApp([] { return std::make_unique<Tally>("jar", true); }); };
 	{
 		GameApp app = opened();
 		app.tap_at({500, 1000});

@@ -17,11 +17,11 @@
 //
 // Two ways to model, which mix freely in one `build`:
 //
-//  - PackAKit melts pieces into one skin: soft joins, cuts, bumps. For whatever was moulded, baked, sewn or
-//    grown. PackCSolid is the same for things that list their pieces in `pieces`, and finds the region by itself.
-//  - PackBShapes adds meshes: turned shapes (`spin`), tubes, flat outlines of any form (`extrude`), blobs, and
+//  - SkinKit melts pieces into one skin: soft joins, cuts, bumps. For whatever was moulded, baked, sewn or
+//    grown. SkinThing is the same for things that list their pieces in `pieces`, and finds the region by itself.
+//  - MeshKit adds meshes: turned shapes (`spin`), tubes, flat outlines of any form (`extrude`), blobs, and
 //    with the builder's own `rod` and `kit_box` whatever was assembled. Few triangles, sharp edges. Say
-//    `b.mat(gloss(RED, 0.2))` before a piece. PackBLifted raises a thing that is modelled lower.
+//    `b.mat(gloss(RED, 0.2))` before a piece. LiftedThing raises a thing that is modelled lower.
 //
 // A look is a kind with a colour and a roughness: vinyl (soft or dull), gloss (lacquered, wet, glass), metal; glow
 // comes last. Wherever a colour goes, a rule may stand instead, and a skin shows its borders as sharp as drawn, however
@@ -41,7 +41,7 @@
 //
 // What falls and rolls is `parts`, not the mesh: sizes, order and points are part of the boards' rules. The mesh
 // should fill them, or the thing floats.
-#include "src/prizes/things/kit/pack_a_kit.h"
-#include "src/prizes/things/kit/pack_b_lifted.h"
-#include "src/prizes/things/kit/pack_b_shapes.h"
-#include "src/prizes/things/kit/pack_c_solid.h"
+#include "src/prizes/things/kit/lifted_thing.h"
+#include "src/prizes/things/kit/mesh_kit.h"
+#include "src/prizes/things/kit/skin_kit.h"
+#include "src/prizes/things/kit/skin_thing.h"

@@ -1,10 +1,10 @@
-#include "src/prizes/things/kit/pack_a_kit.h"
+#include "src/prizes/things/kit/skin_kit.h"
 
 #include <array>
 #include <limits>
 #include <map>
 
-using namespace PackAKit;
+using namespace SkinKit;
 
 namespace {
 
@@ -165,7 +165,7 @@ private:
 
 }  // namespace
 
-void PackAKit::solid(B& b, const Pieces& pieces, const B::Region& region, double cell, double k, double shade) {
+void SkinKit::solid(B& b, const Pieces& pieces, const B::Region& region, double cell, double k, double shade) {
 	constexpr double NEAR = 0.05;
 	const Whole whole(pieces, k);
 	const size_t first = b.indices.size();

@@ -1,6 +1,6 @@
 #include "src/prizes/things/kit/teeth.h"
 
-using namespace PackAKit;
+using namespace SkinKit;
 
 Pieces teeth(double w, double open, int gap) {
 	constexpr double DEEP = 0.19;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "src/prizes/things/kit/pack_a_kit.h"
+#include "src/prizes/things/kit/skin_kit.h"
 
 // Two gums with nine teeth each, which chatter in one set and were left behind in another. The arches are
 // twice `w` wide and stand `open` apart; the upper one may lack the tooth `gap`.
-PackAKit::Pieces teeth(double w, double open, int gap = -1);
+SkinKit::Pieces teeth(double w, double open, int gap = -1);

@@ -6,15 +6,15 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.97, 0.95, 0.9), RED(0.88, 0.06, 0.06);
 
-class TicketRoll : public PackBLifted {
+class TicketRoll : public LiftedThing {
 public:
 	TicketRoll()
-		: PackBLifted(0.04, {.id = "ticket_roll", .name = "Ticket Roll", .blurb = "Nine thousand tickets. One more and you could have the pencil.",
+		: LiftedThing(0.04, {.id = "ticket_roll", .name = "Ticket Roll", .blurb = "Nine thousand tickets. One more and you could have the pencil.",
 		                     .size = 1.8, .mass = 0.9, .friction = 0.35, .bounce = 0.1}) {}
 
 protected:
@@ -42,20 +42,20 @@ protected:
 				b.mat(vinyl(color, 0.5));
 				Outline cut = ticket;
 				for (Vec2& corner : cut) corner *= Vec2(glm::length(along) - 0.19 * (1 - share), 0.138 * share + 0.012 * (1 - share));
-				PackBShapes::extrude(b, cut, half, {Basis(x, up, glm::cross(x, up)), (folds[i] + folds[i - 1]) * 0.5});
+				MeshKit::extrude(b, cut, half, {Basis(x, up, glm::cross(x, up)), (folds[i] + folds[i - 1]) * 0.5});
 			};
 			plate(RED, 1, 0.01);
 			plate(paper, 0.78, 0.014);
 			b.mat(vinyl(RED, 0.5));
-			PackBShapes::extrude(b, star(5, 0.058, 0.026), 0.018, {Basis(x, up, glm::cross(x, up)), (folds[i] + folds[i - 1]) * 0.5});
+			MeshKit::extrude(b, star(5, 0.058, 0.026), 0.018, {Basis(x, up, glm::cross(x, up)), (folds[i] + folds[i - 1]) * 0.5});
 		}
 	}
 };
 
-class JoystickKnob : public PackBLifted {
+class JoystickKnob : public LiftedThing {
 public:
 	JoystickKnob()
-		: PackBLifted(0.14, {.id = "joystick_knob", .name = "Joystick", .blurb = "Pulled hard left in 1987. The ship is still turning.",
+		: LiftedThing(0.14, {.id = "joystick_knob", .name = "Joystick", .blurb = "Pulled hard left in 1987. The ship is still turning.",
 		                     .size = 2.0, .mass = 1.0, .friction = 0.35, .bounce = 0.15, .low = 0.3}) {}
 
 protected:
@@ -102,10 +102,10 @@ public:
 	}
 };
 
-class FoamFinger : public PackBLifted {
+class FoamFinger : public LiftedThing {
 public:
 	FoamFinger()
-		: PackBLifted(0.2, {.id = "foam_finger", .name = "Foam Finger", .blurb = "Number one at something. Nobody checked.",
+		: LiftedThing(0.2, {.id = "foam_finger", .name = "Foam Finger", .blurb = "Number one at something. Nobody checked.",
 		                    .size = 2.3, .mass = 0.8, .friction = 0.7, .bounce = 0.1, .low = 0.25, .oversized = true, .front = PI}) {}
 
 protected:
@@ -133,10 +133,10 @@ protected:
 	}
 };
 
-class SlushieCup : public PackBLifted {
+class SlushieCup : public LiftedThing {
 public:
 	SlushieCup()
-		: PackBLifted(0.16, {.id = "slushie_cup", .name = "Slushie", .blurb = "Flavour: blue. Also flavour: red. Both taste of cold.",
+		: LiftedThing(0.16, {.id = "slushie_cup", .name = "Slushie", .blurb = "Flavour: blue. Also flavour: red. Both taste of cold.",
 		                     .size = 2.3, .mass = 1.1, .friction = 0.7, .bounce = 0.05, .low = 0.3, .oversized = true}) {}
 
 protected:
@@ -171,10 +171,10 @@ protected:
 	}
 };
 
-class TokenBucket : public PackBLifted {
+class TokenBucket : public LiftedThing {
 public:
 	TokenBucket()
-		: PackBLifted(0.05, {.id = "token_bucket", .name = "Token Bucket", .blurb = "No cash value. Enormous emotional value.",
+		: LiftedThing(0.05, {.id = "token_bucket", .name = "Token Bucket", .blurb = "No cash value. Enormous emotional value.",
 		                     .size = 1.7, .mass = 1.6, .friction = 0.4, .bounce = 0.15, .low = 0.3}) {}
 
 protected:
@@ -213,10 +213,10 @@ protected:
 	}
 };
 
-class BrokenClaw : public PackBLifted {
+class BrokenClaw : public LiftedThing {
 public:
 	BrokenClaw()
-		: PackBLifted(0.18, {.id = "broken_claw", .name = "Broken Claw", .blurb = "Dropped everything it ever loved. Professionally.",
+		: LiftedThing(0.18, {.id = "broken_claw", .name = "Broken Claw", .blurb = "Dropped everything it ever loved. Professionally.",
 		                     .size = 2.4, .mass = 1.5, .friction = 0.25, .bounce = 0.12, .low = 0.35, .oversized = true}) {}
 
 protected:
@@ -270,10 +270,10 @@ protected:
 	}
 };
 
-class PlushBear : public PackBLifted {
+class PlushBear : public LiftedThing {
 public:
 	PlushBear()
-		: PackBLifted(0.2, {.id = "plush_bear", .name = "Plush Bear", .blurb = "Fell out of the claw forty times. Still believes in people.",
+		: LiftedThing(0.2, {.id = "plush_bear", .name = "Plush Bear", .blurb = "Fell out of the claw forty times. Still believes in people.",
 		                    .size = 2.3, .mass = 0.8, .friction = 0.85, .bounce = 0.05, .low = 0.3, .oversized = true, .front = PI / 2}) {}
 
 protected:

@@ -5,8 +5,8 @@
 
 namespace {
 
-using namespace PackBShapes;
-using PackAKit::smax;
+using namespace MeshKit;
+using SkinKit::smax;
 
 constexpr Color INK(0.04, 0.04, 0.05), CREAM(0.97, 0.95, 0.9), COBALT(0.1, 0.2, 0.68);
 const Basis ALONG_X = turned(Vec3(0, 0, 1), PI / 2), ALONG_Z = turned(Vec3(1, 0, 0), PI / 2);
@@ -17,10 +17,10 @@ int blossom(double u, double v, double size) {
 	return r < 0.3 * size ? 2 : r < petal;
 }
 
-class RoastChicken : public PackCSolid {
+class RoastChicken : public SkinThing {
 public:
 	RoastChicken()
-		: PackCSolid({.blend = 0.03, .cell = 0.0245},
+		: SkinThing({.blend = 0.03, .cell = 0.0245},
 		             {.id = "roast_chicken", .name = "Roast Chicken", .blurb = "In case anyone gets hungry on the bus. Still warm.",
 		              .size = 2.5, .mass = 1.6, .friction = 0.5, .bounce = 0.05, .low = 0.3, .oversized = true}) {}
 
@@ -76,10 +76,10 @@ private:
 	}
 };
 
-class HouseBrick : public PackCSolid {
+class HouseBrick : public SkinThing {
 public:
 	HouseBrick()
-		: PackCSolid({.blend = 0.006, .cell = 0.0142},
+		: SkinThing({.blend = 0.006, .cell = 0.0142},
 		             {.id = "house_brick", .name = "House Brick", .blurb = "Explains the handbag. Doesn't explain grandma.",
 		              .size = 1.7, .mass = 1.8, .friction = 0.7, .bounce = 0.05, .low = 0.3}) {}
 
@@ -117,10 +117,10 @@ private:
 	static constexpr double BROKEN = 0.48;
 };
 
-class Butterscotch : public PackCSolid {
+class Butterscotch : public SkinThing {
 public:
 	Butterscotch()
-		: PackCSolid({.blend = 0.02, .cell = 0.0165},
+		: SkinThing({.blend = 0.02, .cell = 0.0165},
 		             {.id = "butterscotch", .name = "Butterscotch", .blurb = "Best before the war. Nobody says which.",
 		              .size = 1.6, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
 
@@ -153,10 +153,10 @@ protected:
 	}
 };
 
-class OperaGlasses : public PackCSolid {
+class OperaGlasses : public SkinThing {
 public:
 	OperaGlasses()
-		: PackCSolid({.lift = 0.16, .blend = 0.008},
+		: SkinThing({.lift = 0.16, .blend = 0.008},
 		             {.id = "opera_glasses", .name = "Opera Glasses", .blurb = "For the opera. Also for the neighbours, who are better.",
 		              .size = 2.0, .mass = 0.9, .friction = 0.3, .bounce = 0.12, .low = 0.3, .front = PI / 2}) {}
 
@@ -190,10 +190,10 @@ protected:
 	}
 };
 
-class PorcelainCat : public PackCSolid {
+class PorcelainCat : public SkinThing {
 public:
 	PorcelainCat()
-		: PackCSolid({.blend = 0.02, .cell = 0.0198},
+		: SkinThing({.blend = 0.02, .cell = 0.0198},
 		             {.id = "porcelain_cat", .name = "Porcelain Cat", .blurb = "Never scratched anyone. Has been thinking about it since 1954.",
 		              .size = 2.0, .mass = 1.1, .friction = 0.25, .bounce = 0.15, .low = 0.3, .front = PI / 2}) {}
 
@@ -233,7 +233,7 @@ protected:
 	}
 
 	void make(B& b) const override {
-		PackCSolid::make(b);
+		SkinThing::make(b);
 		b.mat(gloss(COBALT, 0.1));
 		for (int s : {-1, 1})
 			for (double tilt : {-0.035, 0.0, 0.035})
@@ -241,10 +241,10 @@ protected:
 	}
 };
 
-class Harmonica : public PackCSolid {
+class Harmonica : public SkinThing {
 public:
 	Harmonica()
-		: PackCSolid({.blend = 0.004, .cell = 0.0125},
+		: SkinThing({.blend = 0.004, .cell = 0.0125},
 		             {.id = "harmonica", .name = "Harmonica", .blurb = "Plays the blues, and a little lint.",
 		              .size = 2.0, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
 
@@ -271,21 +271,21 @@ protected:
 	}
 
 	void make(B& b) const override {
-		PackCSolid::make(b);
+		SkinThing::make(b);
 		b.mat(gloss({0.8, 0.04, 0.07}, 0.2));
 		for (int s : {-1, 1}) {
 			const Basis lying = turned(Vec3(1, 0, 0), -s * PI / 2);
-			extrude(b, PackBShapes::star(5, 0.055, 0.024), 0.006, {lying, {0, 0.092 * s, -0.03}});
+			extrude(b, MeshKit::star(5, 0.055, 0.024), 0.006, {lying, {0, 0.092 * s, -0.03}});
 			for (int side : {-1, 1})
 				extrude(b, {{-0.07, -0.01}, {0.07, -0.01}, {0.07, 0.01}, {-0.07, 0.01}}, 0.006, {lying, {0.15 * side, 0.092 * s, -0.03}});
 		}
 	}
 };
 
-class EarTrumpet : public PackCSolid {
+class EarTrumpet : public SkinThing {
 public:
 	EarTrumpet()
-		: PackCSolid({.lift = 0.02, .blend = 0.01},
+		: SkinThing({.lift = 0.02, .blend = 0.01},
 		             {.id = "ear_trumpet", .name = "Ear Trumpet", .blurb = "Pardon? Oh. Yes, two sugars.",
 		              .size = 2.3, .mass = 1.0, .friction = 0.3, .bounce = 0.15, .low = 0.3}) {}
 
@@ -305,7 +305,7 @@ protected:
 	}
 
 	void make(B& b) const override {
-		PackCSolid::make(b);
+		SkinThing::make(b);
 		sheet(b, gloss({0.1, 0.07, 0.26}, 0.1), 0.05, 1);
 		sheet(b, gloss({0.92, 0.2, 0.32}, 0.25), 0.4, -1);
 	}
@@ -341,10 +341,10 @@ private:
 	}
 };
 
-class CoinPurse : public PackCSolid {
+class CoinPurse : public SkinThing {
 public:
 	CoinPurse()
-		: PackCSolid({.blend = 0.02, .cell = 0.0205},
+		: SkinThing({.blend = 0.02, .cell = 0.0205},
 		             {.id = "coin_purse", .name = "Coin Purse", .blurb = "Snaps shut like it means it. Exact change only.",
 		              .size = 1.8, .mass = 1.0, .friction = 0.5, .bounce = 0.1, .low = 0.3}) {}
 
@@ -377,10 +377,10 @@ protected:
 	}
 };
 
-class Pincushion : public PackCSolid {
+class Pincushion : public SkinThing {
 public:
 	Pincushion()
-		: PackCSolid({.blend = 0.02, .cell = 0.0205},
+		: SkinThing({.blend = 0.02, .cell = 0.0205},
 		             {.id = "pincushion", .name = "Pincushion", .blurb = "Looks like a tomato. Sits like a mistake.",
 		              .size = 1.7, .mass = 0.9, .friction = 0.6, .bounce = 0.1, .low = 0.3}) {}
 
@@ -408,7 +408,7 @@ protected:
 	}
 
 	void make(B& b) const override {
-		PackCSolid::make(b);
+		SkinThing::make(b);
 		const Color heads[] = {{0.98, 0.98, 0.96}, {0.15, 0.4, 0.95}, {1.0, 0.85, 0.15}, {0.1, 0.75, 0.4},
 		                       {0.98, 0.98, 0.96}, {0.9, 0.3, 0.75},  {0.15, 0.4, 0.95}};
 		const Vec3 ways[] = {{0.6, 0.75, 0.6},  {-0.7, 0.7, 0.5}, {0.2, 0.6, -0.95}, {0.95, 0.45, -0.3},
@@ -423,10 +423,10 @@ protected:
 	}
 };
 
-class EggCup : public PackCSolid {
+class EggCup : public SkinThing {
 public:
 	EggCup()
-		: PackCSolid({.lift = 0.02, .blend = 0.01},
+		: SkinThing({.lift = 0.02, .blend = 0.01},
 		             {.id = "egg_cup", .name = "Egg Cup", .blurb = "Four minutes exactly. It has been in there for nine years.",
 		              .size = 1.9, .mass = 1.0, .friction = 0.25, .bounce = 0.15, .low = 0.3}) {}
 

@@ -5,8 +5,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color INK(0.03, 0.03, 0.04), BONE(0.97, 0.94, 0.84), RED(0.85, 0.04, 0.08);
 const Look SILVER = gloss({0.82, 0.86, 0.94}, 0.12);
@@ -78,7 +78,7 @@ public:
 	void build(B& b) const override {
 		auto slab = [edge = outline()](const Vec3& p) {
 			const double chip = 0.05 - glm::distance(p, Vec3(0.27, 0.29, 0.06));
-			return smax(PackAKit::extrude(sd_poly(p.x, p.y, edge), p.z, 0.09, 0.025), chip, 0.012);
+			return smax(SkinKit::extrude(sd_poly(p.x, p.y, edge), p.z, 0.09, 0.025), chip, 0.012);
 		};
 		auto stone = [](const Vec3& p) {
 			const double moss = p.y + 0.2 - 0.09 * std::sin(13 * p.x + 2) - 0.05 * std::sin(31 * p.x + 9 * p.z);
@@ -151,7 +151,7 @@ public:
 			Outline outline = OUTLINE;
 			for (Vec2& point : outline) point *= float(scale);
 			b.mat(look);
-			PackBShapes::extrude(b, outline, half, at * Transform::at({0, 0, z}));
+			MeshKit::extrude(b, outline, half, at * Transform::at({0, 0, z}));
 		};
 		layer(wood, 1, -0.02, 0.1);
 		layer(satin, 0.93, 0.075, 0.012);
@@ -160,7 +160,7 @@ public:
 		layer(wood, 0.72, 0.118, 0.018, ajar);
 		b.mat(gloss(BONE, 0.2));
 		auto plank = [&](const Vec2& from, const Vec2& to) {
-			PackBShapes::extrude(b, {{from.x, from.y}, {to.x, from.y}, {to.x, to.y}, {from.x, to.y}}, 0.02, ajar * Transform::at({0, 0, 0.13}));
+			MeshKit::extrude(b, {{from.x, from.y}, {to.x, from.y}, {to.x, to.y}, {from.x, to.y}}, 0.02, ajar * Transform::at({0, 0, 0.13}));
 		};
 		plank({-0.026, -0.2}, {0.026, 0.24});
 		plank({-0.1, 0.08}, {0.1, 0.132});
@@ -266,7 +266,7 @@ public:
 			for (int z : {-1, 1}) {
 				Outline corner = {{0.315, 0.415}, {0.16, 0.415}, {0.315, 0.26}};
 				for (Vec2& point : corner) point.y *= z;
-				PackBShapes::extrude(b, corner, 0.01, {lying, {0, 0.113 * s, 0}});
+				MeshKit::extrude(b, corner, 0.01, {lying, {0, 0.113 * s, 0}});
 			}
 			eye(b, {lying, {0.01, 0.11 * s, 0}});
 			b.mat(SILVER);
@@ -290,7 +290,7 @@ private:
 		b.mat(gloss(INK, 0.05));
 		laid({0, 0, 0.058}, {0.018, 0.055, 0.018}, 12);
 		b.mat(SILVER);
-		for (int y : {-1, 1}) PackBShapes::extrude(b, star(5, 0.055, 0.024), 0.01, at * Transform::at({0, 0.25 * y, 0}));
+		for (int y : {-1, 1}) MeshKit::extrude(b, star(5, 0.055, 0.024), 0.01, at * Transform::at({0, 0.25 * y, 0}));
 	}
 };
 
@@ -513,10 +513,10 @@ public:
 	}
 };
 
-class Candelabra : public PackBLifted {
+class Candelabra : public LiftedThing {
 public:
 	Candelabra()
-		: PackBLifted(0.06, {.id = "candelabra", .name = "Candelabra", .blurb = "Lights itself at midnight. The draught is not a draught.",
+		: LiftedThing(0.06, {.id = "candelabra", .name = "Candelabra", .blurb = "Lights itself at midnight. The draught is not a draught.",
 		                     .size = 2.0, .mass = 1.2, .friction = 0.3, .bounce = 0.12, .low = 0.3}) {}
 
 protected:

@@ -6,8 +6,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color INK(0.03, 0.03, 0.04), SNOW(0.98, 0.98, 1.0), RED(0.86, 0.03, 0.06), GREEN(0.05, 0.45, 0.17);
 const Look SILVER = gloss({0.82, 0.86, 0.94}, 0.12);
@@ -20,7 +20,7 @@ void holly_leaf(B& b, const Transform& at, double size) {
 		outline.emplace_back(size * prickle * std::cos(a), size * 0.5 * prickle * std::sin(a));
 	}
 	b.mat(gloss(GREEN, 0.2));
-	PackBShapes::extrude(b, outline, 0.008, at);
+	MeshKit::extrude(b, outline, 0.008, at);
 	b.mat(gloss(GREEN.lightened(0.35), 0.25));
 	b.rod(at * Vec3(-0.9 * size, 0, 0.008), at * Vec3(0.9 * size, 0, 0.008), 0.007, 6);
 }
@@ -67,10 +67,10 @@ public:
 	}
 };
 
-class Nutcracker : public PackBLifted {
+class Nutcracker : public LiftedThing {
 public:
 	Nutcracker()
-		: PackBLifted(0.06, {.id = "nutcracker", .name = "Nutcracker", .blurb = "On guard since Advent. Has cracked twice, under pressure.",
+		: LiftedThing(0.06, {.id = "nutcracker", .name = "Nutcracker", .blurb = "On guard since Advent. Has cracked twice, under pressure.",
 		                     .size = 2.4, .mass = 1.2, .friction = 0.4, .bounce = 0.1, .low = 0.3, .oversized = true}) {}
 
 protected:
@@ -114,7 +114,7 @@ protected:
 		spin(b, turned_by({{0.33, 0.145}, {0.36, 0.16}, {0.5, 0.15}, {0.57, 0.1}, {0.585, 0.04}}), 0.33, 0.585, 16, 24);
 		b.mat(gold);
 		spin(b, [](double) { return 0.162; }, 0.345, 0.375, 1, 24);
-		PackBShapes::extrude(b, star(8, 0.062, 0.035), 0.012, Transform::at({0, 0.46, 0.155}));
+		MeshKit::extrude(b, star(8, 0.062, 0.035), 0.012, Transform::at({0, 0.46, 0.155}));
 		b.mat(red);
 		blob(b, {0.0, 0.46, 0.168}, Vec3(0.02), 10);
 		tube(b, smooth({{0.11, 0.47, 0.08}, {0.13, 0.55, 0.07}, {0.11, 0.61, 0.04}}), 0.03, 0.045, 10);
@@ -172,7 +172,7 @@ public:
 			if (std::abs(p.z) > 0.045 && std::abs(in - wave) < 0.0125) return SNOW;
 			return hash3(p, 40) > 0.9 ? Color(0.36, 0.14, 0.05) : Color(0.52, 0.22, 0.07);
 		};
-		solid(b, {{[=](const Vec3& p) { return PackAKit::extrude(sd_poly(p.x, p.y, shape), p.z, 0.062, 0.03); }, vinyl(iced, 0.5)}},
+		solid(b, {{[=](const Vec3& p) { return SkinKit::extrude(sd_poly(p.x, p.y, shape), p.z, 0.062, 0.03); }, vinyl(iced, 0.5)}},
 		      {{-0.45, -0.5, -0.1}, {0.9, 1.02, 0.2}}, 0.021);
 		const Color sweets[] = {RED, {0.1, 0.7, 0.25}, {0.15, 0.4, 1.0}};
 		for (int side : {1, -1}) {
@@ -187,7 +187,7 @@ public:
 			b.mat(gloss(INK, 0.1));
 			for (int s : {-1, 1}) blob(b, {0.05 * s, 0.382, z + 0.012 * side}, {0.012, 0.014, 0.01}, 8);
 			b.mat(gloss(RED, 0.15));
-			for (int s : {-1, 1}) PackBShapes::extrude(b, {{0, 0}, {0.085 * s, 0.045}, {0.085 * s, -0.045}}, 0.014, Transform::at({0, 0.235, z}));
+			for (int s : {-1, 1}) MeshKit::extrude(b, {{0, 0}, {0.085 * s, 0.045}, {0.085 * s, -0.045}}, 0.014, Transform::at({0, 0.235, z}));
 			blob(b, {0, 0.235, z}, {0.02, 0.024, 0.022}, 10);
 		}
 	}
@@ -327,7 +327,7 @@ private:
 		}
 		solid(b, pieces, {{-0.25, 0.22, -0.25}, {0.5, 0.28, 0.5}}, 0.0185, 0.01, 0.4);
 		for (int s : {-1, 1})
-			PackBShapes::extrude(b, {{0, -0.035}, {0.24, -0.05}, {0.2, 0}, {0.24, 0.05}, {0, 0.035}}, 0.008,
+			MeshKit::extrude(b, {{0, -0.035}, {0.24, -0.05}, {0.2, 0}, {0.24, 0.05}, {0, 0.035}}, 0.008,
 				{turned(Vec3(0, 1, 0), s > 0 ? 0.25 : PI - 0.3) * turned(Vec3(0, 0, 1), 0.06) * turned(Vec3(1, 0, 0), -PI / 2), {0, 0.285, 0}});
 	}
 };
@@ -446,7 +446,7 @@ public:
 		b.mat(card);
 		b.kit_box({-0.22, -0.42, -0.22}, {0.22, 0.18, 0.22}, 0.012, 2);
 		b.mat(red);
-		PackBShapes::extrude(b, {{-0.222, 0.175}, {0.222, 0.175}, {0.02, 0.375}, {-0.02, 0.375}}, 0.222);
+		MeshKit::extrude(b, {{-0.222, 0.175}, {0.222, 0.175}, {0.02, 0.375}, {-0.02, 0.375}}, 0.222);
 		b.kit_box({-0.224, -0.424, -0.224}, {0.224, -0.33, 0.224}, 0.012, 2);
 		b.mat(card);
 		b.kit_box({-0.018, 0.36, -0.222}, {0.018, 0.44, 0.222}, 0.006, 1);
@@ -476,7 +476,7 @@ public:
 			blob(b, face * Vec3(0, 0.07, 0.235), Vec3(0.032), 12);
 			// A star on either side.
 			b.mat(red);
-			PackBShapes::extrude(b, star(6, 0.13, 0.065), 0.006, {turned(Vec3(0, 1, 0), s * PI / 2), {0.222 * s, -0.08, 0}});
+			MeshKit::extrude(b, star(6, 0.13, 0.065), 0.006, {turned(Vec3(0, 1, 0), s * PI / 2), {0.222 * s, -0.08, 0}});
 		}
 		// A round cap on the roof.
 		const Basis slope = turned(Vec3(0, 0, 1), -PI / 4);
@@ -531,7 +531,7 @@ private:
 			const double a = 2.4 * i, out = random.real(0.02, 0.2), up = random.real(0.3, 0.58), tilt = random.real(-1, 1);
 			b.mat(gloss(colors[i % 5], 0.2));
 			if (i % 4 == 0)
-				PackBShapes::extrude(b, star(5, 0.055, 0.025), 0.008,
+				MeshKit::extrude(b, star(5, 0.055, 0.025), 0.008,
 				                     {turned(Vec3(1, 0, 0), tilt - 0.5), {out * std::cos(a), up, out * std::sin(a)}});
 			else blob(b, {out * std::cos(a), up, out * std::sin(a)}, {0.032, 0.032, 0.008}, 8, turned(Vec3(1, 0, 0), 1.5 * tilt));
 		}

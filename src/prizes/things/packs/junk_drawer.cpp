@@ -6,8 +6,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color SILVER(0.82, 0.84, 0.88), INK(0.05, 0.05, 0.06);
 

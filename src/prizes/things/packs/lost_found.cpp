@@ -6,8 +6,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color SILVER(0.84, 0.86, 0.9), CREAM(0.97, 0.94, 0.87);
 

@@ -5,8 +5,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 using ThingShapes::ellipsoid;
 
 constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.98, 0.95, 0.87), RED(0.88, 0.05, 0.06);
@@ -91,10 +91,10 @@ private:
 	}
 };
 
-class BunsenBurner : public PackBLifted {
+class BunsenBurner : public LiftedThing {
 public:
 	BunsenBurner()
-		: PackBLifted(0.06, {.id = "bunsen_burner", .name = "Bunsen Burner", .blurb = "Toasts one marshmallow at a time, for science.",
+		: LiftedThing(0.06, {.id = "bunsen_burner", .name = "Bunsen Burner", .blurb = "Toasts one marshmallow at a time, for science.",
 		                     .size = 1.7, .mass = 1.2, .friction = 0.4, .bounce = 0.1, .low = 0.3}) {}
 
 protected:

@@ -6,8 +6,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 const Basis ONTO_X = turned(Vec3(0, 0, 1), -PI / 2);  // what stands lies along x
 

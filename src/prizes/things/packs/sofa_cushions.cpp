@@ -5,16 +5,16 @@
 
 namespace {
 
-using namespace PackBShapes;
-using PackAKit::smax;
+using namespace MeshKit;
+using SkinKit::smax;
 
 constexpr Color INK(0.04, 0.04, 0.05), CREAM(0.98, 0.95, 0.87), RED(0.85, 0.05, 0.07);
 const Basis ALONG_X = turned(Vec3(0, 0, 1), PI / 2), ALONG_Z = turned(Vec3(1, 0, 0), PI / 2);
 
-class Croissant : public PackCSolid {
+class Croissant : public SkinThing {
 public:
 	Croissant()
-		: PackCSolid({.blend = 0.01, .cell = 0.015},
+		: SkinThing({.blend = 0.01, .cell = 0.015},
 		             {.id = "croissant", .name = "Croissant", .blurb = "Flaky. Still more reliable than the remote.",
 		              .size = 2.0, .mass = 0.8, .friction = 0.4, .bounce = 0.1, .low = 0.3}) {}
 
@@ -52,10 +52,10 @@ private:
 	}
 };
 
-class ChessKnight : public PackCSolid {
+class ChessKnight : public SkinThing {
 public:
 	ChessKnight()
-		: PackCSolid({.blend = 0.02},
+		: SkinThing({.blend = 0.02},
 		             {.id = "chess_knight", .name = "Chess Knight", .blurb = "Went two forward, one aside and down the back.",
 		              .size = 1.9, .mass = 1.1, .friction = 0.35, .bounce = 0.12, .low = 0.3}) {}
 
@@ -73,7 +73,7 @@ protected:
 		// Thinner toward the nose and the chest.
 		Solid head{{-0.2, -0.15, -0.1}, {0.37, 0.45, 0.1}, [=](const Vec3& p) {
 					   const double half = 0.095 - 0.1 * std::max(0.0, p.x - 0.13) - 0.04 * smoothstep(-0.08, -0.2, p.x);
-					   return 0.9 * PackAKit::extrude(PackAKit::sd_poly(p.x, p.y, horse), p.z, half, 0.06);
+					   return 0.9 * SkinKit::extrude(SkinKit::sd_poly(p.x, p.y, horse), p.z, half, 0.06);
 				   }};
 		add(head, ivory);
 		add(ell({0.08, 0.22, 0}, {0.085, 0.1, 0.105}), ivory, 0.03);
@@ -82,7 +82,7 @@ protected:
 		                       {-0.245, 0.05}, {-0.2, -0.02}, {-0.15, 0.06}, {-0.14, 0.2}, {-0.08, 0.33}};
 		Solid mane{{-0.27, -0.05, -0.07}, {0.09, 0.49, 0.07}, [=](const Vec3& p) {
 					   const double lock = std::sin(24 * std::atan2(p.y - 0.12, -p.x + 0.02) + 25 * std::abs(p.z));
-					   return 0.8 * (PackAKit::extrude(PackAKit::sd_poly(p.x, p.y, crest), p.z, 0.055, 0.035) + 0.009 * lock);
+					   return 0.8 * (SkinKit::extrude(SkinKit::sd_poly(p.x, p.y, crest), p.z, 0.055, 0.035) + 0.009 * lock);
 				   }};
 		add(mane, gloss({0.42, 0.17, 0.07}, 0.2), 0);
 		for (int s : {-1, 1}) {
@@ -98,10 +98,10 @@ protected:
 	}
 };
 
-class CornCob : public PackCSolid {
+class CornCob : public SkinThing {
 public:
 	CornCob()
-		: PackCSolid({.blend = 0.02, .cell = 0.02},
+		: SkinThing({.blend = 0.02, .cell = 0.02},
 		             {.id = "corn_cob", .name = "Corn Cob", .blurb = "All ears, and a fair bit of cushion.",
 		              .size = 2.3, .mass = 1.0, .friction = 0.4, .bounce = 0.1, .low = 0.3}) {}
 
@@ -117,7 +117,7 @@ protected:
 
 	void make(B& b) const override {
 		constexpr int ROWS = 11, AROUND = 12;
-		PackCSolid::make(b);
+		SkinThing::make(b);
 		for (int i = 0; i < ROWS; ++i)
 			for (int k = 0; k < AROUND; ++k) {
 				const double x = -0.12 + 0.05 * i, r = 0.146 * std::sqrt(1 - std::pow((x - 0.03) / 0.42, 2)), a = TAU * k / AROUND;
@@ -153,10 +153,10 @@ private:
 	}
 };
 
-class Ammonite : public PackCSolid {
+class Ammonite : public SkinThing {
 public:
 	Ammonite()
-		: PackCSolid({.blend = 0.012, .cell = 0.0195},
+		: SkinThing({.blend = 0.012, .cell = 0.0195},
 		             {.id = "ammonite", .name = "Ammonite", .blurb = "Two hundred million years old. The sofa is older.",
 		              .size = 1.8, .mass = 1.4, .friction = 0.6, .bounce = 0.08, .low = 0.3}) {}
 
@@ -205,10 +205,10 @@ private:
 	}
 };
 
-class Doorknob : public PackCSolid {
+class Doorknob : public SkinThing {
 public:
 	Doorknob()
-		: PackCSolid({.lift = 0.08, .blend = 0.03, .cell = 0.0175},
+		: SkinThing({.lift = 0.08, .blend = 0.03, .cell = 0.0175},
 		             {.id = "doorknob", .name = "Doorknob", .blurb = "So that's how they got out.",
 		              .size = 1.7, .mass = 1.6, .friction = 0.3, .bounce = 0.15, .low = 0.3}) {}
 
@@ -237,10 +237,10 @@ protected:
 	}
 };
 
-class Mousetrap : public PackCSolid {
+class Mousetrap : public SkinThing {
 public:
 	Mousetrap()
-		: PackCSolid({.blend = 0.006, .cell = 0.015},
+		: SkinThing({.blend = 0.006, .cell = 0.015},
 		             {.id = "mousetrap", .name = "Mousetrap", .blurb = "The cheese is new. Somebody is feeding it.",
 		              .size = 2.0, .mass = 0.9, .friction = 0.4, .bounce = 0.15, .low = 0.3}) {}
 
@@ -256,7 +256,7 @@ protected:
 		// A wedge of cheese.
 		const Outline wedge = {{0.06, 0.0}, {0.28, -0.1}, {0.3, 0.0}, {0.28, 0.1}};
 		Solid cheese{{0.04, 0.02, -0.12}, {0.31, 0.18, 0.12}, [=](const Vec3& p) {
-						 return PackAKit::extrude(PackAKit::sd_poly(p.x, p.z, wedge), p.y - 0.105, 0.065, 0.012);
+						 return SkinKit::extrude(SkinKit::sd_poly(p.x, p.z, wedge), p.y - 0.105, 0.065, 0.012);
 					 }};
 		const std::pair<Vec3, double> holes[] = {{{0.22, 0.17, 0.03}, 0.034}, {{0.15, 0.17, -0.01}, 0.02}, {{0.25, 0.17, -0.05}, 0.022},
 		                                         {{0.2, 0.1, 0.07}, 0.028},   {{0.3, 0.1, -0.03}, 0.034},  {{0.18, 0.12, -0.06}, 0.022},
@@ -274,7 +274,7 @@ protected:
 	}
 
 	void make(B& b) const override {
-		PackCSolid::make(b);
+		SkinThing::make(b);
 		const Look steel = gloss({0.8, 0.84, 0.92}, 0.12);
 		b.mat(steel);
 		// The spring, wound around its rod, and the bow that it will throw.
@@ -293,10 +293,10 @@ protected:
 	}
 };
 
-class SqueakyBurger : public PackCSolid {
+class SqueakyBurger : public SkinThing {
 public:
 	SqueakyBurger()
-		: PackCSolid({.blend = 0.014, .cell = 0.022},
+		: SkinThing({.blend = 0.014, .cell = 0.022},
 		             {.id = "squeaky_burger", .name = "Squeaky Burger", .blurb = "Medium rare. Loud when bitten.",
 		              .size = 2.0, .mass = 0.8, .friction = 0.5, .bounce = 0.25, .low = 0.3, .front = PI / 2}) {}
 
@@ -381,10 +381,10 @@ public:
 	}
 };
 
-class RollerSkate : public PackCSolid {
+class RollerSkate : public SkinThing {
 public:
 	RollerSkate()
-		: PackCSolid({.blend = 0.03, .cell = 0.0206},
+		: SkinThing({.blend = 0.03, .cell = 0.0206},
 		             {.id = "roller_skate", .name = "Roller Skate", .blurb = "The left one. The right one got away.",
 		              .size = 2.4, .mass = 1.5, .friction = 0.3, .bounce = 0.1, .low = 0.3, .oversized = true}) {}
 
@@ -423,7 +423,7 @@ protected:
 	}
 
 	void make(B& b) const override {
-		PackCSolid::make(b);
+		SkinThing::make(b);
 		for (double x : {-0.25, 0.25}) {
 			b.mat(gloss({0.8, 0.83, 0.9}, 0.15));
 			b.rod({x, -0.27, -0.18}, {x, -0.27, 0.18}, 0.016, 10);
@@ -452,10 +452,10 @@ private:
 	static Color blue_lace() { return {0.08, 0.35, 0.9}; }
 };
 
-class HoseNozzle : public PackCSolid {
+class HoseNozzle : public SkinThing {
 public:
 	HoseNozzle()
-		: PackCSolid({.blend = 0.014, .cell = 0.0165},
+		: SkinThing({.blend = 0.014, .cell = 0.0165},
 		             {.id = "hose_nozzle", .name = "Hose Nozzle", .blurb = "Seven settings. All of them hit the neighbour's cat.",
 		              .size = 2.0, .mass = 1.2, .friction = 0.3, .bounce = 0.12, .low = 0.3}) {}
 
@@ -487,11 +487,11 @@ protected:
 		for (double x : {-0.265, -0.235, -0.205}) add(tor({x, 0.05, 0}, 0.075, 0.01, ALONG_X), metal({0.95, 0.7, 0.25}, 0.2), 0);
 		auto striped = [](const Vec3& p) { return std::abs(std::abs(p.z) - 0.028) < 0.011 ? Color(0.98, 0.95, 0.4) : Color(0.1, 0.6, 0.15); };
 		const Points bend = smooth({{-0.28, 0.05, 0}, {-0.345, 0.035, 0}, {-0.385, -0.04, 0}, {-0.39, -0.14, 0}});
-		add({{-0.46, -0.21, -0.07}, {-0.2, 0.12, 0.07}, PackAKit::sd_chain(bend, 0.057)}, gloss(striped, 0.3), 0);
+		add({{-0.46, -0.21, -0.07}, {-0.2, 0.12, 0.07}, SkinKit::sd_chain(bend, 0.057)}, gloss(striped, 0.3), 0);
 	}
 
 	void make(B& b) const override {
-		PackCSolid::make(b);
+		SkinThing::make(b);
 		b.mat(gloss({0.35, 0.75, 1.0}, 0.03, 0.2));
 		for (int i = 0; i < 7; ++i) {
 			const Vec3 out(0, i == 0 ? 0 : 0.055 * std::cos(TAU * i / 6), i == 0 ? 0 : 0.055 * std::sin(TAU * i / 6)),

@@ -6,18 +6,18 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color INK(0.04, 0.04, 0.05), CREAM(0.97, 0.95, 0.9), RUBY(0.9, 0.03, 0.12), SAPPHIRE(0.06, 0.25, 0.95), EMERALD(0.02, 0.65, 0.3);
 const Look GOLD = gloss({0.96, 0.62, 0.08}, 0.14), PEARL = gloss({0.98, 0.95, 0.95}, 0.05);
 
 inline Look stone(const Color& color) { return gloss(color, 0.04, 0.12); }
 
-class Crown : public PackBLifted {
+class Crown : public LiftedThing {
 public:
 	Crown()
-		: PackBLifted(0.1, {.id = "crown", .name = "Crown", .blurb = "Heavy is the head. Heavier is the paperwork.",
+		: LiftedThing(0.1, {.id = "crown", .name = "Crown", .blurb = "Heavy is the head. Heavier is the paperwork.",
 		                    .size = 2.3, .mass = 1.5, .friction = 0.3, .bounce = 0.15, .low = 0.3, .oversized = true}) {}
 
 protected:
@@ -76,10 +76,10 @@ protected:
 	}
 };
 
-class Goblet : public PackBLifted {
+class Goblet : public LiftedThing {
 public:
 	Goblet()
-		: PackBLifted(0.22, {.id = "goblet", .name = "Goblet", .blurb = "Probably not poisoned. The last owner never complained.",
+		: LiftedThing(0.22, {.id = "goblet", .name = "Goblet", .blurb = "Probably not poisoned. The last owner never complained.",
 		                     .size = 1.9, .mass = 1.2, .friction = 0.25, .bounce = 0.15, .low = 0.3}) {}
 
 protected:
@@ -125,7 +125,7 @@ public:
 		b.mat(gloss(RUBY, 0.15));  // enamel on the back
 		spin(b, [](double) { return 0.17; }, -0.064, -0.05, 1, 32, {}, toward_z);
 		b.mat(GOLD);
-		PackBShapes::extrude(b, star(5, 0.13, 0.055), 0.006, Transform::at({0, 0, -0.064}));
+		MeshKit::extrude(b, star(5, 0.13, 0.055), 0.006, Transform::at({0, 0, -0.064}));
 		b.mat(vinyl({0.99, 0.98, 0.94}, 0.5, 0.1));
 		spin(b, [](double) { return 0.256; }, 0.03, 0.046, 1, 36, {}, toward_z);
 
@@ -159,10 +159,10 @@ private:
 	}
 };
 
-class Anchor : public PackBLifted {
+class Anchor : public LiftedThing {
 public:
 	Anchor()
-		: PackBLifted(0.3, {.id = "anchor", .name = "Anchor", .blurb = "Keeps things where they are. Hates its job here.",
+		: LiftedThing(0.3, {.id = "anchor", .name = "Anchor", .blurb = "Keeps things where they are. Hates its job here.",
 		                    .size = 2.5, .mass = 2.0, .friction = 0.4, .bounce = 0.08, .low = 0.35, .oversized = true}) {}
 
 protected:
@@ -197,7 +197,7 @@ protected:
 			b.mat(iron);
 			blob(b, {0.25 * side, 0.26, 0}, Vec3(0.052), 14);
 			tube(b, smooth(arm(side)), 0.05, 0.036, 10);
-			PackBShapes::extrude(b, {{-0.1, -0.06}, {0, -0.02}, {0.1, -0.06}, {0, 0.18}}, 0.032,
+			MeshKit::extrude(b, {{-0.1, -0.06}, {0, -0.02}, {0.1, -0.06}, {0, 0.18}}, 0.032,
 			                     {turned(Vec3(0, 0, 1), -0.3 * side), Vec3(0.365 * side, -0.07, 0)});
 		}
 		Points ring, rope;
@@ -241,7 +241,7 @@ public:
 		auto shoe = [](const Vec3& p) {
 			const double r = std::hypot(p.x, p.y), a = std::abs(std::atan2(p.x, p.y));
 			const double wide = 0.078 - 0.016 * smoothstep(1.6, 0.5, a);
-			return smax(PackAKit::extrude(std::abs(r - 0.29) - wide, p.z, 0.055, 0.03), (0.52 - a) * std::max(r, 0.1), 0.03);
+			return smax(SkinKit::extrude(std::abs(r - 0.29) - wide, p.z, 0.055, 0.03), (0.52 - a) * std::max(r, 0.1), 0.03);
 		};
 		// A groove on either side, with the holes for the nails.
 		auto iron = [](const Vec3& p) {
@@ -256,10 +256,10 @@ public:
 	}
 };
 
-class BrassBell : public PackBLifted {
+class BrassBell : public LiftedThing {
 public:
 	BrassBell()
-		: PackBLifted(0.15, {.id = "bell", .name = "Brass Bell", .blurb = "Ring for service. Nobody said whose.",
+		: LiftedThing(0.15, {.id = "bell", .name = "Brass Bell", .blurb = "Ring for service. Nobody said whose.",
 		                     .size = 1.8, .mass = 1.2, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
 
 protected:
@@ -295,10 +295,10 @@ protected:
 	}
 };
 
-class GoldenEgg : public PackBLifted {
+class GoldenEgg : public LiftedThing {
 public:
 	GoldenEgg()
-		: PackBLifted(0.12, {.id = "golden_egg", .name = "Golden Egg", .blurb = "The goose would like a word.",
+		: LiftedThing(0.12, {.id = "golden_egg", .name = "Golden Egg", .blurb = "The goose would like a word.",
 		                     .size = 1.7, .mass = 1.8, .friction = 0.2, .bounce = 0.2, .low = 0.35}) {}
 
 protected:
@@ -377,10 +377,10 @@ public:
 	}
 };
 
-class TreasureChest : public PackBLifted {
+class TreasureChest : public LiftedThing {
 public:
 	TreasureChest()
-		: PackBLifted(0.12, {.id = "treasure_chest", .name = "Treasure Chest", .blurb = "Buried by pirates, found by accountants.",
+		: LiftedThing(0.12, {.id = "treasure_chest", .name = "Treasure Chest", .blurb = "Buried by pirates, found by accountants.",
 		                     .size = 2.4, .mass = 2.0, .friction = 0.8, .bounce = 0.08, .low = 0.3, .oversized = true}) {}
 
 protected:
@@ -408,7 +408,7 @@ protected:
 		// The lid: a barrel of staves on two straight boards, lined, and open about its hinge.
 		const Basis open = turned(Vec3(1, 0, 0), -1.68);
 		auto along_x = [&](const Outline& outline, double x, double half) {
-			PackBShapes::extrude(b, outline, half, {open * turned(Vec3(0, 1, 0), PI / 2), Vec3(x, 0.1, -0.27) + open * Vec3(0, 0.05, 0.3)});
+			MeshKit::extrude(b, outline, half, {open * turned(Vec3(0, 1, 0), PI / 2), Vec3(x, 0.1, -0.27) + open * Vec3(0, 0.05, 0.3)});
 		};
 		constexpr int STAVES = 9;
 		auto corner = [](double r, int i) {
@@ -465,10 +465,10 @@ protected:
 	}
 };
 
-class TopHat : public PackBLifted {
+class TopHat : public LiftedThing {
 public:
 	TopHat()
-		: PackBLifted(0.16, {.id = "top_hat", .name = "Top Hat", .blurb = "No rabbit. The rabbit has representation now.",
+		: LiftedThing(0.16, {.id = "top_hat", .name = "Top Hat", .blurb = "No rabbit. The rabbit has representation now.",
 		                     .size = 2.3, .mass = 1.0, .friction = 0.35, .bounce = 0.1, .low = 0.3, .oversized = true}) {}
 
 protected:

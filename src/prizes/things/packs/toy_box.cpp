@@ -6,8 +6,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color INK(0.04, 0.04, 0.05), SILVER(0.8, 0.82, 0.86), RED(0.86, 0.08, 0.08), YELLOW(1.0, 0.82, 0.15), BLUE(0.12, 0.36, 0.9),
 	CREAM(0.97, 0.95, 0.88);

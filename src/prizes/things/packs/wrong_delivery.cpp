@@ -6,8 +6,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.98, 0.95, 0.87), RED(0.86, 0.05, 0.05);
 const Look CHROME = gloss({0.84, 0.88, 0.95}, 0.1);
@@ -52,7 +52,7 @@ protected:
 
 	// An outline in (z, y), as thick along x as twice `half` about `x`.
 	static void prism(B& b, const Outline& outline, double half, double x = 0) {
-		PackBShapes::extrude(b, outline, half, {turned(Vec3(0, 1, 0), -PI / 2), {x, 0, 0}});
+		MeshKit::extrude(b, outline, half, {turned(Vec3(0, 1, 0), -PI / 2), {x, 0, 0}});
 	}
 
 	static Part part_at(Part part, const Basis& turn, const Vec3& at) { return {part.shape, {turn, at}}; }
@@ -262,7 +262,7 @@ public:
 		cube(b, {-0.03, 0.25, -0.33}, {0.03, 0.269, -0.27}, 0.003);
 		disc(b, 0.024, 0.25, 0.269, 14, Transform::at({0, 0, -0.19}));
 		b.mat(gloss(CREAM, 0.3));  // its weight, which nobody asked for
-		for (int s : {-1, 1}) PackBShapes::extrude(b, star(5, 0.05, 0.022), 0.008, {turned(Vec3(0, 1, 0), s * PI / 2), {0.17 * s, 0.17, -0.05}});
+		for (int s : {-1, 1}) MeshKit::extrude(b, star(5, 0.05, 0.022), 0.008, {turned(Vec3(0, 1, 0), s * PI / 2), {0.17 * s, 0.17, -0.05}});
 	}
 };
 

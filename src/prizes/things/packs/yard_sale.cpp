@@ -5,8 +5,8 @@
 
 namespace {
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 constexpr Color INK(0.04, 0.04, 0.05), CREAM(0.97, 0.95, 0.9);
 const Basis ACROSS = turned(Vec3(0, 1, 0), PI / 2);  // what stands in xy stands in zy
@@ -56,10 +56,10 @@ public:
 	}
 };
 
-class GardenGnome : public PackBLifted {
+class GardenGnome : public LiftedThing {
 public:
 	GardenGnome()
-		: PackBLifted(0.24, {.id = "garden_gnome", .name = "Garden Gnome", .blurb = "Fishing since April. There has never been a pond.",
+		: LiftedThing(0.24, {.id = "garden_gnome", .name = "Garden Gnome", .blurb = "Fishing since April. There has never been a pond.",
 		                     .size = 2.3, .mass = 1.3, .friction = 0.45, .bounce = 0.12, .low = 0.3, .oversized = true, .front = PI / 2}) {}
 
 protected:
@@ -167,10 +167,10 @@ public:
 	}
 };
 
-class BigTrophy : public PackBLifted {
+class BigTrophy : public LiftedThing {
 public:
 	BigTrophy()
-		: PackBLifted(0.28, {.id = "trophy", .name = "Big Trophy", .blurb = "For first place. It doesn't say in what, and neither does he.",
+		: LiftedThing(0.28, {.id = "trophy", .name = "Big Trophy", .blurb = "For first place. It doesn't say in what, and neither does he.",
 		                     .size = 2.4, .mass = 1.4, .friction = 0.25, .bounce = 0.1, .low = 0.25, .oversized = true, .front = PI / 2}) {}
 
 protected:
@@ -251,9 +251,9 @@ public:
 			b.kit_box({-0.225, 0.15, z - 0.036}, {0.225, 0.173, z + 0.036}, 0.004, 1);
 			// A slice with a crust around it.
 			b.mat(vinyl({0.55, 0.25, 0.06}, 0.8));
-			PackBShapes::extrude(b, slice(0), 0.02, Transform::at({0, 0.15, z}));
+			MeshKit::extrude(b, slice(0), 0.02, Transform::at({0, 0.15, z}));
 			b.mat(vinyl({1.0, 0.84, 0.5}, 0.8, 0.1));
-			PackBShapes::extrude(b, slice(0.026), 0.023, Transform::at({0, 0.15, z}));
+			MeshKit::extrude(b, slice(0.026), 0.023, Transform::at({0, 0.15, z}));
 		}
 		b.mat(vinyl({0.04, 0.04, 0.045}, 0.5));
 		b.kit_box({0.292, -0.04, -0.016}, {0.306, 0.1, 0.016}, 0.005, 2);
@@ -404,12 +404,12 @@ public:
 		// As wide as the foot all round: a welt, the sole, and below it the heel.
 		auto print = [](double up, double half) {
 			return [=, foot = sd_capsule({-0.13, 0, 0}, {0.21, 0, 0}, 0.142)](const Vec3& p) {
-				return PackAKit::extrude(foot({p.x, 0, p.z}), p.y - up, half, 0.012);
+				return SkinKit::extrude(foot({p.x, 0, p.z}), p.y - up, half, 0.012);
 			};
 		};
 		auto foot = [upper = sd_capsule({-0.13, 0, 0}, {0.21, 0, 0}, 0.13)](const Vec3& p) {
 			const double low = 0.3 + 0.06 * smoothstep(0.0, 0.35, p.x);
-			return smax(PackAKit::extrude(upper({p.x, 0, p.z}), p.y + low, 0.2, 0.11), -0.33 - p.y, 0.004);
+			return smax(SkinKit::extrude(upper({p.x, 0, p.z}), p.y + low, 0.2, 0.11), -0.33 - p.y, 0.004);
 		};
 		auto heel = [block = print(-0.37, 0.045)](const Vec3& p) { return smax(block(p), p.x + 0.08, 0.01); };
 		auto worn = [=](const Vec3& p) {

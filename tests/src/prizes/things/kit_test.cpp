@@ -5,8 +5,8 @@
 #include <map>
 #include <set>
 
-using namespace PackAKit;
-using namespace PackBShapes;
+using namespace SkinKit;
+using namespace MeshKit;
 
 namespace {
 
@@ -128,9 +128,9 @@ TEST(ThingKits, ACutShowsTheFirstPieceOrItsOwnLook) {
 
 namespace {
 
-class Snowman : public PackCSolid {
+class Snowman : public SkinThing {
 public:
-	Snowman() : PackCSolid({.lift = 0.5, .cell = 0.04}, {.id = "snowman"}) {}
+	Snowman() : SkinThing({.lift = 0.5, .cell = 0.04}, {.id = "snowman"}) {}
 
 protected:
 	std::vector<Part> own_parts() const override { return {ball_part(0.3)}; }

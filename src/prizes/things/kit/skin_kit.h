@@ -5,7 +5,7 @@
 
 // Models a thing as one skin around pieces that melt into each other. A piece is a solid, told by
 // the distance from its surface, with a look; turns are of its own frame, about its centre.
-namespace PackAKit {
+namespace SkinKit {
 using ThingShapes::smin;
 using Solid = ThingBuilder::Solid;
 using Points = std::vector<Vec3>;
@@ -54,4 +54,4 @@ double hash3(const Vec3& p, double scale);
 // Collision: the hull of a prism along an axis (0 to 2), or of a lying disc.
 ThingDef::Part rod_hull(int axis, double r, double half, const Vec3& at = {0, 0, 0}, int sides = 12, double r_end = -1);
 ThingDef::Part disc_hull(double r, double half, const Vec3& at = {0, 0, 0}, int sides = 14);
-}  // namespace PackAKit
+}  // namespace SkinKit

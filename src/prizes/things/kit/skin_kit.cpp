@@ -1,10 +1,10 @@
-#include "src/prizes/things/kit/pack_a_kit.h"
+#include "src/prizes/things/kit/skin_kit.h"
 
-#include "src/prizes/things/kit/pack_b_shapes.h"
+#include "src/prizes/things/kit/mesh_kit.h"
 
 #include <limits>
 
-namespace PackAKit {
+namespace SkinKit {
 
 namespace {
 
@@ -40,12 +40,12 @@ Solid sd_ellipsoid(const Vec3& c, const Vec3& r, const Basis& turn) {
 }
 
 Solid sd_box(const Vec3& c, const Vec3& half, double round, const Basis& turn) {
-	return [=, in = Frame(c, turn)](const Vec3& p) { return PackBShapes::rbox(in(p), half, round); };
+	return [=, in = Frame(c, turn)](const Vec3& p) { return MeshKit::rbox(in(p), half, round); };
 }
 
 Solid sd_capsule(const Vec3& a, const Vec3& b, double r) {
 	if (glm::distance(a, b) < 1e-5) return sd_sphere(a, r);
-	return [=](const Vec3& p) { return PackBShapes::capsule(p, a, b, r); };
+	return [=](const Vec3& p) { return MeshKit::capsule(p, a, b, r); };
 }
 
 Solid sd_cone(const Vec3& a, const Vec3& b, double r1, double r2) {
@@ -79,7 +79,7 @@ Solid sd_cyl(const Vec3& c, double r, double half, double round, const Basis& tu
 Solid sd_chain(const Points& points, double r) {
 	return [=](const Vec3& p) {
 		double least = std::numeric_limits<double>::infinity();
-		for (size_t i = 1; i < points.size(); ++i) least = std::min(least, PackBShapes::capsule(p, points[i - 1], points[i], r));
+		for (size_t i = 1; i < points.size(); ++i) least = std::min(least, MeshKit::capsule(p, points[i - 1], points[i], r));
 		return least;
 	};
 }
@@ -141,9 +141,9 @@ ThingDef::Part rod_hull(int axis, double r, double half, const Vec3& at, int sid
 			points.push_back(axis == 0 ? Vec3(along, u, v) : axis == 1 ? Vec3(u, along, v) : Vec3(u, v, along));
 		}
 	}
-	return PackBShapes::hull(points, Transform::at(at));
+	return MeshKit::hull(points, Transform::at(at));
 }
 
 ThingDef::Part disc_hull(double r, double half, const Vec3& at, int sides) { return rod_hull(1, r, half, at, sides); }
 
-}  // namespace PackAKit
+}  // namespace SkinKit

@@ -4,7 +4,7 @@
 #include "src/prizes/things/thing_def.h"
 
 // Adds pieces to a mesh in the builder's present material, makes collision parts, and raises both.
-namespace PackBShapes {
+namespace MeshKit {
 using Part = ThingDef::Part;
 using Points = std::vector<Vec3>;
 using Outline = std::vector<Vec2>;   // closed
@@ -41,4 +41,4 @@ Part ball_part(double r, const Vec3& at = {0, 0, 0});
 
 std::vector<Part> lift_parts(std::vector<Part> parts, double by);
 void lift_mesh(B& b, double by);
-}  // namespace PackBShapes
+}  // namespace MeshKit

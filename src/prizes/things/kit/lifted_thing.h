@@ -1,19 +1,19 @@
 #pragma once
 
-#include "src/prizes/things/kit/pack_b_shapes.h"
+#include "src/prizes/things/kit/mesh_kit.h"
 
 // A thing that is modelled about an origin of its own, then raised by `lift`, mesh and parts alike.
 // Say what it is in `make` and `own_parts`.
-class PackBLifted : public ThingDef {
+class LiftedThing : public ThingDef {
 public:
-	PackBLifted(double lift, ThingData data) : ThingDef(std::move(data)), lift(lift) {}
+	LiftedThing(double lift, ThingData data) : ThingDef(std::move(data)), lift(lift) {}
 
 	const double lift;
 
-	std::vector<Part> parts() const final { return PackBShapes::lift_parts(own_parts(), lift); }
+	std::vector<Part> parts() const final { return MeshKit::lift_parts(own_parts(), lift); }
 	void build(B& b) const final {
 		make(b);
-		PackBShapes::lift_mesh(b, lift);
+		MeshKit::lift_mesh(b, lift);
 	}
 
 protected:

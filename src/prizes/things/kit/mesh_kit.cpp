@@ -1,8 +1,8 @@
-#include "src/prizes/things/kit/pack_b_shapes.h"
+#include "src/prizes/things/kit/mesh_kit.h"
 
 #include "engine/geometry/letters.h"
 
-namespace PackBShapes {
+namespace MeshKit {
 
 double capsule(const Vec3& p, const Vec3& a, const Vec3& b, double r) {
 	Vec3 pa = p - a, ba = b - a;
@@ -161,4 +161,4 @@ void lift_mesh(B& b, double by) {
 	for (Vec3& point : b.verts) point.y += by * b.size;
 }
 
-}  // namespace PackBShapes
+}  // namespace MeshKit
