@@ -16,7 +16,8 @@ std::vector<std::string> modules();
 // is a map from its names to their numbers. Empty when there is no such module.
 Map of(std::string_view module);
 
-// Lists of all kinds become lists, enumerations numbers, and records that have `fields` maps.
+// Lists of all kinds become lists, enumerations numbers, and records that have `fields` maps. A list whose records have
+// a `key` is a map of them by that.
 template <class T>
 Value value(const T& v) {
 	if constexpr (std::constructible_from<Value, const T&>) {
@@ -29,6 +30,10 @@ Value value(const T& v) {
 		return map;
 	} else if constexpr (requires { v.has_value(); }) {
 		return v ? value(*v) : Value();
+	} else if constexpr (requires { std::ranges::begin(v)->key(); }) {
+		Map map;
+		for (const auto& item : v) map.set(value(item.key()), value(item));
+		return map;
 	} else if constexpr (std::ranges::range<const T>) {
 		List list;
 		for (const auto& item : v) list.push_back(value(item));

@@ -44,7 +44,7 @@ constexpr std::array<CityData::Civic, 7> CityData::CIVICS = {{
 	{"pump_house", "PUMP HOUSE", 1800, 2, 8, 5, "dry", "Stands by the river. No flood reaches the buildings near it.", true},
 }};
 
-constexpr CityData::Oddities CityData::ODDITIES = {{{
+constexpr std::array<CityData::Oddity, 10> CityData::ODDITIES = {{
 	{"egg_01", "THE VISITORS", "Something landed on the roof last night. The family says it's a satellite dish."},
 	{"egg_02", "THE BIG DUCK", "Nobody knows who put the duck in the pond. Nobody is brave enough to move it."},
 	{"egg_03", "THE OLD BOOT", "An old woman lives here. She has so many children she doesn't know what to do."},
@@ -55,7 +55,7 @@ constexpr CityData::Oddities CityData::ODDITIES = {{{
 	{"egg_08", "THE TEAPOT", "Short and stout. The handle is the back door, the spout is the chimney."},
 	{"egg_09", "WRONG WAY UP", "The builder held the plans upside down. They moved in anyway."},
 	{"egg_10", "UP AND AWAY", "They're not moving house. The house is moving them."},
-}}};
+}};
 
 constexpr std::array<CityData::Rank, 5> CityData::RANKS = {{
 	{"CAMP", 0, 1}, {"VILLAGE", 80, 2}, {"TOWN", 400, 3}, {"CITY", 1500, 3}, {"METROPOLIS", 5000, 3},
@@ -69,19 +69,11 @@ constexpr std::array<std::string_view, 16> CityData::NAME_TAILS = {
 	"spur", "ford", "wick", "bury", "mouth", "stead", "combe", "field", "bridge", "haven", "ton", "holm", "mere", "wood", "cross", "by",
 };
 
-// ---- As the board's rules have them
-
 CityData::Prices::operator Value() const {
 	Map priced;
 	for (size_t kind = 0; kind < size(); ++kind)
 		if (at(kind) > 0) priced.set(kind, at(kind));
 	return priced;
-}
-
-CityData::Oddities::operator Value() const {
-	Map by_id;
-	for (const Oddity& one : *this) by_id.set(one.id, Map{{"name", one.name}, {"line", one.line}});
-	return by_id;
 }
 
 // ---- Questions
@@ -139,7 +131,7 @@ std::string CityData::tidy_name(std::string_view typed) {
 			continue;
 		}
 		length += gap ? 2 : 1;
-		if (length > NAME_MAX) break;
+		if (length > NAME_LENGTH) break;
 		if (gap) name += ' ';
 		name += typed.substr(from, at - from);
 		gap = false;

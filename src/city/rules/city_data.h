@@ -126,11 +126,12 @@ public:
 
 	struct Oddity {
 		std::string_view id, name, line;
+
+		std::string_view key() const { return id; }
+		template <class V>
+		void fields(V&) {}
 	};
-	struct Oddities : std::array<Oddity, 10> {
-		operator Value() const;  // a map by id
-	};
-	static const Oddities ODDITIES;
+	static const std::array<Oddity, 10> ODDITIES;
 	static const Oddity* oddity(std::string_view id);  // null for what is none
 
 	// ---- Ranks
@@ -227,7 +228,7 @@ public:
 
 	// ---- Names
 
-	static constexpr int NAME_MAX = 14;  // characters
+	static constexpr int NAME_LENGTH = 14;  // characters
 	static const std::array<std::string_view, 24> NAME_HEADS;
 	static const std::array<std::string_view, 16> NAME_TAILS;
 	static std::string town_name(int64_t n);  // equal numbers give equal names

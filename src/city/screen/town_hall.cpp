@@ -37,7 +37,7 @@ void TownHall::add_name() {
 	name_->set_ground(paper, paper);
 	name_->set_colors(INK.with_alpha(0.3), INK);
 	name_->set_align(Across::CENTER);
-	name_->set_most_letters(D::NAME_MAX);
+	name_->set_most_letters(D::NAME_LENGTH);
 	name_->set_selects_all(true);
 	name_->set_least({0, 96});
 	name_->set_share(1);

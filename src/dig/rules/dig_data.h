@@ -3,6 +3,7 @@
 #include "engine/base/value.h"
 
 #include <array>
+#include <map>
 #include <string_view>
 
 // Everything of the dig that a designer would change: the ground and what lies in it, the rig and what the yard
@@ -125,7 +126,7 @@ public:
 			visit("value", value);
 			visit("rows", rows);
 			visit("gem", gem);
-			visit("rare", rare);
+			if (gem) visit("rare", rare);
 		}
 	};
 	static const std::array<Mineral, 18> MINERALS;
@@ -397,7 +398,7 @@ public:
 	static constexpr double LEASE_BAY = 15.0;
 	static constexpr double LEASE_TOW_SAVE = 0.5;  // of a wrecked trip's cargo
 	static constexpr int LEASE_GEODE = 500;
-	static constexpr std::array<std::pair<std::string_view, int>, 2> LEASE_KIT = {{{"balloon", 1}, {"dynamite", 2}}};
+	static inline const std::map<std::string_view, int> LEASE_KIT = {{"balloon", 1}, {"dynamite", 2}};
 
 	// ---- Claims: one world after the other
 
@@ -446,21 +447,25 @@ public:
 		template <class V>
 		void fields(V& visit) {
 			visit("id", id);
-			visit("water_to", water_to);
-			visit("water_p", water_p);
-			visit("gem_value", gem_value);
-			visit("lava_from", lava_from);
-			visit("lava_p", lava_p);
-			visit("lift", lift);
-			visit("lifted", lifted);
-			visit("cols", cols);
-			visit("ore", ore);
-			visit("gallery_from", gallery_from);
-			visit("cache", cache);
-			visit("rigged", rigged);
-			visit("quakes", quakes);
-			visit("dark_row", dark_row);
-			visit("dark", dark);
+			const Twist none;
+			auto own = [&](const char* name, auto& field, const auto& otherwise) {
+				if (field != otherwise) visit(name, field);
+			};
+			own("water_to", water_to, none.water_to);
+			own("water_p", water_p, none.water_p);
+			own("gem_value", gem_value, none.gem_value);
+			own("lava_from", lava_from, none.lava_from);
+			own("lava_p", lava_p, none.lava_p);
+			own("lift", lift, none.lift);
+			own("lifted", lifted, none.lifted);
+			own("cols", cols, none.cols);
+			own("ore", ore, none.ore);
+			own("gallery_from", gallery_from, none.gallery_from);
+			own("cache", cache, none.cache);
+			own("rigged", rigged, none.rigged);
+			own("quakes", quakes, none.quakes);
+			own("dark_row", dark_row, none.dark_row);
+			own("dark", dark, none.dark);
 		}
 	};
 	static const std::array<Twist, 5> TWISTS;

@@ -28,7 +28,7 @@ inline const std::map<std::string, std::set<std::string>> NOT_RULES = {
 	{"dig/dig_data", {"Creature", "Mood", "Line", "LINE_NAMES", "TIER_NAMES"}},
 	{"dig/dig_game", {"State", "TRIP_STATES", "TRIP_FIELDS", "TRIP_EXTRAS"}},
 	{"dig/dig_world", {"CUT_CACHE"}},
-	{"city/city_data", {"Kind", "NAME_MAX", "NAME_HEADS", "NAME_TAILS"}},
+	{"city/city_data", {"Kind", "NAME_LENGTH", "NAME_HEADS", "NAME_TAILS"}},
 	{"picnic/picnic_game", {"State"}},
 };
 

@@ -37,17 +37,17 @@ public:
 		Levels splash = {};  // soda
 		double flight = 0;
 
+		Id key() const { return id; }
 		template <class V>
 		void fields(V& visit) {
-			visit("id", id);
 			visit("cost", cost);
 			visit("reach", reach);
 			visit("hit", hit);
 			visit("every", every);
-			visit("slow", slow);
-			visit("stick", stick);
-			visit("splash", splash);
-			visit("flight", flight);
+			if (slow != Levels()) visit("slow", slow);
+			if (stick != 0) visit("stick", stick);
+			if (splash != Levels()) visit("splash", splash);
+			if (flight != 0) visit("flight", flight);
 		}
 	};
 	static const std::vector<TowerKind> TOWERS;
@@ -67,9 +67,9 @@ public:
 		bool slimy = false;  // mustard doesn't slow it
 		double rolls = 0;    // its speed once it is hurt
 
+		Id key() const { return id; }
 		template <class V>
 		void fields(V& visit) {
-			visit("id", id);
 			visit("hp", hp);
 			visit("speed", speed);
 			visit("crumbs", crumbs);
@@ -78,10 +78,10 @@ public:
 			visit("from", from);
 			visit("gap", gap);
 			visit("group", group);
-			visit("flies", flies);
-			visit("shell", shell);
-			visit("slimy", slimy);
-			visit("rolls", rolls);
+			if (flies) visit("flies", flies);
+			if (shell != 0) visit("shell", shell);
+			if (slimy) visit("slimy", slimy);
+			if (rolls != 0) visit("rolls", rolls);
 		}
 	};
 	static const std::vector<BugKind> BUGS;
@@ -97,10 +97,9 @@ public:
 		const char* name;
 		const char* blurb;
 
+		Id key() const { return id; }
 		template <class V>
-		void fields(V& visit) {
-			visit("id", id);
-		}
+		void fields(V&) {}
 	};
 	static const std::vector<Gift> GIFTS;
 

@@ -27,6 +27,7 @@ TEST(Constants, AreListedByTheirNamesInTheCode) {
 		{"PLACE", Vec3(1, 2, 3)},
 		{"ALL", List{Map{{"id", "cola"}, {"sugar", 0.1}}, Map{{"id", "tea"}, {"sugar", 0.0}}}},
 		{"PRICES", Map{{Id("cola"), 3}}},
+		{"STRAWS", Map{{"short", Map{{"count", 2}}}, {"bent", Map{{"count", 1}}}}},
 		{"_SPOT", true},
 	};
 	EXPECT_THAT(Constants::of("surprises/drink"), testing::ElementsAreArray(expected));

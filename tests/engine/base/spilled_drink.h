@@ -26,6 +26,15 @@ struct DrinkKind {
 	}
 };
 
+struct Straws {
+	const char* kind;
+	int count;
+
+	const char* key() const { return kind; }
+	template <class V>
+	void fields(V& visit) { visit("count", count); }
+};
+
 class DrinkView {
 	static constexpr int PRIVATE_BY_NATURE = 1;
 
@@ -55,6 +64,8 @@ public:
 	static inline const Vec3 PLACE = {1, 2, 3};
 	static const std::vector<DrinkKind> ALL;
 	static inline const std::map<Id, int> PRICES = {{"cola", 3}};
+
+	static constexpr std::array<Straws, 2> STRAWS = {{{"short", 2}, {"bent", 1}}};
 
 	static inline int variable = 1;
 	static constexpr double twice(double v) { return v * 2; }

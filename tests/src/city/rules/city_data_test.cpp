@@ -44,7 +44,7 @@ TEST(CityData, IsTheRulesOfItsBoard) {
 	const Map rules = RulesPrint::script_rules("city/city_data");
 	EXPECT_EQ(rules["START_MONEY"].text(), "1500");
 	EXPECT_EQ(rules["TRIES"].text(), "12");
-	for (const char* name : {"Kind", "NAME_MAX", "NAME_HEADS"}) EXPECT_FALSE(rules.has(name)) << name;
+	for (const char* name : {"Kind", "NAME_LENGTH", "NAME_HEADS"}) EXPECT_FALSE(rules.has(name)) << name;
 	const std::pair<Value, const char*> written[] = {
 		{rules["COST"], R"({"10":"400","3":"15","4":"20","5":"20","6":"20","7":"500","8":"60","9":"400"})"},
 		{rules["BIG_COST"], R"({"10":"1200","7":"1500","9":"1200"})"},

@@ -1,5 +1,7 @@
 #include "src/dig/rules/dig_data.h"
 
+#include "engine/base/constants.h"
+
 #include <gmock/gmock.h>
 
 using Line = DigData::Line;
@@ -70,4 +72,13 @@ TEST(DigData, EachSetHasItsFiveRelicsAndEachRelicABlurbThatFits) {
 		EXPECT_GE(DigData::RELICS[i].blurb.size(), 25u);
 		EXPECT_LE(DigData::RELICS[i].blurb.size(), 81u);
 	}
+}
+
+// Its public board knows of each what is its own, and not what it has in common with the others.
+TEST(DigData, IsTheRulesOfItsBoard) {
+	const Map rules = Constants::of("dig/dig_data");
+	EXPECT_EQ(rules["TWISTS"].list()[2], Value(Map{{"id", "narrow"}, {"cols", List{5, 25}}, {"ore", 1.6}}));
+	EXPECT_EQ(rules["TWISTS"].list()[4], Value(Map{{"id", "quiet"}, {"quakes", false}, {"dark_row", 300}, {"dark", 0.45}}));
+	EXPECT_FALSE(rules["MINERALS"].list()[0].map().has("rare"));
+	EXPECT_EQ(rules["LEASE_KIT"], Value(Map{{"balloon", 1}, {"dynamite", 2}}));
 }

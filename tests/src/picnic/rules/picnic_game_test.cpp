@@ -58,11 +58,12 @@ TEST(PicnicRules, ConstantsAreThoseThatScoresWereMadeUnder) {
 	for (const auto& [name, value] : all) names += name.text() + " ";
 	EXPECT_EQ(names, "COLS ROWS TICK SLICES START_CRUMBS REFUND_TENTHS MAX_LEVEL TRAIL CAKE TOWERS TOWER_ORDER BUGS WAVE_BUGS STOMP_EVERY STOMP_REACH "
 	                 "STOMP_HIT GIFT_EVERY GIFTS ");
-	EXPECT_EQ(Json::print(all["TOWERS"].list()[1]),
-	          R"({"cost":[30,30,50],"every":[0.3,0.28,0.25],"flight":0,"hit":[1,2,3],"id":"mustard","reach":[1.8,2,2.3],)"
-	          R"("slow":[0.6,0.5,0.4],"splash":[0,0,0],"stick":1.6})");
-	EXPECT_EQ(all["BUGS"].list().size(), 7u);
-	EXPECT_EQ(all["GIFTS"].list().size(), 10u);
+	EXPECT_EQ(Json::print(all["TOWERS"][Id("mustard")]),
+	          R"({"cost":[30,30,50],"every":[0.3,0.28,0.25],"hit":[1,2,3],"reach":[1.8,2,2.3],"slow":[0.6,0.5,0.4],"stick":1.6})");
+	EXPECT_EQ(Json::print(all["BUGS"][Id("wasp")]),
+	          R"({"bite":2,"crumbs":7,"flies":true,"from":12,"gap":1,"group":[1,3],"hp":40,"points":4,"speed":1.5})");
+	EXPECT_EQ(all["BUGS"].map().size(), 7u);
+	EXPECT_EQ(all["GIFTS"].map().size(), 10u);
 }
 
 TEST(PicnicLawn, TheTrailLeadsToTheCake) {
