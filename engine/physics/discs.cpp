@@ -8,6 +8,8 @@ namespace {
 constexpr float FLAT = 0.2f;
 // Below this one they lie on each other without a lowest side.
 constexpr float LEVEL = 0.01f;
+// A leaning coin is also held where its rim stands open by this share of its radius, on either side of the lowest point.
+constexpr float OPEN = 0.002f;
 // Sharing less than this in height or width, only their edges meet, and these push slantwise.
 constexpr float CORNER = 0.04f;
 
@@ -45,10 +47,11 @@ struct Lens {
 	}
 };
 
-// Where a coin is held, the lowest side first. A leaning one rolls on its rim, so that the points next to
-// that are needed most.
+// Where a coin is held, the lowest side first. A leaning one rolls on its rim. With no other point close by it would sink
+// in as it rolls, be lifted out again, and rock for ever on what that gives it.
 std::array<Vec3, 4> sides(const Vec3& lie, const Vec3& aside, float tilt) {
-	Vec3 forth = tilt > LEVEL ? lie * 0.70710678f : Vec3(0), off = tilt > LEVEL ? aside * 0.70710678f : aside;
+	float along = tilt > LEVEL ? 1 - OPEN / tilt : 0;
+	Vec3 forth = lie * along, off = aside * std::sqrt(1 - along * along);
 	return {lie, forth + off, -lie, forth - off};
 }
 

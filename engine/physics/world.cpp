@@ -5,7 +5,7 @@
 namespace {
 
 // Goes up with every change after which the same table plays differently.
-constexpr int SOLVER_VERSION = 5;
+constexpr int SOLVER_VERSION = 6;
 // Slower bodies count as still.
 constexpr float STILL_SPEED = 0.06f, STILL_SPIN = 0.2f;
 

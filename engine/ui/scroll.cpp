@@ -128,15 +128,17 @@ bool Scroll::on_bar(const Finger& press) const {
 	return press.at[1 - way_] >= size()[1 - way_] - std::max(bar_width_, BAR_REACH);
 }
 
-// The grip stays under the mouse. Pressed beside it, it comes there.
-void Scroll::drag_bar(const Finger& finger) {
+// Pressed beside the grip, it comes there.
+void Scroll::take_bar(const Finger& finger) {
 	const Rect grip = this->grip();
-	const double share = window_ / (window_ + range_), at = finger.at[way_];
-	const bool beside = at < grip.position[way_] || at > grip.end()[way_];
-	double by = finger.moved[way_];
-	if (finger.phase == Touch::PRESS) by = beside ? at - grip.center()[way_] : 0;
-	slide(clamped(offset_ + by / share, 0, range_), 0);
+	const double length = grip.size[way_], from_start = finger.at[way_] - grip.position[way_];
+	grip_held_ = from_start >= 0 && from_start <= length ? from_start : length / 2;
+	claim(finger.index);
+	started.emit();
+	drag_bar(finger.at[way_]);
 }
+
+void Scroll::drag_bar(double to) { slide(clamped((to - *grip_held_) * (window_ + range_) / window_, 0, range_), 0); }
 
 // ---- Moving
 
@@ -150,16 +152,16 @@ bool Scroll::turn(const Vec2& notches) {
 void Scroll::finger(const Finger& finger) {
 	if (finger.phase == Touch::PRESS && finger_ < 0) {
 		finger_ = finger.index;
-		by_bar_ = on_bar(finger);
+		grip_held_.reset();
 		dragging_ = rolling();
 		gone_ = {0, 0};
 		speed_ = dragged_ = 0;
-		if (by_bar_) drag_bar(finger);
+		if (on_bar(finger)) take_bar(finger);
 		return;
 	}
 	if (finger.index != finger_) return;
 	if (finger.phase == Touch::MOVE) {
-		if (by_bar_) return drag_bar(finger);
+		if (grip_held_) return drag_bar(finger.at[way_]);
 		if (dragging_) return drag(-finger.moved[way_]);
 		gone_ += finger.moved;
 		double along = gone_[way_], across = gone_[1 - way_];

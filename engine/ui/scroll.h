@@ -48,7 +48,7 @@ private:
 
 	int finger_ = -1;
 	bool dragging_ = false;
-	bool by_bar_ = false;  // held there: the content goes the other way, and faster
+	std::optional<double> grip_held_;  // by a mouse, so many pixels from its start
 	Vec2 gone_{0, 0};     // by the finger, before it drags
 	double dragged_ = 0;  // since the last frame
 
@@ -61,7 +61,8 @@ private:
 	Rect grip() const;
 	bool on_bar(const Finger& press) const;
 	bool turn(const Vec2& notches);
-	void drag_bar(const Finger& finger);
+	void take_bar(const Finger& finger);
+	void drag_bar(double to);
 	bool rolling() const { return speed_ != 0 || pull_ != 0; }
 	void drag(double by);
 	void slide(double offset, double pull);

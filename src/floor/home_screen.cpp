@@ -29,6 +29,7 @@
 #include "src/prizes/save_data.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/pusher_spot.h"
+#include "src/pusher/scene/opening.h"
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
 #include "src/ui/ui_kit.h"
@@ -129,7 +130,11 @@ void HomeScreen::add_tiles() {
 			else Lobby::open_game(*tree(), id);
 		});
 	}
-	tiles_[0]->key_pressed.connect(*this, [this] { show_daily(); });
+	if (tiles_.size() % COLUMNS != 0) row->make<Spacer>();  // the last one is no wider than the others
+	tiles_[0]->key_pressed.connect(*this, [this] {
+		if (holds_todays_machine()) Lobby::open_game(*tree(), "pusher");
+		else show_daily();
+	});
 }
 
 // ---- What the services tell
@@ -237,6 +242,12 @@ void HomeScreen::update_daily_key() {
 	else if (status == "played" || status == "waiting") tiles_[0]->set_key("DAILY MACHINE: PLAYED", HomeArt::STEEL);
 	else if (status == "started") tiles_[0]->set_key("DAILY MACHINE: USED", HomeArt::STEEL);
 	else tiles_[0]->set_key("", "");
+}
+
+// It was left in the middle, and is what the coin pusher goes on with.
+bool HomeScreen::holds_todays_machine() const {
+	const Opening next = Opening::next(client_.get());
+	return !next.spot.empty() && !next.daily.empty() && client_ && next.daily["date"] == client_->state["daily"]["date"];
 }
 
 void HomeScreen::update_today() {

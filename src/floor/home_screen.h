@@ -12,7 +12,7 @@ class Marquee;
 class SettingsPage;
 class Trophy;
 
-// The home screen: an arcade floor with eight cabinets under a lit sign, the cup and a row of keys. It is the
+// The home screen: an arcade floor with a cabinet for each game under a lit sign, the cup and a row of keys. It is the
 // app's first scene and where every game leads back to. On the first start of a process it may go straight on
 // into the game that was left open. Its pages open over it; it moves only while somebody looks.
 class HomeScreen : public Control {
@@ -76,6 +76,7 @@ private:
 	void update_linked();
 	void update_keys();
 	void update_daily_key();
+	bool holds_todays_machine() const;
 	void update_today();
 	void begin_day();
 	void update_trophy();

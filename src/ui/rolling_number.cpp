@@ -12,15 +12,17 @@ RollingNumber::RollingNumber(const TextStyle& style, Across across) : Label("0",
 }
 
 void RollingNumber::set_value(int64_t to, bool bump) {
-	const double from = shown_, way = std::abs(static_cast<double>(to) - from);
+	const double way = std::abs(static_cast<double>(to) - shown_);
 	value_ = to;
-	if (roll_) roll_->stop();
-	if (in_tree() && way >= 2) {
-		roll_ = tween();
-		roll_->run(clamped(way * 0.03, 0.14, 0.5), [this, from](double share) { show(lerp(from, static_cast<double>(value_), share)); }, Ease::QUAD_OUT);
-	} else {
+	if (!in_tree() || way < 2) {
+		if (roll_) roll_->stop();
 		show(static_cast<double>(to));
-	}
+	} else if (!roll_ || roll_->over() || shown_ != from_) {
+		if (roll_) roll_->stop();
+		from_ = shown_;
+		roll_ = tween();
+		roll_->run(clamped(way * 0.03, 0.14, 0.5), [this](double share) { show(lerp(from_, static_cast<double>(value_), share)); }, Ease::QUAD_OUT);
+	}  // else it is about to begin: begun anew in every frame, it would never move
 	if (bump && in_tree()) pop();
 }
 

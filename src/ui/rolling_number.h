@@ -17,7 +17,7 @@ public:
 
 private:
 	int64_t value_ = 0;
-	double shown_ = 0;
+	double shown_ = 0, from_ = 0;  // now, and where its roll began
 	Color rest_;
 	Across across_;
 	std::string (*form_)(int64_t) = std::to_string;

@@ -52,9 +52,9 @@ bool notes_readable(const Map& record) {
 	PusherSpot::Notes notes;
 	if (!Fields::restore(notes, record)) return false;
 	// Those of older records went on counting below 0.
-	for (double clock : {notes.special_timer, notes.cooldown, notes.clear_hold})
+	for (double clock : {notes.special_timer, notes.cooldown, notes.clear_hold, notes.shaking})
 		if (clock > LONGEST) return false;
-	return PusherSpot::is_count(notes.quip) && PusherSpot::is_count(notes.squeeze_told) && PusherSpot::is_count(notes.prev_best);
+	return PusherSpot::is_count(notes.quip) && PusherSpot::is_count(notes.nudges_due) && PusherSpot::is_count(notes.squeeze_told) && PusherSpot::is_count(notes.prev_best);
 }
 
 bool readable(const Value& record) {

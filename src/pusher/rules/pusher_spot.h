@@ -41,6 +41,8 @@ public:
 		std::map<std::string, bool> surprises_told;
 		int squeeze_told = 0;                     // the last round of which it was said that coins run out
 		double special_timer = 0, cooldown = 0;   // seconds to the next special, to the player's next drop
+		int nudges_due = 0;                       // asked for while the table still shook
+		double shaking = 0;                       // seconds until the next of them may come
 		int64_t prev_best = 0;                    // rounds, when the run began
 		double aim_x = 0;
 		double coach_clock = 0;                   // seconds of play without a knock
@@ -55,6 +57,8 @@ public:
 			visit("squeeze_told", squeeze_told);
 			visit("special_timer", special_timer);
 			visit("cooldown", cooldown);
+			visit("nudges_due", nudges_due);
+			visit("shaking", shaking);
 			visit("prev_best", prev_best);
 			visit("aim_x", aim_x);
 			visit("coach_clock", coach_clock);

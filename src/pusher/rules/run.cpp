@@ -287,9 +287,9 @@ void Run::draw_special() {
 	uint32_t roll = special_rng->bits() % 10;
 	queue_special(roll < 3 ? CoinFacts::SPARK : roll < 5 ? CoinFacts::SHOCK : roll < 8 || duel ? CoinFacts::BIG : CoinFacts::PRIZE);
 	switch (special_rng->bits() % 20) {
-		case 0: return queue_special(CoinFacts::LODESTONE);
-		case 1: return queue_special(CoinFacts::POPPER);
-		case 2: return queue_special(CoinFacts::SPLITTER);
+	case 0: return queue_special(CoinFacts::LODESTONE);
+	case 1: return queue_special(CoinFacts::POPPER);
+	case 2: return queue_special(CoinFacts::SPLITTER);
 	}
 }
 

@@ -266,8 +266,11 @@ void PusherScene::connect_pages() {
 void PusherScene::connect_buttons() {
 	// A finger that was on a button before a page came lifts under it.
 	hud->jolt_pressed.connect(*this, [this] {
-		if (!page_open() && run->use_jolt()) table->jolt(1.0);
+		if (!is_playing() || page_open() || notes_.nudges_due >= run->jolt_charges) return;
+		++notes_.nudges_due;
+		nudge();
 	});
+	table->jolted.connect(*this, [this] { notes_.shaking = NUDGE_GAP; });
 	hud->rain_pressed.connect(*this, [this] {
 		if (is_playing() && !page_open() && picks->rain()) talk_->say("rain");
 	});
@@ -339,6 +342,7 @@ void PusherScene::frame(double delta) {
 
 	if (notes_.clear_hold > 0 && !page_open() && (notes_.clear_hold = waited(notes_.clear_hold, delta)) == 0) open_upgrades();
 	notes_.cooldown = waited(notes_.cooldown, delta);
+	notes_.shaking = waited(notes_.shaking, delta);
 	const bool playing = is_playing() && !page_open() && (!duel_play_ || duel_play_->can_play());
 	shake->set_enabled(playing);
 	drop_coins(playing);
@@ -372,6 +376,7 @@ void PusherScene::run_on(double delta) {
 	if (talk_->coaching && run->dropped > 0 && !page_open() && !talk_->coached("coach_knock"))
 		if ((notes_.coach_clock += delta) >= COACH_QUIET) talk_->coach_quiet();
 	release_special(delta);
+	nudge();
 	run->tick(delta, table->motion_toward_edge());
 }
 
@@ -382,6 +387,13 @@ void PusherScene::release_special(double delta) {
 	run->pending.erase(run->pending.begin());
 	feel->special_dropped(&table->drop_coin(table->rng.real(-SPECIAL_REACH, SPECIAL_REACH), kind));
 	notes_.special_timer = SPECIAL_INTERVAL;
+}
+
+// Coins that are still in the air from the last jolt would all fly off with the next.
+void PusherScene::nudge() {
+	if (notes_.nudges_due == 0 || notes_.shaking > 0) return;
+	--notes_.nudges_due;
+	if (run->use_jolt()) table->jolt(1.0);
 }
 
 void PusherScene::let_go() {
@@ -445,6 +457,7 @@ void PusherScene::show_all() {
 
 void PusherScene::cleared() {
 	notes_.clear_hold = CLEAR_HOLD;
+	notes_.nudges_due = 0;  // they were for this round, and cost nothing
 	run->clear_hold = true;
 	const int64_t best = notes_.prev_best;
 	const bool new_best = !duel_play_ && Feel::is_record(run->rounds_cleared, best) && run->rounds_cleared == best + 1;

@@ -28,6 +28,7 @@ public:
 	static constexpr double CLEAR_HOLD = 1.5;        // from a cleared round to its upgrade page
 	static constexpr double SPECIAL_INTERVAL = 0.7;  // between two special coins
 	static constexpr double SPECIAL_REACH = 2.2;     // how far from the middle they fall
+	static constexpr double NUDGE_GAP = 1.0;         // from any jolt to the next nudge
 	static constexpr int64_t TILT_FINE = 3;          // coins
 	static constexpr double COACH_QUIET = 60;        // seconds of play until knocking is explained
 
@@ -120,6 +121,7 @@ private:
 	void drop_coins(bool playing);
 	void run_on(double delta);
 	void release_special(double delta);
+	void nudge();
 	void let_go();
 	void aim_at(const Vec2& on_page);
 	void keep_aim();

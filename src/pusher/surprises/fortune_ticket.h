@@ -39,17 +39,17 @@ public:
 
 private:
 	struct TicketView : SurpriseKit::ViewOf<FortuneTicket> {
+		static constexpr double SIZE = 40, WIDTH = 680;  // of the words, in their own pixels
 		explicit TicketView(FortuneTicket& surprise) : ViewOf(surprise) {
-			constexpr double SIZE = 40, WIDTH = 4.7;
 			words.set_style({.font = &Font::plain(true), .size = SIZE, .color = {0.45, 0.08, 0.08}});
-			words.set_flow({.width = WIDTH / words.units_per_pixel, .wrap = true});
+			words.set_flow({.width = WIDTH, .wrap = true});
 			words.faces_camera = true;
 			words.depth_test = false;
 			words.priority = SurpriseKit::PIECE_PRIORITY + 1;
 			words.shadow = Drawn::NO_SHADOW;
 		}
-		Spatial& ticket = add(SurpriseKit::piece_or_box(s, "ticket", 6.2, {0.98, 0.94, 0.82}, {3.8, 0.75, 0.02}));
-		Text3D& words = make<Text3D>("Words", s.fortune, 40, 0.0105);
+		Spatial& ticket = add(SurpriseKit::piece_or_box(s, "ticket", 4.2, {0.98, 0.94, 0.82}, {3.8, 0.75, 0.02}));
+		Text3D& words = make<Text3D>("Words", s.fortune, SIZE, 0.005);
 
 		void show(double) override {
 			// It comes out in jerks, a line at a time.

@@ -50,6 +50,18 @@ TEST(Table, AFreshPileSettlesWithoutBurstingCreepingOrSinking) {
 	for (RigidBody* coin : table.coins) EXPECT_GT(coin->position().y, 0.065);
 }
 
+// Leaning across two others it rolls on its rim, to and fro, and less each time.
+TEST(Table, ACoinThatRocksOnTwoOthersComesToRest) {
+	for (int i = 0; i < 40; ++i) {
+		CoinTable table;
+		table.coin({-0.14, 0.21, 0.45}).set_frozen(true);
+		table.coin({0.91, 0.35, -0.21 + 0.01 * (i % 5)}).set_frozen(true);
+		RigidBody& coin = table.coin(Transform{turned(Vec3(0.02 * (i % 7), i, 0.15)), {0.005 * (i / 5), 0.46, 0}});
+		table.seconds(8);
+		EXPECT_TRUE(coin.asleep()) << i;
+	}
+}
+
 // A stack that is put where it stood before sinks a little until everything in it pushes back.
 TEST(Table, WhatWasMadeToPressHoldsFromTheFirstStep) {
 	CoinTable before;

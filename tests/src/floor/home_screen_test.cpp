@@ -122,6 +122,26 @@ TEST_F(HomeScreenTest, ACoinPusherRunThatWaitsGoesOnFromItsCard) {
 	EXPECT_EQ(tree.scene_id(), Lobby::SCENE) << "nothing waits: which machine?";
 }
 
+// One attempt counts, and a phone call doesn't end it.
+TEST_F(HomeScreenTest, TodaysMachineGoesOnFromItsKeyWhileItIsHeld) {
+	ArcadeClient& client = link();
+	client.daily_started = "2026-03-12";
+	for (const std::string day : {"2026-03-11", "2026-03-12"}) {
+		{
+			Arcade::pending_daily = {{"date", day}, {"seed", 42}};
+			PusherApp killed;
+			killed.play();
+			killed.tree.notify(Notice::PAUSED);
+		}
+		name_scenes();
+		open();
+		tap("Daily");
+		EXPECT_EQ(tree.scene_id(), day == "2026-03-12" ? Id("main") : Lobby::SCENE) << day;
+		EXPECT_TRUE(Arcade::pending_daily.empty());
+		PusherSpot::clear();
+	}
+}
+
 TEST_F(HomeScreenTest, PagesKeepClearOfThePhonesEdges) {
 	EXPECT_EQ(SafeArea::page_insets(48, 40), SafeArea::Insets(48, 40));
 	auto phone = std::make_shared<ScriptedPhone>();

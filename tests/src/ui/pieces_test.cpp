@@ -97,6 +97,19 @@ TEST(RollingNumber, TakesOverFromWhereItIsAndPopsForGoodNews) {
 	EXPECT_EQ(number.color(), UiKit::CYAN);
 }
 
+// As a clock's, or a count's while coins pour in.
+TEST(RollingNumber, MovesWhileItsOwnerChangesItInEveryFrame) {
+	struct Owner : Node {
+		RollingNumber& number = add(RollingNumber::create(64, UiKit::CYAN));
+		int64_t left = 180;
+		void frame(double) override { number.set_value(--left); }
+	};
+	Tree tree;
+	const Owner& owner = tree.root().make<Owner>();
+	for (int i = 0; i < 60; ++i) tree.step(1 / 60.0);
+	EXPECT_NEAR(owner.number.shown(), owner.left, 15);
+}
+
 TEST(FirstVisit, IsForTheFirstGameOnly) {
 	EXPECT_TRUE(FirstVisit::wanted(0, false, false));
 	EXPECT_FALSE(FirstVisit::wanted(1, false, false));

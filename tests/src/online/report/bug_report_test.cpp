@@ -4,6 +4,7 @@
 #include "engine/base/hash.h"
 #include "engine/base/json.h"
 #include "engine/geometry/screen.h"
+#include "engine/ui/button.h"
 #include "src/common/safe_json.h"
 #include "src/online/arcade.h"
 #include "src/online/arcade_client.h"
@@ -96,10 +97,11 @@ TEST_F(BugReportTest, ThreeFingersSendWhatTheScreenShowed) {
 TEST_F(BugReportTest, ThreeFingersPressNothingElse) {
 	int opened = 0;
 	for (int i = 0; i < 3; ++i) {
-		Button& game = reporter->tree()->scene()->make<Button>("GAME");
-		game.place({150.0 + 100 * i, 850, 100, 100});
-		game.pressed.connect([&] { ++opened; });
+		Button& cabinet = game->make<Button>("GAME");
+		cabinet.place({150.0 + 100 * i, 850, 100, 100});
+		cabinet.pressed.connect([&] { ++opened; });
 	}
+	step(Tree::NEW_SECONDS);
 	for (int fingers : {2, 3}) {
 		for (auto phase : {Touch::PRESS, Touch::LIFT})
 			for (int finger = 0; finger < fingers; ++finger) Touches::deliver(tree, {phase, finger, {200.0 + 100 * finger, 900}});

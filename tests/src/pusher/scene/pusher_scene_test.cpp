@@ -303,6 +303,60 @@ TEST_F(MainTest, AKnockNudgesATiltFinesAndNeitherHappensUnlessPlaying) {
 	EXPECT_EQ(jolts.size(), 1);
 }
 
+// ---- Nudges
+
+// Each throws the whole table toward the player: several at once would empty it.
+TEST_F(MainTest, HastyNudgesComeASecondApartAlsoWhenTheAppIsKilledMeanwhile) {
+	double time = 0;
+	std::vector<double> nudged;
+	const auto listen = [&](PusherScene& scene) { scene.table->jolted.connect([&] { nudged.push_back(time); }); };
+	const auto play_on = [&](PusherApp& app, double seconds) {
+		for (const double end = time + seconds; time < end - 1e-6; time += 1 / 60.0) app.run(1 / 60.0);
+	};
+	{
+		PusherApp app;
+		PusherScene& scene = app.play();
+		scene.run->dropped = 1;
+		scene.run->levels["jolt"] = scene.run->jolt_charges = 3;
+		scene.hud->set_jolt(3);
+		listen(scene);
+		for (int tap = 0; tap < 4; ++tap) {  // one more than there are charges
+			app.tap("Nudge");
+			play_on(app, 0.1);
+		}
+		EXPECT_EQ(scene.run->jolt_charges, 2);
+		app.tree.notify(Notice::PAUSED);
+	}
+	PusherApp app;
+	PusherScene& scene = app.play();
+	listen(scene);
+	app.touch(Touch::PRESS);
+	app.touch(Touch::LIFT);
+	play_on(app, 4);
+	EXPECT_THAT(nudged, testing::Pointwise(testing::DoubleNear(0.05), {0.0, 1.0, 2.0}));
+	EXPECT_EQ(scene.run->jolt_charges, 0);
+}
+
+TEST_F(MainTest, ANudgeWaitsForTheLastJoltAndNotForTheNextRound) {
+	PusherApp app;
+	PusherScene& scene = app.play();
+	scene.run->levels["jolt"] = scene.run->jolt_charges = 1;
+	scene.hud->set_jolt(1);
+	int jolts = 0;
+	scene.table->jolted.connect([&] { ++jolts; });
+	scene.shake->bumped(0.5);
+	app.tap("Nudge");
+	app.run(0.5);
+	EXPECT_EQ(jolts, 1);
+	clear_round(scene);
+	app.run(2);
+	scene.pages->close();
+	scene.pages->upgrade_chosen(scene.run->offered[0]);
+	app.run(2);
+	EXPECT_EQ(jolts, 1);
+	EXPECT_EQ(scene.run->jolt_charges, scene.run->jolt_per_round());
+}
+
 // ---- Surprises
 
 TEST_F(MainTest, ASurpriseIsToldOnceARunAndSeenWhileItLasts) {
