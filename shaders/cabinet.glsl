@@ -6,7 +6,7 @@
 uniform vec3 color = seen(0.8, 0.1, 0.15);
 uniform vec3 under = seen(0.6, 0.58, 0.55);
 uniform float roughness = 0.32;
-uniform float metallic = 0.0;
+uniform float metallic = 0.0;   // or 1
 uniform float wear = 0.3;
 uniform float grime = 0.4;
 uniform float sheen = 0.0;      // polished by many hands
@@ -17,6 +17,23 @@ uniform float dim = 0.0;        // farther back in the room
 uniform float energy = 0.0;     // lit from inside
 uniform sampler2D grime_tex = grey;
 
+#ifdef WITH_METALLIC
+void metal(Point p, vec2 at, vec3 dirt, float bare, float scratch, inout Surface s) {
+	s.metallic = 1.0;
+	s.albedo = mix(color * (0.92 + 0.14 * p.color.g), under, bare * 0.7);
+	s.roughness = roughness + 0.12 * marks * dirt.r * (1.0 - 0.5 * sheen) + 0.08 * scratch * (1.0 - sheen);
+#ifdef WITH_BRUSHED
+	float fine = 1.0 - smoothstep(0.004, 0.016, p.pixel);
+	float line = brushed * (noise(vec2(at.x * 3.0, at.y * 150.0)) - 0.5) * fine;
+	s.albedo *= 1.0 + 0.7 * line;
+	s.roughness += 0.25 * line;
+#endif
+	s.roughness = mix(s.roughness, 0.2, bare * 0.5);
+	// No sheet is quite even; its mirror image bends.
+	vec2 bend = 0.025 * sin(at.yx * 2.3 + at);
+	s.normal = normalize(s.normal + bend.x * vec3(0.3, 0.5, 1.0) + bend.y * vec3(1.0, 0.5, -0.3));
+}
+#else
 void lacquer(Point p, vec3 dirt, float bare, float scratch, float filth, inout Surface s) {
 	vec3 paint = color * (0.736 + 0.112 * p.color.g);
 	s.albedo = mix(paint + (0.11 * paint + 0.009) * scratch, under, bare);
@@ -24,22 +41,7 @@ void lacquer(Point p, vec3 dirt, float bare, float scratch, float filth, inout S
 	s.coat = (1.0 - bare) * (1.0 - 0.7 * filth) * (1.0 - 0.35 * scratch) * (1.0 - dim);
 	s.coat_roughness = roughness * 0.35 + 0.12 * dirt.r * marks;
 }
-
-void metal(Point p, vec2 at, vec3 dirt, float bare, float scratch, inout Surface s) {
-	s.metallic = 1.0;
-	s.albedo = mix(color * (0.92 + 0.14 * p.color.g), under, bare * 0.7);
-	s.roughness = roughness + 0.12 * marks * dirt.r * (1.0 - 0.5 * sheen) + 0.08 * scratch * (1.0 - sheen);
-	if (brushed > 0.0) {
-		float fine = 1.0 - smoothstep(0.004, 0.016, p.pixel);
-		float line = brushed * (noise(vec2(at.x * 3.0, at.y * 150.0)) - 0.5) * fine;
-		s.albedo *= 1.0 + 0.7 * line;
-		s.roughness += 0.25 * line;
-	}
-	s.roughness = mix(s.roughness, 0.2, bare * 0.5);
-	// No sheet is quite even; its mirror image bends.
-	vec2 bend = 0.025 * sin(at.yx * 2.3 + at);
-	s.normal += bend.x * vec3(0.3, 0.5, 1.0) + bend.y * vec3(1.0, 0.5, -0.3);
-}
+#endif
 
 void surface(Point p, inout Surface s) {
 	vec2 at = side_of(p.local, p.normal) + p.color.g * vec2(7.0, 13.0);
@@ -49,8 +51,11 @@ void surface(Point p, inout Surface s) {
 	float bare = smoothstep(0.0, 0.14, p.color.r - 1.815 + wear * 0.95 + (dirt.r + dirt.b) * 0.7) * min(wear * 8.0, 1.0);
 	float scratch = dirt.g * scratches;
 	float filth = grime * smoothstep(0.35, 1.15, (1.0 - open) * 1.15 + dirt.r * 0.55 + 0.25 * dirt.b);
-	if (metallic < 0.5) lacquer(p, dirt, bare, scratch, filth, s);
-	else metal(p, at, dirt, bare, scratch, s);
+#ifdef WITH_METALLIC
+	metal(p, at, dirt, bare, scratch, s);
+#else
+	lacquer(p, dirt, bare, scratch, filth, s);
+#endif
 
 	s.albedo = mix(s.albedo, vec3(0.035, 0.024, 0.016), filth * 0.75) * ((0.5 + 0.5 * open) * (1.0 - dim));
 	s.roughness = mix(s.roughness, 0.85, filth * 0.6);

@@ -12,13 +12,14 @@ uniform float wear = 0.3;
 uniform float dim = 0.0;
 uniform sampler2D grime_tex = grey;
 
+#ifdef WITH_ART_ASPECT
 // The art tells where the last three inks lie; where all of them do it is nearly black.
 vec3 printed(vec3 inks) {
 	float black = min(inks.r, min(inks.g, inks.b));
 	inks -= black;
 	return c0 * (1.0 - black - inks.r - inks.g - inks.b) + c1 * (inks.r + 0.14 * black) + c2 * inks.g + c3 * inks.b;
 }
-
+#else
 float inked(float distance, float soft) { return clamp(0.5 - distance / soft, 0.0, 1.0); }
 
 // Rays from below the middle, with rings around their source.
@@ -42,15 +43,19 @@ vec3 bands(vec2 at, float soft, float bend) {
 	}
 	return ink;
 }
+#endif
 
 void surface(Point p, inout Surface s) {
 	vec2 at = (vec2(p.uv.x, 1.0 - p.uv.y) - 0.5) * size;
-	float soft = max(p.pixel * 1.4, 0.004);
 	vec3 dirt = texture(grime_tex, at / 4.0).rgb;
 	float open = openness(p);
-	if (art_aspect > 0.0) s.albedo = printed(texture(art, p.uv).rgb);
-	else if (motif < 2) s.albedo = rays(at, soft);
+#ifdef WITH_ART_ASPECT
+	s.albedo = printed(texture(art, p.uv).rgb);
+#else
+	float soft = max(p.pixel * 1.4, 0.004);
+	if (motif < 2) s.albedo = rays(at, soft);
 	else s.albedo = bands(motif == 2 ? at : vec2(-at.x, at.y), soft, 1.0);
+#endif
 
 	vec2 from_edge = (0.5 - abs(p.uv - 0.5)) * size;
 	float bare = smoothstep(0.0, 0.12, wear - 0.42 + 0.5 * (dirt.r - 0.5) + 0.4 * (dirt.b - 0.35) - 3.0 * min(from_edge.x, from_edge.y));

@@ -34,5 +34,4 @@ void surface(Point p, inout Surface s) {
 	s.coat = (1.0 - bare) * whole * (1.0 - 0.5 * dirt.g);
 	s.coat_roughness = 0.14 + 0.16 * dirt.r;
 	s.occlusion = open;
-	s.emission = lamp_in(p.world, p.normal, p.eye, s.coat_roughness + 0.05) * (0.04 * s.coat);
 }

@@ -11,6 +11,7 @@ Picture felt();        // brightness of its fibres
 Picture wood();        // varnished boards, the grain from left to right
 Picture grime();       // red: smears, green: scratches, blue: specks
 Picture carpet();      // of an arcade
+Picture hall();        // its far side, out of focus: the roots of its light, white is a quarter
 Picture back_wall();   // printed: a city at dusk where it rains coins
 Picture apron();       // printed: rays around the house's sign
 }  // namespace Cabinet

@@ -14,8 +14,6 @@ struct Surroundings {
 	};
 	std::vector<Box> boxes;
 	std::vector<Bar> bars;
-	// Whether the place is where one plays. What lies about it is lit finely, everything farther away as its edge is.
-	bool played = true;
 };
 
 // Puts them into the world that the node stands in. Such a world's light is worked out once a picture for places all over

@@ -69,6 +69,14 @@ bool link(GLuint program, const std::string& vertex, const std::string& fragment
 	return good;
 }
 
+// Anything but 0.
+bool has(const Material& material, const ShaderInput& input) {
+	const ShaderValue* value = material.get(input.name);
+	if (!value) return !input.start.empty() && input.start[0] != 0;
+	const Numbers given(*value, false);
+	return given.count && given.first[0] != 0;
+}
+
 constexpr int ENGINE_FILES = 100;  // their numbers in compilers' messages begin here
 
 std::string put_together(const std::string& defines, const std::string& engine, const std::string& effect) {
@@ -80,7 +88,8 @@ std::string put_together(const std::string& defines, const std::string& engine, 
 }  // namespace
 
 Program::Program(std::shared_ptr<const ShaderText> effect, GlProgram program)
-	: effect_(std::move(effect)), program_(std::move(program)), moves_(effect_->moves()), coarse_(effect_->switched("COARSE")), kept_(effect_->switched("KEPT")) {
+	: effect_(std::move(effect)), program_(std::move(program)), moves_(effect_->moves()), coarse_(effect_->switched("COARSE")), kept_(effect_->switched("KEPT")),
+	  unlit_(effect_->switched("UNLIT")) {
 	use();
 	draw = place("draw");
 	draw_layers = place("draw_layers");
@@ -185,24 +194,43 @@ void Program::send(Slot& slot, const float* numbers, size_t count) {
 	slot.holds.assign(numbers, numbers + count);
 	GLsizei length = static_cast<GLsizei>(count / slot.input->width());
 	switch (slot.input->kind) {
-		case ShaderInput::REAL: return glUniform1fv(slot.place, length, numbers);
-		case ShaderInput::VEC2: return glUniform2fv(slot.place, length, numbers);
-		case ShaderInput::VEC3: return glUniform3fv(slot.place, length, numbers);
-		case ShaderInput::VEC4: return glUniform4fv(slot.place, length, numbers);
-		default: {
-			std::vector<GLint> whole(numbers, numbers + count);
-			glUniform1iv(slot.place, length, whole.data());
-		}
+	case ShaderInput::REAL: return glUniform1fv(slot.place, length, numbers);
+	case ShaderInput::VEC2: return glUniform2fv(slot.place, length, numbers);
+	case ShaderInput::VEC3: return glUniform3fv(slot.place, length, numbers);
+	case ShaderInput::VEC4: return glUniform4fv(slot.place, length, numbers);
+	default: {
+		std::vector<GLint> whole(numbers, numbers + count);
+		glUniform1iv(slot.place, length, whole.data());
+	}
 	}
 }
 
-Program& Programs::get(const std::string& shader, Use use) {
-	std::unique_ptr<Program>& kept = effects_[use][shader];
-	if (!kept) kept = build(shader, use);
+const std::shared_ptr<const ShaderText>& Programs::text(const std::string& shader) {
+	const auto [at, unknown] = texts_.try_emplace(shader);
+	if (unknown) at->second = ShaderText::load(shader);
+	return at->second;
+}
+
+Program& Programs::get(const std::string& shader, Use use) { return get(shader, use, ""); }
+
+Program& Programs::get(const Material& material, Use use) {
+	Fitting& fitting = fitting_[use][material.id()];
+	if (fitting.version == material.version()) return *fitting.program;
+	std::string without;
+	if (const auto& effect = text(material.shader()))
+		for (const ShaderInput& input : effect->inputs())
+			if (input.asked && !has(material, input)) without += " " + input.with();
+	fitting = {material.version(), &get(material.shader(), use, without)};
+	return *fitting.program;
+}
+
+Program& Programs::get(const std::string& shader, Use use, const std::string& without) {
+	std::unique_ptr<Program>& kept = effects_[use][shader + without];
+	if (!kept) kept = build(shader, use, without);
 	return *kept;
 }
 
-std::unique_ptr<Program> Programs::build(const std::string& shader, Use use) {
+std::unique_ptr<Program> Programs::build(const std::string& shader, Use use, const std::string& without) {
 	struct Kind {
 		const char *vertex, *fragment, *function, *otherwise;
 	};
@@ -212,25 +240,27 @@ std::unique_ptr<Program> Programs::build(const std::string& shader, Use use) {
 	                                 {"engine/cover", "engine/sky", "sky", "sky/even"},
 	                                 {"engine/page_vertex", "engine/page_effect", "paint", "canvas/nothing"}};
 	const Kind& kind = KINDS[use];
-	std::shared_ptr<const ShaderText> effect = ShaderText::load(shader);
+	std::shared_ptr<const ShaderText> effect = text(shader);
 	if (effect && !effect->has(kind.function)) {
 		Log::error(shader + ".glsl has no function named " + kind.function);
 		effect = nullptr;
 	}
 	if (effect) {
 		bool cut_out = use == SHADOW && effect->switched("CUTOUT");
-		const std::string in_room = use == IN_ROOM ? "#define IN_ROOM\n" : "";
+		std::string given = use == IN_ROOM ? "#define IN_ROOM\n" : "";
+		for (const ShaderInput& input : effect->inputs())
+			if (input.asked && (without + " ").find(" " + input.with() + " ") == std::string::npos) given += "#define " + input.with() + "\n";
 		std::string complaints, into_vertex = effect->has("vertex") ? effect->text() : "";
 		GlProgram program;
 		auto vertex = ShaderText::load(kind.vertex, ENGINE_FILES),
 			 fragment = ShaderText::load(cut_out ? "engine/surface" : kind.fragment, ENGINE_FILES);
 		std::string first =
-			put_together(in_room + (into_vertex.empty() ? "" : "#define VERTEX\n#define BENDS\n"), vertex->text(), into_vertex);
-		std::string second = put_together(in_room + (cut_out ? "#define DEPTH_ONLY\n" : ""), fragment->text(), effect->text());
+			put_together(given + (into_vertex.empty() ? "" : "#define VERTEX\n#define BENDS\n"), vertex->text(), into_vertex);
+		std::string second = put_together(given + (cut_out ? "#define DEPTH_ONLY\n" : ""), fragment->text(), effect->text());
 		if (link(program.name(), first, second, complaints)) return std::make_unique<Program>(effect, std::move(program));
 		Log::error("the shader " + shader + " does not compile:\n" + fragment->readable(effect->readable(complaints)));
 	}
-	if (shader != kind.otherwise) return build(kind.otherwise, use);
+	if (shader != kind.otherwise) return build(kind.otherwise, use, "");
 	Log::error("nothing can be drawn without the app's own shaders");
 	std::abort();
 }
@@ -253,6 +283,8 @@ Program& Programs::own(const std::string& vertex, const std::string& fragment, c
 
 void Programs::forget(const std::vector<uint64_t>& materials) {
 	if (materials.empty()) return;
+	for (auto& use : fitting_)
+		for (uint64_t id : materials) use.erase(id);
 	for (auto& use : effects_)
 		for (auto& [name, program] : use)
 			for (uint64_t id : materials) program->forget(id);

@@ -27,6 +27,7 @@ public:
 	void forget(uint64_t material) { known_.erase(material); }
 	bool moves() const { return moves_; }
 	bool coarse() const { return coarse_; }  // soft all over: half of the page's size is enough for it
+	bool unlit() const { return unlit_; }
 	bool kept() const { return kept_; }      // worked out once for what an item drew
 
 	GLint draw, draw_layers;  // what every draw sets
@@ -51,7 +52,7 @@ private:
 	GLint page_, frame_size_, frame_time_;
 	std::vector<Slot> slots_;
 	std::unordered_map<uint64_t, Known> known_;
-	bool moves_, coarse_, kept_;
+	bool moves_, coarse_, kept_, unlit_;
 
 	const Known& known(const Material& material);
 	void set(Slot& slot, const ShaderValue* value);
@@ -65,12 +66,22 @@ public:
 	enum Use { SURFACE, IN_ROOM, SHADOW, SKY, PAGE, USES };  // IN_ROOM: a surface where the light of lamps is known everywhere
 	// What is missing or broken is told once, and "plain" (on the page: nothing) is seen instead.
 	Program& get(const std::string& shader, Use use);
+	// Without what the material has none of.
+	Program& get(const Material& material, Use use);
 	// Two texts of shaders/engine/ as they are.
 	Program& own(const std::string& vertex, const std::string& fragment, const std::string& defines = "");
 	void forget(const std::vector<uint64_t>& materials);
 
 private:
-	std::unordered_map<std::string, std::unique_ptr<Program>> effects_[USES], own_;
+	struct Fitting {
+		uint32_t version = 0;
+		Program* program = nullptr;
+	};
+	std::unordered_map<std::string, std::shared_ptr<const ShaderText>> texts_;
+	std::unordered_map<std::string, std::unique_ptr<Program>> effects_[USES], own_;  // by name and what is left out
+	std::unordered_map<uint64_t, Fitting> fitting_[USES];                            // by material
 
-	std::unique_ptr<Program> build(const std::string& shader, Use use);
+	const std::shared_ptr<const ShaderText>& text(const std::string& shader);
+	Program& get(const std::string& shader, Use use, const std::string& without);
+	std::unique_ptr<Program> build(const std::string& shader, Use use, const std::string& without);
 };

@@ -83,7 +83,7 @@ void RoomLight::gather(const std::vector<const Surroundings*>& around, std::span
 		const bool sun = lamp->kind == Light::SUN;
 		add(source++, {float(lamp->kind), stands.origin.x, stands.origin.y, stands.origin.z, back.x, back.y, back.z, float(lamp->range),
 		               float(lamp->attenuation), float(lamp->cone), float(lamp->cone_attenuation)},
-		    {color.r, color.g, color.b}, 2 * lamp->specular, [&](const Vec3& at) { return sun ? Vec4(back, 1) : from_lamp(*lamp, stands, at); });
+		    {color.r, color.g, color.b}, sun ? 0 : 2 * lamp->specular, [&](const Vec3& at) { return sun ? Vec4(back, 1) : from_lamp(*lamp, stands, at); });
 	}
 	sources_.resize(source);
 	send();
@@ -94,7 +94,6 @@ void RoomLight::lay(const std::vector<const Surroundings*>& around) {
 	std::vector<Surroundings::Box> boxes;
 	Vec3 low(1e30f), high(-1e30f);
 	for (const Surroundings* here : around) {
-		if (!here->played) continue;
 		boxes.insert(boxes.end(), here->boxes.begin(), here->boxes.end());
 		for (const Surroundings::Box& box : here->boxes) {
 			low = glm::min(low, box.middle - box.half);

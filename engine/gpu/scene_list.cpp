@@ -92,14 +92,14 @@ void SceneList::walk(const Node& node, const Above& above) {
 		if (here.opacity <= 0) return;
 	}
 	switch (kind) {
-		case MESH: add(static_cast<const MeshNode&>(node), here); break;
-		case INSTANCES: add(static_cast<const Instances&>(node), here); break;
-		case SPRITE: add(static_cast<const Sprite&>(node), here); break;
-		case TEXT: add(static_cast<const Text3D&>(node), here); break;
-		case LIGHT:
-			if (static_cast<const Light&>(node).shown_energy() > 0) lights_.push_back(&static_cast<const Light&>(node));
-			break;
-		default: break;
+	case MESH: add(static_cast<const MeshNode&>(node), here); break;
+	case INSTANCES: add(static_cast<const Instances&>(node), here); break;
+	case SPRITE: add(static_cast<const Sprite&>(node), here); break;
+	case TEXT: add(static_cast<const Text3D&>(node), here); break;
+	case LIGHT:
+		if (static_cast<const Light&>(node).shown_energy() > 0) lights_.push_back(&static_cast<const Light&>(node));
+		break;
+	default: break;
 	}
 	for (const auto& child : node.children()) walk(*child, here);
 }
@@ -229,7 +229,7 @@ void SceneList::add_things(const Drawn& node, const GpuMesh& mesh, uint64_t mesh
 	thing.mirrored = is_mirrored(Basis(Vec3(sample.rows[0]), Vec3(sample.rows[1]), Vec3(sample.rows[2])));
 	for (; material; material = material->next_pass.get(), ++thing.pass) {
 		thing.material = material;
-		thing.program = &programs_.get(material->shader(), use_);
+		thing.program = &programs_.get(*material, use_);
 		thing.solid = material->blend == Material::OPAQUE && opacity >= 1;
 		thing.casts =
 			node.shadow != Drawn::NO_SHADOW && material->blend == Material::OPAQUE && thing.pass == 0 && opacity > 0.5f;

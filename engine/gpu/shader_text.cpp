@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/geometry/material.h"
 
+#include <algorithm>
 #include <regex>
 #include <sstream>
 
@@ -43,6 +44,12 @@ std::vector<float> numbers(std::string text, bool linear) {
 
 }  // namespace
 
+std::string ShaderInput::with() const {
+	std::string word = "WITH_" + name.text();
+	std::ranges::transform(word, word.begin(), [](unsigned char c) { return std::toupper(c); });
+	return word;
+}
+
 std::shared_ptr<const ShaderText> ShaderText::load(const std::string& name, int first_file_number) {
 	auto made = std::make_shared<ShaderText>();
 	made->name_ = name;
@@ -55,6 +62,7 @@ std::shared_ptr<const ShaderText> ShaderText::load(const std::string& name, int 
 	}
 	made->flat_ = text->find("void paint(") != std::string::npos;
 	if (!made->add(name, *text)) return nullptr;
+	for (ShaderInput& input : made->inputs_) input.asked = made->text_.find(input.with()) != std::string::npos;
 	made->has_corners_ = made->has("vertex");
 	made->has_holes_ = made->switched("CUTOUT");
 	made->has_shape_ = (made->has_corners_ && !made->switched("STILL")) || made->has_holes_;

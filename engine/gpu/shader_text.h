@@ -16,7 +16,10 @@ struct ShaderInput {
 	// PICTURE: "white", "black", "grey", "clear" or "flat" (a normal map's) until one is set. "image" is
 	// white at first and then holds its colours multiplied with their alpha.
 	std::string picture;
+	// The text leaves something out for materials that have none of it: it asks for WITH_ and this name.
+	bool asked = false;
 
+	std::string with() const;
 	int width() const { return kind == VEC2 ? 2 : kind == VEC3 ? 3 : kind == VEC4 ? 4 : 1; }
 };
 

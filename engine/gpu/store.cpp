@@ -46,10 +46,10 @@ struct Format {
 };
 Format format(int channels) {
 	switch (channels) {
-		case 1: return {GL_R8, GL_RED};
-		case 2: return {GL_RG8, GL_RG};
-		case 3: return {GL_RGB8, GL_RGB};
-		default: return {GL_RGBA8, GL_RGBA};
+	case 1: return {GL_R8, GL_RED};
+	case 2: return {GL_RG8, GL_RG};
+	case 3: return {GL_RGB8, GL_RGB};
+	default: return {GL_RGBA8, GL_RGBA};
 	}
 }
 

@@ -21,12 +21,11 @@ void surface(Point p, inout Surface s) {
 	vec3 ink = mix(mix(berry, night, 0.55), berry, ray) * mix(1.1, 0.55, smoothstep(0.2, 1.3, far));
 	float high = (at.y + size.y * 0.5) * 3.2;
 	ink = mix(ink, butter * 0.8, 0.5 * exp(-high * high));
-	for (int i = 0; i < 12; ++i) {
-		float n = float(i);
-		vec2 place = vec2((n / 11.0 - 0.5) * size.x * 0.94, (hash(vec2(n, 2.0)) - 0.5) * size.y * 0.8);
-		float twinkle = 0.5 + 0.5 * sin(spin * 25.0 + n * 1.7);
-		ink = mix(ink, vec3(1.0, 0.9, 0.7) * (0.5 + twinkle), 0.7 * star(at - place, 0.05 + 0.04 * hash(vec2(n, 5.0))));
-	}
+	// A dozen stars from left to right; only the nearest one can be here.
+	float wide = size.x * 0.94, n = clamp(floor((at.x / wide + 0.5) * 11.0 + 0.5), 0.0, 11.0);
+	vec2 place = vec2((n / 11.0 - 0.5) * wide, (hash(vec2(n, 2.0)) - 0.5) * size.y * 0.8);
+	float twinkle = 0.5 + 0.5 * sin(spin * 25.0 + n * 1.7);
+	ink = mix(ink, vec3(1.0, 0.9, 0.7) * (0.5 + twinkle), 0.7 * star(at - place, 0.05 + 0.04 * hash(vec2(n, 5.0))));
 	vec2 edge = smoothstep(vec2(0.0), vec2(0.12), size * 0.5 - abs(at));
 	s.albedo = ink * energy * mix(0.5, 1.0, edge.x * edge.y);
 }

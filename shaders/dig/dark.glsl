@@ -26,9 +26,10 @@ const vec3 WARM = vec3(1.0, 0.42, 0.1), COOL = vec3(0.3, 0.72, 1.0), BULB = vec3
 
 // What is left of the lamp's light on its way here, through air and rock.
 float passes(vec2 from, vec2 to, float jitter) {
-	const float STRIDE = 0.6;  // tiles
-	float far = length(to - from), steps = clamp(ceil(far / STRIDE), 2.0, 7.0), thick = 0.0;
-	for (float i = 0.35 + 0.65 * jitter; i < steps; ++i) thick += smoothstep(0.3, 0.8, textureLod(rock, mix(from, to, i / steps) / claim, 0.0).r);
+	const float STRIDE = 0.7;  // tiles
+	float far = length(to - from), steps = clamp(ceil(far / STRIDE), 2.0, 6.0), thick = 0.0;
+	vec2 stride = (to - from) / (claim * steps), at = from / claim + stride * (0.35 + 0.65 * jitter);
+	for (float i = 0.35 + 0.65 * jitter; i < steps; ++i, at += stride) thick += clamp(2.5 * textureLod(rock, at, 0.0).r - 0.875, 0.0, 1.0);
 	return exp(-0.2 * thick * far / steps);
 }
 
@@ -71,16 +72,17 @@ Lamp lamp_at(vec2 away, vec2 ground, float grain) {
 	float far = length(away), reach = lamp;
 	if (eaten > 0.0) reach *= 1.0 - 0.12 * eaten * noise(vec2(frame.time * 9.0, 0.0));
 	vec2 behind = away + aim * 0.4 * glow;  // the cone begins behind the rig, as wide as that
-	float cone = smoothstep(0.8, 0.97, dot(behind, aim) / max(length(behind), 1.0)) * (1.0 - smoothstep(0.3, 1.0, far / (reach * 1.7 + 90.0)));
-	float most = max(0.52 * (1.0 - smoothstep(0.3, 1.0, far / reach)), cone);
+	float reaches = far / reach, along = dot(behind, aim) * inversesqrt(dot(behind, behind) + 1.0);
+	float cone = smoothstep(0.8, 0.97, along) * smoothstep(1.85, 0.55, reaches);
+	float most = max(0.52 * smoothstep(1.0, 0.3, reaches), cone);
 	float through = most > 0.004 ? passes((cam + rig) / tile, ground, grain) : 0.0;
 	float own = exp(-far * far / (glow * glow * 0.45));
-	return Lamp(max(min(1.0, 1.3 * most * through), 0.95 * own), through * cone * smoothstep(0.1, 0.8, dot(away, aim) / glow) * (1.0 - 0.6 * eaten), far / reach);
+	return Lamp(max(min(1.0, 1.3 * most * through), 0.95 * own), through * cone * smoothstep(0.1, 0.8, dot(away, aim) / glow) * (1.0 - 0.6 * eaten), reaches);
 }
 
 void paint(Spot p, inout vec4 color) {
 	vec2 at = p.uv * screen, ground = (cam + at) / tile, uv = ground / claim;
-	float night = (1.0 - pow(max(1.0 - dark, 0.0), 2.6)) * smoothstep(0.0, 1.0, (at.y - surface_y) / ramp);
+	float night = dark * smoothstep(0.0, 1.0, (at.y - surface_y) / ramp);
 	if (night <= 0.001) {
 		color = vec4(0.0);
 		return;
@@ -88,7 +90,7 @@ void paint(Spot p, inout vec4 color) {
 	float grain = hash(at + fract(frame.time) * 61.0);
 	Lamp lit = lamp_at(at - rig, ground, grain);
 	vec4 lights = textureLod(light, uv, 0.0);
-	if (lights.r + lights.b > 0.0) lights.rb *= 0.88 + 0.12 * noise(vec2(frame.time * 2.3, ground.x * 0.4));
+	if (lights.r + lights.b > 0.0) lights.rb *= 0.94 + 0.06 * sin(frame.time * 3.7 + ground.x * 0.9);
 	vec2 shine = lights.rg, haze = lights.ba;
 
 	float bright = clamp(lit.bright + dot(shine, vec2(0.95, 0.5)), 0.0, 1.0);

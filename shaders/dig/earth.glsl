@@ -2,29 +2,29 @@
 // glow; and rock gives way around the rig.
 #include "tiles"
 #include "quiver"
-uniform float piece = 413.0;  // pixels across
-uniform float rim = 4.0;      // so many of them on each side are the next piece's
+uniform float pixel = 0.0074;  // of a tile
+uniform float share = 0.333;   // of a piece that one tile takes
 
 // The rig's place in what is no people's work, and its dark edge.
-void give_way(vec2 at, float pixel, inout vec4 color) {
+void give_way(vec2 at, inout vec4 color) {
+	const float EDGE = 0.04;
 	if (straight(cell_at(at).r)) return;
+	tiny = -log2(tile);
 	vec3 grain = fill(GRAIN, at, 3.0), fine = fill(GRAIN, at + 0.37, 1.2);
 	vec2 rough = at + (grain.rg - 0.5) * 0.2 + (fine.gr - 0.5) * 0.08;
-	float far = 1.4 * rounded_box(from_rig(rough), vec2(0.86, 0.56), 0.4), edge = 0.03 + 0.01 * pixel;
+	float far = 1.4 * rounded_box(rough - rig, vec2(0.86, 0.56), 0.4);
 	color.rgb *= 1.0 - 0.5 * smoothstep(0.06, 0.0, far);
-	color.a *= smoothstep(-edge, edge, far);
+	color.a *= smoothstep(-EDGE, EDGE, far);
 }
 
 void paint(Spot p, inout vec4 color) {
-	color = vec4(0.0);
-	if (any(greaterThan(abs(p.uv - 0.5), vec2(0.5 - rim / piece)))) return;
-	vec2 at = p.own / tile, aside = quiver(at);
-	vec4 kept = textureLod(drawn_picture, p.uv + aside * tile / piece, 0.0);
-	if (kept.a <= 0.0) return;
-	color = vec4(kept.rgb / kept.a, kept.a);
-	if (heat <= 0.0 && !at_rig(at)) return;
-	tiny = log2(p.pixel / tile);
-	at += aside;
-	if (heat > 0.0) color.rgb += vec3(0.9, 0.25, 0.03) * heat * smoothstep(0.66, 0.95, fill(GRAIN, at, 3.0).g) * (0.12 + 0.1 * sin(frame.time * 1.7 + at.x + at.y * 1.3));
-	if (at_rig(at)) give_way(at, p.pixel, color);
+	vec2 at = p.own * pixel, uv = p.uv;
+	if (heat > 0.0) uv.x += 6.0 * share * uv.x * (1.0 - uv.x) * quiver(at);  // a piece never shows what lies beside it
+	vec4 kept = textureLod(drawn_picture, uv, 0.0);
+	color = vec4(kept.rgb / max(kept.a, 0.004), min(kept.a / EMBERS, 1.0));
+	if (heat > 0.0) {
+		float ember = max(kept.a - EMBERS, 0.0) * heat / (1.0 - EMBERS);
+		color.rgb += vec3(0.9, 0.25, 0.03) * (ember * (0.12 + 0.1 * sway(frame.time * 0.27 + dot(at, vec2(0.16, 0.21)))));
+	}
+	if (at_rig(at)) give_way(at, color);
 }

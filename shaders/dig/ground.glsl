@@ -1,5 +1,6 @@
 // The claim's solid ground. The map tells what each tile is; nothing here has an edge of its own: between the middles of
-// four tiles rock turns into air, so that tunnels come out round and rough, as they were dug.
+// four tiles rock turns into air, so that tunnels come out round and rough, as they were dug. Alpha up to EMBERS tells how
+// much is there, what lies above it how much of it glows in the heat.
 #define KEPT
 #include "tiles"
 uniform sampler2D finds = image;
@@ -64,5 +65,5 @@ void paint(Spot p, inout vec4 color) {
 	float lower = below(at, grain);
 	if (f.kinds == ivec4(ROCK)) color = vec4(with_find(rock(at, cell.g, lower, 0.0), cell.b, at), 1.0);
 	else color = border(at, cell, grain, lower, p.pixel);
-	color.rgb = graded(color.rgb);
+	color = vec4(graded(color.rgb), color.a < 1.0 ? EMBERS * color.a : mix(EMBERS, 1.0, smoothstep(0.66, 0.95, grain.g)));
 }

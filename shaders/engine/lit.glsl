@@ -32,14 +32,16 @@ vec4 lamp_at(LightSource source, vec3 at) {
 // Answers the light that comes out of the body and, apart, what its surface mirrors. Lacquer and what lies under it mirror
 // as one surface.
 vec3 lit(Point p, Surface s, out vec3 shine) {
-	vec3 n = s.normal, mirror = reflect(-p.eye, n);
+	vec3 n = s.normal;
+	float seen = dot(n, p.eye);
+	vec3 mirror = 2.0 * seen * n - p.eye;
 	float roughness = clamp(mix(s.roughness, s.coat_roughness, s.coat), 0.05, 1.0);
 #ifdef TURNS
 	// Normals that turn within a pixel would sparkle; they make it rougher instead.
 	vec3 turns = fwidth(n);
 	roughness = min(roughness + 0.6 * dot(turns, turns), 1.0);
 #endif
-	float tight = roughness * roughness, broad = 1.0 / (tight + 0.05), outline = grazing(dot(n, p.eye));
+	float tight = roughness * roughness, broad = 1.0 / (tight + 0.05), outline = grazing(seen);
 	tight *= tight;
 	vec3 straight = mix(vec3(0.08 * s.specular + 0.05 * s.coat), s.albedo, s.metallic);
 	vec3 aside = mirrored(p.world, mirror, roughness);
@@ -50,7 +52,10 @@ vec3 lit(Point p, Surface s, out vec3 shine) {
 	vec3 to = frame.light[0].aim.xyz, arrives = frame.light[0].color.rgb * sunlight();
 	float facing = dot(n, to);
 	vec3 light = arrives * clamp((facing + s.wrap) * give, 0.0, 1.0);
-	vec3 glints = arrives * (frame.light[0].color.w * clamp(facing * 4.0, 0.0, 1.0) * glint(n, p.eye, to, tight));
+	vec3 glints = arrives * (frame.light[0].color.w * clamp(facing * 4.0, 0.0, 1.0) * glint(facing, seen, dot(to, p.eye), tight));
+	to = frame.light[1].aim.xyz;  // a second one, which throws no shadow
+	facing = dot(n, to);
+	glints += frame.light[1].color.rgb * (frame.light[1].color.w * clamp(facing * 4.0, 0.0, 1.0) * glint(facing, seen, dot(to, p.eye), tight));
 
 	// What lamps and bars send to this place, and from where on the whole, is known. They are mirrored as one broad lamp.
 	vec4 root = texture(light_map, at_near), way = texture(way_map, at_near);
@@ -66,7 +71,7 @@ vec3 lit(Point p, Surface s, out vec3 shine) {
 		vec3 arrives = source.color.rgb * (i == 0 ? lamp.w * sunlight() : lamp.w);
 		float facing = dot(n, lamp.xyz);
 		light += arrives * clamp((facing + s.wrap) * give, 0.0, 1.0);
-		glints += arrives * (source.color.w * clamp(facing * 4.0, 0.0, 1.0) * glint(n, p.eye, lamp.xyz, tight));
+		glints += arrives * (source.color.w * clamp(facing * 4.0, 0.0, 1.0) * glint(facing, seen, dot(lamp.xyz, p.eye), tight));
 	}
 #endif
 	shine += glints * straight;

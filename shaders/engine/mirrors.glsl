@@ -14,21 +14,10 @@ float grazing(float facing) {
 	return squared * squared * away;
 }
 
-// A light's picture in a surface that is not quite even, seen at its brightest in a smooth one.
-float glint(vec3 normal, vec3 eye, vec3 to, float tight) {
-	vec3 middle = to + eye;
-	float high = max(dot(normal, middle), 0.0), spread = high * high / dot(middle, middle) * (tight - 1.0) + 1.0;
-	return 0.35 * tight / (spread * spread);
+// A light's picture in a surface that is not quite even, seen at its brightest in a smooth one. It takes how much the
+// surface faces the light and the viewer, and how much these lie in one direction.
+float glint(float lit, float seen, float same, float tight) {
+	float high = max(lit + seen, 0.0), middle = 2.001 + 2.0 * same;
+	float spread = middle / (high * high * (tight - 1.0) + middle);
+	return 0.35 * tight * spread * spread;
 }
-
-#ifdef IN_ROOM
-// The brightest lamp's picture in lacquer. In other surfaces it is one with those of all others.
-vec3 lamp_in(vec3 at, vec3 normal, vec3 eye, float roughness) {
-	vec3 way = frame.light[1].place.xyz - at;
-	float near = inversesqrt(dot(way, way)), tight = roughness * roughness;
-	way *= near;
-	return frame.light[1].color.rgb * (frame.light[1].color.w * near * clamp(dot(normal, way) * 4.0, 0.0, 1.0) * glint(normal, eye, way, tight * tight));
-}
-#else
-vec3 lamp_in(vec3 at, vec3 normal, vec3 eye, float roughness) { return vec3(0.0); }
-#endif

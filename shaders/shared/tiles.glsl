@@ -75,12 +75,14 @@ struct Four {
 	vec2 share;  // of the way from there to the others
 };
 
+// Those that meet in a tile's upper left corner.
+ivec4 meeting(ivec2 at) { return ivec4(texelFetch(corners, clamp(at, ivec2(-1), ivec2(claim) + 1) + 1, 0) * 255.0 + 0.5); }
+
 Four around(vec2 at) {
 	Four f;
 	f.first = floor(at - 0.5) + 0.5;
 	f.share = at - f.first;
-	ivec2 corner = clamp(ivec2(f.first + 0.5), ivec2(-1), ivec2(claim) + 1) + 1;
-	f.kinds = ivec4(texelFetch(corners, corner, 0) * 255.0 + 0.5);
+	f.kinds = meeting(ivec2(f.first + 0.5));
 	f.rock = vec4(1 - (ivec4(NOT_SOLID) >> f.kinds & 1));
 	return f;
 }
@@ -92,6 +94,8 @@ float rounded_box(vec2 from_middle, vec2 half_size, float radius) {
 	vec2 beyond = abs(from_middle) - half_size + radius;
 	return length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - radius;
 }
+
+const float EMBERS = 0.75;  // see `ground`
 
 // With the claim's own tint.
 vec3 graded(vec3 color) {

@@ -1,6 +1,7 @@
 #include "src/looks/room.h"
 
 static constexpr const char* CARPET = "assets/cabinet/carpet.webp";
+static constexpr const char* HALL = "assets/cabinet/hall.webp";
 static constexpr double WIDE = 120, WALL_HEIGHT = 40;
 static constexpr double BRIGHTEST = 1.6;  // flash
 
@@ -75,7 +76,11 @@ MeshNode& Room::add_floor(Node& room, double y, const Vec2& foot_min, const Vec2
 }
 
 MeshNode& Room::add_wall(Node& room, double floor_y, double z) {
-	return add_ground(room, "Wall", Mesh::quad({WIDE, WALL_HEIGHT}), std::make_shared<Material>("wall"), {0, floor_y + WALL_HEIGHT / 2, z});
+	auto hall = std::make_shared<Material>("wall");
+	const TextureRef painted = Texture::load(HALL);
+	if (painted) painted->wrap = Texture::MIRROR;
+	hall->set("hall", painted);
+	return add_ground(room, "Wall", Mesh::quad({WIDE, WALL_HEIGHT}), hall, {0, floor_y + WALL_HEIGHT / 2, z});
 }
 
 // ---- What answers play

@@ -161,8 +161,4 @@ void Surface::set_tubes(Id name, const std::vector<Tube>& tubes) {
 	}
 }
 
-void Surface::surround(Node& place, Id name, bool played) {
-	const std::shared_ptr<Surroundings>& near = group_named(name).near;
-	near->played = played;
-	place.make<Surrounded>(near);
-}
+void Surface::surround(Node& place, Id name) { place.make<Surrounded>(group_named(name).near); }

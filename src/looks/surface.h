@@ -45,7 +45,6 @@ public:
 	};
 	static constexpr int MAX_TUBES = 10;  // each is summed up for every picture
 	static void set_tubes(Id group, const std::vector<Tube>& tubes);
-	// The group's boxes and tubes shade and light the world that the place is in, as long as that place is there. `played`: see
-	// Surroundings.
-	static void surround(Node& place, Id group, bool played = true);
+	// The group's boxes and tubes shade and light the world that the place is in, as long as that place is there.
+	static void surround(Node& place, Id group);
 };

@@ -25,7 +25,7 @@ void Darkness::update(double delta) {
 	eaten_ = move_toward(eaten_, eaten_goal_, 0.8 * delta);
 	const Color tint = DigArt::dark_tint(layer) * DigArt::claim_dark(DigData::claim_look(game.claim));
 	const Vec2 corner = view_.corner();
-	material->set("dark", dark_).set("eaten", eaten_).set("flood", view_.plug.strength());
+	material->set("dark", 1 - std::pow(std::max(1 - dark_, 0.0), 2.6)).set("eaten", eaten_).set("flood", view_.plug.strength());
 	material->set("tint", Vec3(tint.r, tint.g, tint.b)).set("lamp", game.lamp() * T).set("aim", view_.rig.aim());
 	material->set("cam", corner).set("rig", view_.rig_px() - corner).set("surface_y", 0.3 * T - corner.y);
 	material->set("screen", view_.screen());

@@ -73,6 +73,12 @@ void DigMaps::flows_from(const Vec2i& tile, Side side) {
 	tiles->changed();
 }
 
+bool DigMaps::open_near(int c, int r) const {
+	bool open = r <= 0;
+	each_near(c, r, 1, [&](int x, int y) { open |= !*rock->picture().at(x, y); });
+	return open;
+}
+
 // The air in a sealed hollow looks like its shell, and the shell like rock: nobody sees where one lies.
 DigMaps::Mat DigMaps::look_of(int c, int r) const {
 	const Mat plain = material(game_.world->kind_at(c, r));

@@ -29,6 +29,7 @@ public:
 	// Answers where solid things look different now.
 	std::vector<Vec2i> repaint(const std::vector<Vec2i>& changed);
 	void flows_from(const Vec2i& tile, Side side);
+	bool open_near(int c, int r) const;  // this tile or one around it isn't solid
 
 private:
 	const DigGame& game_;

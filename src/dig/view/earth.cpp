@@ -13,7 +13,7 @@ Vec3 rgb(const Color& c) { return {c.r, c.g, c.b}; }
 
 Earth::Earth(const DigView& view)
 	: CanvasItem("Earth"), material(std::make_shared<Material>("dig/earth")), maps(view.game), view_(view),
-	  behind_(std::make_shared<Material>("dig/behind")), ground_(make<DigGround>(maps, material)) {
+	  behind_(std::make_shared<Material>("dig/behind")), ground_(make<GroundLook>(maps, material)) {
 	for (const MaterialRef& each : {material, behind_, ground_.material}) {
 		each->set("map", maps.tiles).set("corners", maps.corners).set("fills", DigArt::fills()).set("finds", DigArt::finds());
 		each->set("tile", T).set("claim", Vec2(COLS, DigData::ROWS));
@@ -24,6 +24,7 @@ void Earth::new_claim() {
 	for (const Flow& flow : std::exchange(flows_, {})) maps.flows_from(flow.to, DigMaps::NOWHERE);
 	maps.paint();
 	ground_.renew();
+	redraw();
 	strata_ = {-1, -1};
 }
 
@@ -35,13 +36,16 @@ void Earth::update(double delta) {
 	heat_ = move_toward(heat_, hot, 0.5 * delta);
 	const Color& grade = DigArt::claim_grade(DigData::claim_look(game.claim));
 	for (const MaterialRef& each : {behind_, ground_.material}) each->set("grade", Vec4(rgb(grade), grade.a));
-	for (const MaterialRef& each : {behind_, material}) each->set("heat", heat_).set("rig", view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H));
+	for (const MaterialRef& each : {behind_, material}) each->set("heat", heat_).set("rig", view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H - 0.52));
 	behind_->set("cam", view_.corner()).set("fallen", game.world->flow_share());
-	ground_.cover(view_.corner() / T, (view_.corner() + view_.screen()) / T);
+	if (ground_.cover(view_.corner() / T, (view_.corner() + view_.screen()) / T)) redraw();
 }
 
 void Earth::repaint(const std::vector<Vec2i>& changed) {
-	for (const Vec2i& tile : maps.repaint(changed)) ground_.renew(tile);
+	for (const Vec2i& tile : maps.repaint(changed)) {
+		ground_.renew(tile);
+		redraw();
+	}
 	ease_flows(changed);
 }
 
@@ -122,8 +126,15 @@ std::vector<float> Earth::border(int lower, int from, int to) const {
 	return rows;
 }
 
+// What is behind the ground, where it isn't solid all around.
 void Earth::draw(Canvas& canvas) {
 	canvas.set_material(behind_);
-	constexpr int SIDE = DigCamera::SIDE_COLS + 1;  // it may shake
-	canvas.rect({-SIDE * T, -0.7 * T, (COLS + 2 * SIDE) * T, (DigData::ROWS + DigCamera::FOOT_ROWS + 1.7) * T}, WHITE);
+	canvas.set_soft_edges(false);
+	const Vec2i first = ground_.first(), last = ground_.last();
+	for (int r = std::max(first.y, -1); r <= last.y; ++r)
+		for (int c = first.x, from = c; c <= last.x + 1; ++c) {
+			if (c <= last.x && maps.open_near(c, r)) continue;
+			if (c > from) canvas.rect({from * T, r * T, (c - from) * T, T}, WHITE);
+			from = c + 1;
+		}
 }

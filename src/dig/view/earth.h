@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/dig/view/dig_ground.h"
+#include "src/dig/view/ground_look.h"
 
 class DigView;
 
@@ -26,7 +26,7 @@ protected:
 private:
 	const DigView& view_;
 	const MaterialRef behind_;
-	DigGround& ground_;
+	GroundLook& ground_;
 	Vec2i strata_{-1, -1};
 	int fetched_ = -1, unseen_ = 0;  // the next one down, and how many of its textures the GPU still lacks
 	double heat_ = 0;

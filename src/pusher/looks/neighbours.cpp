@@ -152,10 +152,6 @@ void build_one(Spatial& room, int side, const PlainLook& look, const std::string
 	top(cabin);
 	build_sign(cabin);
 	kit.commit(root, false);
-	// The kit may have been built on the other side, so its boxes are those of a cabinet in the middle.
-	for (Aabb& box : kit.occluders) box.corner += root.position();
-	Surface::set_occluders(group, kit.occluders);
-	Surface::surround(root, group, false);
 }
 
 }  // namespace

@@ -28,16 +28,29 @@ MaterialRef TallOrderCabinet::lamp(const char* shader, const Surface::Inputs& in
 
 // ---- The well
 
+// The wall of lamps: a face for each, which knows the lamp's middle, so that its light is worked out at corners.
+static MeshRef wall_of_lamps(const Vec2& low, const Vec2& high, const Vec2& apart) {
+	auto wall = std::make_shared<Mesh>();
+	for (Vec2 cell = glm::floor(low / apart); cell.y * apart.y < high.y; ++cell.y)
+		for (cell.x = std::floor(low.x / apart.x + 0.5f); cell.x * apart.x < high.x - 0.01f; ++cell.x) {
+			const Vec2 from = glm::max(cell * apart, low), to = glm::min((cell + 1.0f) * apart, high);
+			const MeshRef lamp = Mesh::quad(to - from);
+			lamp->uv2.assign(lamp->positions.size(), (cell + 0.5f) * apart);
+			wall->append(*lamp, Transform::at(Vec3((from + to) * 0.5f, 0)));
+		}
+	return wall;
+}
+
 void TallOrderCabinet::light_well() {
-	const Vec2 size(Game::WELL, RAIL_Y - DECK_Y);
 	std::vector<Vec3> colors;
 	for (int row = 0; row < Game::TOP + 2; ++row) {
 		const Color color = Blocks::color(row).to_linear();
 		colors.emplace_back(color.r, color.g, color.b);
 	}
-	board = lamp("tall_order/backboard", {{"minor_y", MINOR_Y}, {"top_y", TOP_Y}, {"half_width", HALF}, {"minor_color", Blocks::MINOR},
-	                                      {"top_color", Blocks::HIGH}, {"row_colors", colors}, {"block", Game::BLOCK}, {"row_h", Game::ROW_H}});
-	Parts::decal(*this, board, size, Transform::at({0, DECK_Y + size.y / 2, INNER_BACK - 0.035}));
+	const Vec2 apart(Game::BLOCK / 2, Game::ROW_H / 2);
+	board = lamp("tall_order/backboard", {{"minor_y", MINOR_Y}, {"top_y", TOP_Y}, {"minor_color", Blocks::MINOR}, {"top_color", Blocks::HIGH},
+	                                      {"row_colors", colors}, {"lamp_size", apart}, {"row_h", Game::ROW_H}});
+	Parts::add_part(*this, wall_of_lamps({-HALF, DECK_Y}, {HALF, RAIL_Y}, apart), board, {0, 0, INNER_BACK - 0.035});
 
 	Kit kit(3);
 	for (const auto& [y, line] : {std::pair(MINOR_Y, minor_line_), std::pair(TOP_Y, top_line_)})

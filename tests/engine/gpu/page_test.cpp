@@ -115,6 +115,34 @@ void paint(Spot p, inout vec4 color) { color.rgb = p.own.x < border ? ink : vec3
 	EXPECT_NEAR(bytes(picture(), 25, 30)[2], 128, 1);
 }
 
+// An effect that never moves is worked out once for what an item drew, all of it, and goes along with the item. The
+// material's next pass shows what it made.
+TEST_F(GpuTest, AKeptEffectIsWorkedOutOnceForADrawing) {
+	Material::define("test/kept", R"(
+#define KEPT
+uniform vec3 ink = seen(1.0, 0.0, 0.0);
+void paint(Spot p, inout vec4 color) { color.rgb = p.uv.y < 0.5 ? ink : vec3(0.0, 1.0, 0.0); }
+)");
+	Material::define("test/shown", "void paint(Spot p, inout vec4 color) { color = texture(drawn_picture, p.uv).bgra; }\n");
+	auto material = std::make_shared<Material>("test/kept");
+	Sketch& item = tree.root().make<Sketch>([&](Canvas& c) {
+		c.set_material(material);
+		c.rect({0, 0, 40, 40}, WHITE);
+	});
+	const auto upper = [&] { return hue(picture(), 20 / 64.0, 20 / 64.0); };
+	item.set_position({-30, -30});
+	picture();
+	material->set("ink", Color(0, 0, 1));
+	item.set_position({10, 10});
+	EXPECT_EQ(upper(), RED);
+	EXPECT_EQ(hue(picture(), 20 / 64.0, 40 / 64.0), GREEN);
+	item.redraw();
+	EXPECT_EQ(upper(), BLUE);
+	material->next_pass = std::make_shared<Material>("test/shown");
+	Redraw::ask();
+	EXPECT_EQ(upper(), RED);
+}
+
 // What is drawn anew in every frame neither fills the GPU nor disturbs its neighbours.
 TEST_F(GpuTest, DrawingAnewAllTheTimeKeepsItsSize) {
 	int turn = 0;

@@ -26,10 +26,7 @@ struct DigTilesSeen : testing::Test {
 		world.find[DigWorld::index(c, r)] = static_cast<uint8_t>(find);
 		world.touch(c, r);
 	}
-	void update() {
-		maps.repaint(world.touched);
-		world.touched.clear();
-	}
+	std::vector<Vec2i> update() { return maps.repaint(std::exchange(world.touched, {})); }
 	std::vector<int> tile(int c, int r) {
 		const uint8_t* t = maps.tiles->picture().at(c, r);
 		return {t[0], t[1], t[2], t[3]};
@@ -97,6 +94,24 @@ TEST_F(DigTilesSeen, AStarInASealedHollowShinesButStaysHidden) {
 	EXPECT_EQ(tile(at.x, at.y)[2], star);
 	EXPECT_EQ(tile(hollow.x, hollow.y)[0], DigMaps::OPEN);
 	EXPECT_EQ(light(at.x, at.y + 1).x, rounded(255 * 0.15));
+}
+
+// The solid ground is drawn anew where it changed, and what flows leaves it alone.
+TEST_F(DigTilesSeen, OnlySolidThingsChangeTheGround) {
+	struct Row {
+		int kind, find;
+		bool changes;
+	};
+	for (const auto& [kind, find, changes] : {Row{D::ROCK, 0, false}, {D::ROCK, RUBY, true}, {D::GAS, RUBY, false}, {D::GRANITE, RUBY, true}, {D::EMPTY, 0, true},
+	                                          {D::LAVA, 0, false}, {D::WATER, 0, false}, {D::EMPTY, 0, false}, {D::ROCK, 0, true}}) {
+		put(C, R, kind, find);
+		EXPECT_EQ(update(), std::vector<Vec2i>(changes, Vec2i(C, R))) << kind;
+	}
+	EXPECT_FALSE(maps.open_near(C, R));
+	put(C + 1, R + 1, D::WATER);
+	update();
+	EXPECT_TRUE(maps.open_near(C, R));
+	EXPECT_FALSE(maps.open_near(C - 1, R));
 }
 
 // Whatever is dug, flows or falls: tiles painted one by one give the same picture as painting all.

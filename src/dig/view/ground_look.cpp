@@ -1,19 +1,18 @@
-#include "src/dig/view/dig_ground.h"
+#include "src/dig/view/ground_look.h"
 
 #include "src/dig/art/dig_art.h"
 
 namespace {
 constexpr double T = DigArt::TILE;
-constexpr int SPAN = 3;       // tiles
-constexpr double RIM = 4;     // pixels of its neighbours that a piece shows too, so that it can quiver
+constexpr int SPAN = 3;        // tiles
 constexpr double AHEAD = 1.5;  // tiles beside the screen
-constexpr int TOP = -1;       // above this piece lies only sky
+constexpr int TOP = -1;        // above this piece lies only sky
 Vec2i piece_of(const Vec2& tile) { return {std::floor(tile.x / SPAN), std::max<double>(std::floor(tile.y / SPAN), TOP)}; }
 }  // namespace
 
-class DigGround::Piece : public CanvasItem {
+class GroundLook::Piece : public CanvasItem {
 public:
-	Piece(const DigGround& ground, const Vec2i& at) : CanvasItem("Piece"), ground_(ground), at_(at) {}
+	Piece(const GroundLook& ground, const Vec2i& at) : CanvasItem("Piece"), ground_(ground), at_(at) {}
 
 	const Vec2i& at() const { return at_; }
 	void move(const Vec2i& to) {
@@ -30,7 +29,7 @@ protected:
 	void draw(Canvas& canvas) override {
 		canvas.set_soft_edges(false);
 		canvas.set_material(ground_.material);
-		canvas.rect(Rect(Vec2(tile()) * float(T), Vec2(SPAN * T)).grown(RIM), WHITE);
+		canvas.rect(Rect(Vec2(tile()) * float(T), Vec2(SPAN * T)), WHITE);
 		canvas.set_material(ground_.sparkle_);
 		canvas.set_blend(Material::ADD);
 		for (int y = 0; y < SPAN; ++y)
@@ -38,26 +37,29 @@ protected:
 	}
 
 private:
-	const DigGround& ground_;
+	const GroundLook& ground_;
 	Vec2i at_;
 
 	void sparkle(Canvas& canvas, const Vec2i& tile) const {
 		const int cell = DigWorld::inside(tile.x, tile.y) ? ground_.maps_.tiles->picture().at(tile.x, tile.y)[2] - DigMaps::FLAWLESS - 1 : -1;
 		if (cell < 0) return;
-		const Rect all(Vec2(tile) * float(T), Vec2(T));
-		canvas.picture(DigArt::finds(), all.grown(-0.04 * T), Rect(Vec2(cell % DigArt::GRID, cell / DigArt::GRID) * float(DigArt::CELL), Vec2(DigArt::CELL)));
+		const Rect all(Vec2(tile) * float(T), Vec2(T)), icon(Vec2(cell % DigArt::GRID, cell / DigArt::GRID) * float(DigArt::CELL), Vec2(DigArt::CELL));
+		canvas.picture(DigArt::finds(), all.grown(-0.04 * T), icon);
 	}
 };
 
-DigGround::DigGround(const DigMaps& maps, const MaterialRef& seen)
-	: CanvasItem("DigGround"), material(std::make_shared<Material>("dig/ground")), maps_(maps), sparkle_(std::make_shared<Material>("dig/flawless")) {
+GroundLook::GroundLook(const DigMaps& maps, const MaterialRef& seen)
+	: CanvasItem("GroundLook"), material(std::make_shared<Material>("dig/ground")), maps_(maps), sparkle_(std::make_shared<Material>("dig/flawless")) {
 	material->next_pass = seen;
-	seen->set("piece", SPAN * T + 2 * RIM).set("rim", RIM);
+	seen->set("pixel", 1 / T).set("share", 1.0 / SPAN);
 }
 
-void DigGround::cover(const Vec2& from, const Vec2& to) {
+Vec2i GroundLook::first() const { return first_ * SPAN; }
+Vec2i GroundLook::last() const { return last_ * SPAN + SPAN - 1; }
+
+bool GroundLook::cover(const Vec2& from, const Vec2& to) {
 	const Vec2i first = piece_of(from - float(AHEAD)), last = piece_of(to + float(AHEAD));
-	if (first == first_ && last == last_) return;
+	if (first == first_ && last == last_) return false;
 	first_ = first, last_ = last;
 	std::vector<Piece*> idle;
 	for (Piece* piece : pieces_) {
@@ -78,18 +80,19 @@ void DigGround::cover(const Vec2& from, const Vec2& to) {
 			idle.back()->set_visible(true);
 			idle.pop_back();
 		}
+	return true;
 }
 
-void DigGround::renew(const Vec2i& tile) {
+void GroundLook::renew(const Vec2i& tile) {
 	for (Piece* piece : pieces_)
 		if (piece->shows(tile)) piece->redraw();
 }
 
-void DigGround::renew() {
+void GroundLook::renew() {
 	for (Piece* piece : pieces_) piece->redraw();
 }
 
-void DigGround::renew_beyond(const Vec2i& strata) {
+void GroundLook::renew_beyond(const Vec2i& strata) {
 	const auto stratum = [&](const Vec2i& tile) {
 		const Vec2i at = glm::clamp(tile, Vec2i(0), Vec2i(DigData::COLS, DigData::ROWS) - 1);
 		return int(maps_.tiles->picture().at(at.x, at.y)[1]);
