@@ -1,5 +1,7 @@
 #include "engine/base/log.h"
 
+#include <fcntl.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -35,7 +37,9 @@ namespace {
 void open(Book& book) {
 	std::error_code failed;
 	std::filesystem::create_directories(std::filesystem::path(book.path).parent_path(), failed);
-	book.file = std::fopen(book.path.c_str(), "ae");
+	// Should a pipe lie there, nobody waits for its other end.
+	const int file = ::open(book.path.c_str(), O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC | O_NONBLOCK, 0644);
+	book.file = file < 0 ? nullptr : fdopen(file, "a");
 }
 
 void keep(Book& book, const std::string& line) {

@@ -29,6 +29,7 @@ struct FieldKind {
 // Letters stay sharp at 200 px; outlines and glows reach 0.4 of the size around them.
 constexpr FieldKind KINDS[] = {{80, 7, 0}, {40, 16, 0}, {25, 10, 6}};
 constexpr int PAGE = 1024;
+constexpr int BOLDER = 24;  // strokes grow by this part of the size
 
 // Collects a glyph's edges and cuts its curves into pieces.
 struct Cutter {
@@ -50,9 +51,10 @@ Face::Open::~Open() {
 	FT_Done_Face(face);
 }
 
-std::unique_ptr<Face> Face::in_file(const std::string& path, int number) {
+std::unique_ptr<Face> Face::in_file(const std::string& path, int number, bool bolder) {
 	auto face = std::make_unique<Face>(path);
 	face->number_ = number;
+	face->bolder_ = bolder;
 	if (!face->read()) return nullptr;
 	face->open_.reset();
 	return face;
@@ -98,6 +100,11 @@ bool Face::shows(char32_t character) const {
 Contours Face::outline(uint32_t glyph, double step) const {
 	FT_Face face = open().face;
 	if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE | FT_LOAD_NO_BITMAP)) return {};
+	if (bolder_) {
+		const FT_Pos more = face->units_per_EM / BOLDER;
+		FT_Outline_Embolden(&face->glyph->outline, more);
+		FT_Outline_Translate(&face->glyph->outline, -more / 2, -more / 2);  // it grows to the right and up
+	}
 	Cutter cutter{1.0 / face->units_per_EM, step, {}};
 	FT_Outline_Funcs funcs{};
 	funcs.move_to = [](const FT_Vector* to, void* user) {

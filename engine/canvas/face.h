@@ -12,8 +12,8 @@ struct FT_FaceRec_;
 class Face {
 public:
 	explicit Face(std::string asset, double weight = 0) : file_(std::move(asset)), weight_(weight) {}
-	// One of the machine's own, of those in this file. Null when it can't be read.
-	static std::unique_ptr<Face> in_file(const std::string& path, int number);
+	// One of the machine's own, of those in this file; `bolder` where it stands in for a bold one. Null when it can't be read.
+	static std::unique_ptr<Face> in_file(const std::string& path, int number, bool bolder);
 	Face(const Face&) = delete;
 
 	double ascent() const;
@@ -31,6 +31,7 @@ private:
 	std::string file_;  // an asset, unless it has a number
 	double weight_;
 	std::optional<int> number_;
+	bool bolder_ = false;
 
 	// Rows of glyphs fill a page from the top.
 	struct Page {

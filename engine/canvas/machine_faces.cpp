@@ -36,10 +36,12 @@ std::unique_ptr<Face> find(char32_t character, bool bold) {
 	FcCharSet* letters = nullptr;
 	FcChar8* file = nullptr;
 	int number = 0;
+	FcBool bolder = FcFalse;
 	if (!found || FcPatternGetCharSet(found.get(), FC_CHARSET, 0, &letters) != FcResultMatch || !FcCharSetHasChar(letters, character)) return nullptr;
 	if (FcPatternGetString(found.get(), FC_FILE, 0, &file) != FcResultMatch) return nullptr;
 	FcPatternGetInteger(found.get(), FC_INDEX, 0, &number);
-	return Face::in_file(reinterpret_cast<const char*>(file), number & INT32_MAX);
+	FcPatternGetBool(found.get(), FC_EMBOLDEN, 0, &bolder);
+	return Face::in_file(reinterpret_cast<const char*>(file), number & INT32_MAX, bolder);
 }
 
 // Those in use, and what was looked for in vain.

@@ -134,6 +134,13 @@ TEST(Files, APipeOrADeviceIsNoFile) {
 	EXPECT_EQ(bytes, "untouched");
 }
 
+TEST(Files, APipeInPlaceOfTheLogHoldsNothingUp) {
+	UserFolder folder;
+	ASSERT_EQ(mkfifo(Files::user_path("quorvale.log").c_str(), 0600), 0);
+	Log::keep_in(Files::user_path(""));
+	Log::line("is heard by nobody there");
+}
+
 TEST(Files, WhatNobodyHereWroteIsNotReadIntoMemory) {
 	UserFolder folder;
 	std::string bytes = "untouched";

@@ -97,6 +97,14 @@ TEST(Font, TakesWhatItLacksFromTheMachine) {
 	EXPECT_EQ(Font::plain().shape("龍").at(0).index, 0u);
 }
 
+TEST(Face, StandsInForABolderOne) {
+	const std::string file = Files::asset_path("assets/ui/DejaVuSans.ttf");
+	const uint32_t letter = Font::plain().shape("O")[0].index;
+	const Contours plain = Face::in_file(file, 0, false)->outline(letter, 0.01), bolder = Face::in_file(file, 0, true)->outline(letter, 0.01);
+	EXPECT_GT(area(bolder), area(plain) * 1.2);
+	EXPECT_NEAR(glm::distance(around(bolder[0]).center(), around(plain[0]).center()), 0, 0.002);
+}
+
 TEST(Font, WhatNoFaceHasIsOneBox) {
 	for (auto [name, font] : FONTS)
 		for (auto [text, glyphs] : {std::pair("👨\u200D👩\u200D👧", 1), {"👍🏽", 1}, {"李龍", 2}, {"o\u0338", 1}, {"a\tb\x01", 2}}) {

@@ -101,7 +101,7 @@ TEST_F(BugReportTest, ThreeFingersPressNothingElse) {
 		cabinet.place({150.0 + 100 * i, 850, 100, 100});
 		cabinet.pressed.connect([&] { ++opened; });
 	}
-	step(Tree::NEW_SECONDS);
+	ASSERT_TRUE(until([this] { return !tree.page_is_new(); }));
 	for (int fingers : {2, 3}) {
 		for (auto phase : {Touch::PRESS, Touch::LIFT})
 			for (int finger = 0; finger < fingers; ++finger) Touches::deliver(tree, {phase, finger, {200.0 + 100 * finger, 900}});
