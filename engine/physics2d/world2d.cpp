@@ -72,6 +72,7 @@ Map World2D::settings() {
 		{"physics2d/pixels_per_metre", double(PIXELS)},
 		{"physics2d/speed_rounds", SPEED_ROUNDS},
 		{"physics2d/place_rounds", PLACE_ROUNDS},
+		{"physics2d/threads", 1},
 	};
 }
 

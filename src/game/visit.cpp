@@ -19,6 +19,7 @@ Visit::Visit(Playable& game, Plan plan)
 	  run_{plan_.game, Arcade::new_uuid()} {}
 
 void Visit::enter() {
+	Games::get(plan_.game);  // tells at once of a wrong name, not when the game comes back
 	tree()->back_quits = false;
 	PageShape::kept = true;
 	frames_before_ = Screen::most_frames;

@@ -28,7 +28,7 @@ public:
 			visit("id", id);
 			visit("members", members);
 			visit("perk", perk);
-			visit("objects", objects);
+			if (objects) visit("objects", objects);
 		}
 	};
 	static const std::vector<Set> FAMILIES;

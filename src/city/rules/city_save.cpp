@@ -2,7 +2,7 @@
 
 #include "engine/base/files.h"
 #include "engine/base/log.h"
-#include "src/common/safe_json.h"
+#include "src/common/save_file.h"
 #include "src/online/figures.h"
 #include "src/online/saves/save_merge.h"
 
@@ -16,12 +16,10 @@ void CitySave::load_file() {
 	const Map& town = file["city"].map();
 	damaged_ = file.has("city") && file["city"] != Value(Map()) && !CityWorld::holds_town(town);
 	if (file.has("city") && !file["city"].is(Value::MAP)) file = {{"found", file["found"]}};
-	Fields::read(*this, file);
+	others_ = Fields::read(*this, file);
 }
 
-void CitySave::save_file() const {
-	if (!path.empty()) SafeJson::write(path, Fields::save(*this));
-}
+void CitySave::save_file() const { SaveFile::write(*this, others_); }
 
 std::unique_ptr<CityWorld> CitySave::make_world(int64_t fresh_seed) {
 	if (std::exchange(damaged_, false)) {

@@ -47,6 +47,7 @@ public:
 
 private:
 	bool damaged_ = false;  // a town is in the file, and can't be read
+	Map others_;            // keys of another version, kept as they are
 };
 
 // What the companion service keeps of the town.

@@ -72,8 +72,17 @@ void ButterHeapLook::show_gleam() {
 	if (chased != all.end()) gleam_.set_position((*chased)->shown_transform().origin);
 }
 
+// Nothing stops the claw's prongs as they come down, so the cloth makes room for them.
+void ButterHeapLook::give_way() const {
+	std::vector<Vec3> bends;
+	for (const RigidBody* prong : machine_.claw.prongs)
+		for (const Vec2& bend : {Vec2(0), ButterClaw::elbow(), ButterClaw::tip()}) bends.push_back(prong->shown_transform() * Vec3(bend, 0));
+	behind_glass()->set("prongs", bends);
+}
+
 void ButterHeapLook::frame(double) {
 	show_gleam();
+	if (!machine_.claw.parked()) give_way();
 	const auto& all = machine_.plush();
 	const int count = std::min<int>(static_cast<int>(all.size()), MOST_SHADOWS);
 	shadows_.set_shown(count);

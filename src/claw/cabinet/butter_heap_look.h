@@ -23,4 +23,5 @@ private:
 	void dress(ButterPlush& plush);
 	void shine(const ButterPlush& plush) const;
 	void show_gleam();
+	void give_way() const;
 };

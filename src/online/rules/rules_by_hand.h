@@ -10,7 +10,7 @@ namespace RulesByHand {
 
 // Constants that don't shape play: names, texts, art, colours, layouts of saves, caches.
 inline const std::map<std::string, std::set<std::string>> NOT_RULES = {
-	{"run", {"State", "_SPOT_FIELDS"}},
+	{"run", {"State", "NO_DROP", "_SPOT_FIELDS"}},
 	{"coin", {"Kind", "Fate"}},
 	{"run/house_rules", {"INFO"}},
 	{"run/album_sets", {"Finish", "HEADER_ART", "HEADER", "FINISH_NAMES"}},

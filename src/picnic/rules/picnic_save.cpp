@@ -1,15 +1,10 @@
 #include "src/picnic/rules/picnic_save.h"
 
-#include "engine/base/fields.h"
-#include "src/common/safe_json.h"
+#include "src/common/save_file.h"
 #include "src/online/saves/save_merge.h"
 
-void PicnicSave::load_file() {
-	*this = PicnicSave(path);
-	if (!path.empty()) Fields::read(*this, SafeJson::read(path).map());
-}
-
-bool PicnicSave::save_file() const { return path.empty() || SafeJson::write(path, Fields::save(*this)); }
+void PicnicSave::load_file() { others_ = SaveFile::read(*this); }
+bool PicnicSave::save_file() const { return SaveFile::write(*this, others_); }
 
 static Map merge(const Map& mine, const Map& theirs, const std::string& today) { return SaveMerge(mine, theirs, today).raise({"best"}); }
 

@@ -26,6 +26,9 @@ public:
 		visit("fast", fast);
 		visit("over", over);
 	}
+
+private:
+	Map others_;  // keys of another version, kept as they are
 };
 
 // The run that was left open.

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr const char* FILE_NAME = "tally_spot.bin";
+constexpr const char* FILE_NAME = "jar_spot.bin";
 
 using VisitTest = GameTest;
 

@@ -98,6 +98,17 @@ TEST(CityRecord, TilesHoldOnlyWhatThereIs) {
 
 // ---- The file
 
+TEST(CitySave, KeepsWhatANewerVersionWroteIntoItsFile) {
+	UserFolder folder;
+	SafeJson::write(CitySave::PATH, Map{{"version", 9}, {"towns", 2}, {"mayor", "Fenk"}});
+	CitySave save;
+	save.load_file();
+	save.save_file();
+	const Value file = SafeJson::read(CitySave::PATH);
+	EXPECT_EQ(file["mayor"].text(), "Fenk");
+	EXPECT_EQ(file["version"].whole(), CitySave::VERSION);
+}
+
 TEST(CitySave, ABustTownLeavesSomethingToAllThatFollow) {
 	UserFolder folder;
 	CitySave save;

@@ -73,6 +73,30 @@ TEST_F(ButterLookTest, EveryPlushIsSeenAsItsKindAndSizeWithItsFinish) {
 		if (plush->id == Id("fox")) { EXPECT_EQ(dynamic_cast<const MeshNode*>(plush->child("Look"))->value("finish"), AlbumSets::SILVER_FINISH); }
 }
 
+// An album's gold is a cord along the seam, which many plush may wear.
+TEST_F(ButterLookTest, OnlyWhoIsChasedIsGoldenAllOver) {
+	machine.chase = "owl";
+	machine.set_finishes({{"owl", AlbumSets::GOLD_FINISH}, {"fox", AlbumSets::GOLD_FINISH}});
+	fill();
+	wait(0.1);
+	for (const ButterPlush* plush : machine.plush()) {
+		const bool chased = plush->id == Id("owl");
+		EXPECT_EQ(dynamic_cast<const MeshNode*>(plush->child("Look"))->value("finish") > AlbumSets::GOLD_FINISH, chased) << plush->id.text();
+		if (chased) { EXPECT_LT(glm::distance(part("Gleam").position(), plush->position()), 0.01); }
+	}
+	EXPECT_TRUE(part("Gleam").visible());
+}
+
+TEST_F(ButterLookTest, ClothKnowsWhereTheProngsAre) {
+	fill();
+	machine.drop();
+	wait(0.5);
+	const auto* dress = dynamic_cast<const MeshNode*>(machine.plush()[0]->child("Look"));
+	const auto bends = std::get<std::vector<Vec3>>(*dress->material()->get("prongs"));
+	ASSERT_EQ(bends.size(), 9u);
+	for (int i = 0; i < 3; ++i) EXPECT_LT(glm::distance(bends[3 * i + 2], machine.claw.tip_of(i)), 0.1) << "of prong " << i;
+}
+
 TEST_F(ButterLookTest, TheTrolleyHangsOverTheGantryAndTheRingLiesBelowTheClaw) {
 	fill();
 	machine.stick = {1, 0};

@@ -192,6 +192,21 @@ TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 	}
 }
 
+TEST_F(JarScreenTest, TheEndCardStandsBelowTheBestScore) {
+	for (double height : {1728, 2400}) {
+		Page::set_height(height);
+		Opened app;
+		fill_up(app);
+		app.back();
+		app.run(1.5);
+		const auto* card = dynamic_cast<Control*>(app.scene<Jar>().find("EndCard"));
+		const auto* status = dynamic_cast<Control*>(app.scene<Jar>().find("Status"));
+		EXPECT_GT(card->to_page({0, 0}).y, status->to_page(status->size()).y) << height;
+		EXPECT_LT(card->to_page(card->size()).y, height) << height;
+	}
+	Page::set_height(2400);
+}
+
 TEST_F(JarScreenTest, ADuelInTheSlumpCostsNoBest) {
 	Opened app;
 	fill_up(app);

@@ -175,6 +175,12 @@ TEST_F(Field, APauseIsDrawnOnceAndAgainForEveryChoice) {
 	EXPECT_GT(asked(), 30u);
 }
 
+TEST_F(Field, OnlyWhatIsBuiltLooksSolid) {
+	const auto solid = [this](const char* layer) { return dynamic_cast<CanvasItem*>(field.child(layer))->own_tint().a; };
+	EXPECT_LT(solid("Ghost"), 0.6);
+	EXPECT_EQ(solid("Life"), 1);
+}
+
 TEST_F(Field, ABugFlashesWhenItIsHurt) {
 	send_wave();
 	pass(0.1);
