@@ -6,7 +6,9 @@ uniform vec3 wall_a = vec3(0.4);  // the strata's tints
 uniform vec3 wall_b = vec3(0.4);
 uniform vec2 cam = vec2(0.0);
 uniform vec2 fallen = vec2(0.0);  // water and lava: how far they are on their way down to the next tile
+uniform bool flows = false;       // some of it is on its way
 uniform bool aside = false;       // some of it came from a tile beside it
+uniform sampler2D light = black;  // water and lava shine two tiles far
 
 // What tunnels leave behind them: the same rock, farther away, smoothed by the drill and shaded by what is before it. It
 // moves a little slower.
@@ -26,9 +28,17 @@ float joined(float a, float b) {
 	return min(a, b) - near * near * 0.06;
 }
 
-// A tile of water or lava joins the others: how far a point is from what rests (x) and from what falls (y), in tiles,
-// negative within; z: whether it is lava. `over` and `under` are the tiles there.
-void join(inout vec3 far, vec2 at, ivec2 tile_at, int over, int here, int under) {
+// How far a point is from what rests (x) and from what falls (y), in tiles, negative within; z: whether it is lava.
+vec3 far;
+float surface;  // where it lies in its tile
+
+void join(float near, int here, inout float others) {
+	if (near < min(far.x, far.y)) far.z = float(here == LAVA);
+	others = joined(others, near);
+}
+
+// A tile of water or lava joins the others. `over` and `under` are the tiles there.
+void add(vec2 at, ivec2 tile_at, int over, int here, int under) {
 	if (here != WATER && here != LAVA) return;
 	vec2 from = at - vec2(tile_at) - 0.5;
 	float way = here == LAVA ? fallen.y : fallen.x;
@@ -36,44 +46,57 @@ void join(inout vec3 far, vec2 at, ivec2 tile_at, int over, int here, int under)
 		int side = int(texelFetch(map, tile_at, 0).a * 255.0 + 0.5);  // 1: from the left, 2: from the right
 		from.x += (1.0 - way) * (float(side == 1) - float(side == 2));
 	}
-	far.z = float(here == LAVA);
 	if (under == OPEN) {
 		// A drop with a tail: those that follow each other make a stream.
 		float top = over == here ? -0.7 : way - 1.5, bottom = way + 0.5, along = clamp((from.y - top) / (bottom - top), 0.0, 1.0);
 		float thick = over == here ? 0.2 : mix(0.1, 0.2, along);
 		from.x += 0.04 * sin(at.y * 3.0 - frame.time * (here == LAVA ? 1.0 : 9.0));
 		from.y -= clamp(from.y, top + thick, bottom - thick);
-		far.y = joined(far.y, length(from) - thick);
+		join(length(from) - thick, here, far.y);
 		return;
 	}
 	float top = -0.7;
 	if (over != here) {
-		top = -0.3 + 0.025 * sin(at.x * 5.0 + frame.time * 2.2) + 0.015 * sin(at.x * 11.0 - frame.time * 3.0);
-		// Toward the air beside it, its surface slopes away.
-		ivec4 left = meeting(tile_at), right = meeting(tile_at + ivec2(1, 0));
-		if (right.w == OPEN) top += 0.7 * smoothstep(-0.3, 0.7, from.x);
-		if (left.z == OPEN) top += 0.7 * smoothstep(0.3, -0.7, from.x);
+		bool right = from.x > 0.0;
+		ivec4 beside = meeting(tile_at + ivec2(right, 0));
+		top = surface;
+		if ((right ? beside.w : beside.z) == OPEN) top += 0.7 * smoothstep(0.0, 0.6, abs(from.x));  // toward the air it slopes away
 	}
-	far.x = joined(far.x, rounded_box(from - vec2(0.0, 0.5 * (top + 0.7)), vec2(0.64, 0.5 * (0.7 - top)), 0.3));
+	join(rounded_box(from - vec2(0.0, 0.5 * (top + 0.7)), vec2(0.64, 0.5 * (0.7 - top)), 0.3), here, far.x);
 }
 
-vec3 flowing(vec2 at, Four f) {
-	vec3 far = vec3(9.0, 9.0, 0.0);
-	if (!any(equal(f.kinds, ivec4(WATER))) && !any(equal(f.kinds, ivec4(LAVA)))) return far;
-	ivec4 low = meeting(ivec2(f.first + 0.5) + ivec2(0, 1));
-	if (f.kinds == f.kinds.xxxx && low.z != OPEN && low.w != OPEN && !aside) return vec3(-0.3, 9.0, float(f.kinds.x == LAVA));  // amid a pool
-	ivec2 first = ivec2(floor(vec2(at.x - 0.5, at.y)));
+bool wet(ivec4 kinds) { return any(equal(kinds, ivec4(WATER))) || any(equal(kinds, ivec4(LAVA))); }
+// What is on its way reaches farther.
+bool near_fluid(vec2 at, Four f) {
+	if (aside) return textureLod(light, at / claim, 0.0).rg != vec2(0.0);
+	return wet(f.kinds) || (flows && f.share.y < 0.5 && wet(meeting(ivec2(f.first + 0.5) - ivec2(0, 1))));
+}
+
+void flowing(vec2 at, Four f) {
+	far = vec3(9.0, 9.0, 0.0);
+	if (!near_fluid(at, f)) return;
+	ivec2 first = ivec2(f.first + 0.5) - 1;
+	ivec4 low = meeting(first + ivec2(1, 3));
+	if (f.kinds == f.kinds.xxxx && low.x != OPEN && low.y != OPEN && !aside) {  // amid a pool
+		far = vec3(-0.3, 9.0, float(f.kinds.x == LAVA));
+		return;
+	}
+	surface = -0.3 + 0.025 * sin(at.x * 5.0 + frame.time * 2.2) + 0.015 * sin(at.x * 11.0 - frame.time * 3.0);
 	first.x -= int(aside);
 	for (int pair = int(aside); pair >= 0; --pair, first.x += 2) {
-		ivec4 above = meeting(first + ivec2(1, -1)), amid = meeting(first + 1), under = meeting(first + ivec2(1, 2));
-		join(far, at, first + ivec2(0, -1), above.x, above.z, amid.x);
-		join(far, at, first, above.z, amid.x, amid.z);
-		join(far, at, first + ivec2(0, 1), amid.x, amid.z, under.z);
-		join(far, at, first + ivec2(1, -1), above.y, above.w, amid.y);
-		join(far, at, first + ivec2(1, 0), above.w, amid.y, amid.w);
-		join(far, at, first + ivec2(1, 1), amid.y, amid.w, under.w);
+		ivec4 above = meeting(first + ivec2(1, -1)), amid = meeting(first + 1), below = meeting(first + ivec2(1, 3));
+		add(at, first, above.z, amid.x, amid.z);
+		add(at, first + ivec2(1, 0), above.w, amid.y, amid.w);
+		add(at, first + ivec2(0, 1), amid.x, amid.z, below.x);
+		add(at, first + 1, amid.y, amid.w, below.y);
+		if (!flows) continue;
+		// Drops come from farther away, and their tails reach up.
+		bool drops = f.share.y < 0.5;
+		ivec2 over = drops ? above.xy : amid.zw, here = drops ? above.zw : below.xy, under = drops ? amid.xy : below.zw;
+		ivec2 row = first + ivec2(0, drops ? -1 : 2);
+		add(at, row, over.x, here.x, under.x);
+		add(at, row + ivec2(1, 0), over.y, here.y, under.y);
 	}
-	return far;
 }
 
 vec3 lava(vec2 at, float skin, float falls) {
@@ -98,7 +121,8 @@ void paint(Spot p, inout vec4 color) {
 	color = vec4(0.0);
 	if (dot(weights(sharp), f.rock) > HIDES && !at_rig(at)) return;
 	tiny = log2(0.5 * p.pixel / tile);  // as sharp as at full size
-	vec3 far = flowing(at, f), seen = vec3(0.0);
+	vec3 seen = vec3(0.0);
+	flowing(at, f);
 	float within = joined(far.x, far.y), edge = 0.02 + 0.004 * p.pixel, there = smoothstep(edge, -edge, within);
 	if (there < 1.0 || far.z < 0.5) {
 		float under_rock = 4.0 * f.share.y * (1.0 - f.share.y) * mix(f.rock.x - f.rock.z, f.rock.y - f.rock.w, sharp.x);

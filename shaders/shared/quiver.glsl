@@ -2,11 +2,9 @@
 uniform float heat = 0.0;
 uniform vec2 rig = vec2(0.0, -9.0);  // its middle, in tiles
 
-// Nearly a sine, for a fraction of its price; its period is 1.
-float sway(float x) {
-	x = fract(x) - 0.5;
-	return x * (8.0 - 16.0 * abs(x));
+// So many tiles aside: nearly a sine, for a fraction of its price.
+float quiver(vec2 at) {
+	float x = fract(at.y * 1.43 + at.x * 0.2 + frame.time * 0.49) - 0.5;
+	return heat * x * (0.16 - 0.32 * abs(x));
 }
-// So many tiles aside.
-float quiver(vec2 at) { return 0.02 * heat * sway(at.y * 1.43 + at.x * 0.2 + frame.time * 0.49); }
 bool at_rig(vec2 at) { return dot(at - rig, at - rig) < 2.0; }

@@ -76,7 +76,7 @@ struct Four {
 };
 
 // Those that meet in a tile's upper left corner.
-ivec4 meeting(ivec2 at) { return ivec4(texelFetch(corners, clamp(at, ivec2(-1), ivec2(claim) + 1) + 1, 0) * 255.0 + 0.5); }
+ivec4 meeting(ivec2 at) { return ivec4(textureLod(corners, (vec2(at) + 1.5) / (claim + 3.0), 0.0) * 255.0 + 0.5); }
 
 Four around(vec2 at) {
 	Four f;

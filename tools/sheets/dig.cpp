@@ -1,5 +1,6 @@
 #include "engine/ui/page.h"
 #include "src/dig/game/dig_bot.h"
+#include "src/dig/game/rig/dig_way_home.h"
 #include "src/dig/view/dig_view.h"
 #include "src/dig/view/guide.h"
 #include "tools/sheets/sheet.h"
@@ -112,7 +113,7 @@ Sheet hazards("dig_hazards", [](Booth& booth) {
 	booth.wait(0.6);
 	game.arm_trap(20, 721);
 	game.loosen(13, 721, 0);
-	view.guide.show_way(game.way_home(), false, false);
+	view.guide.show_way(DigWayHome(game).find(), false, false);
 	booth.wait(0.8);
 	view.find_flash(18, 725, DigData::mineral_index("ruby"));
 	view.break_burst(15, 725, DigData::ROCK, 8, 2);

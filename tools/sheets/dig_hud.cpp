@@ -5,6 +5,7 @@
 #include "engine/phone/scripted_phone.h"
 #include "engine/ui/page.h"
 #include "src/dig/art/dig_art.h"
+#include "src/dig/game/dig_game.h"
 #include "src/dig/screen/dig_hud.h"
 #include "tools/sheets/sheet.h"
 

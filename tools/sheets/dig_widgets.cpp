@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
+#include "src/dig/game/dig_game.h"
 #include "src/dig/hud/alarms.h"
 #include "src/dig/hud/arrow_pad.h"
 #include "src/dig/hud/flying.h"

@@ -4,6 +4,7 @@
 #include "engine/ui/inspect.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
+#include "src/dig/game/dig_game.h"
 #include "src/dig/yard/dig_shop.h"
 #include "tests/support/user_folder.h"
 #include "tools/sheets/sheet.h"
@@ -35,7 +36,7 @@ public:
 		game->set_day("2026-03-12");
 		DigSfx& sfx = root.make<DigSfx>();
 		sfx.enabled = false;
-		shop = &root.make<DigShop>(Yard{*game, save, sfx, nobody_}, TOP, 0);
+		shop = &root.make<DigShop>(Yard{*game, game->counter, game->post, save, sfx, nobody_}, TOP, 0);
 	}
 
 	DigGame* game;
@@ -164,7 +165,7 @@ Sheet sheet("dig_yard", [](Booth& booth) {
 				half_way(*visit.game);
 				load(*visit.game, kinds);
 				const YardSale sale = YardSale::of(*visit.game);
-				visit.game->sell();
+				visit.game->post.sell();
 				visit.shop->open(sale);
 				visit.take("sale" + std::to_string(kinds) + "_counting", 0.6);
 				visit.take("sale" + std::to_string(kinds), 2);

@@ -4,6 +4,7 @@
 #include "engine/base/clock.h"
 #include "engine/sound/sound.h"
 #include "engine/tree/tree.h"
+#include "src/dig/game/dig_game.h"
 #include "src/dig/sound/dig_music.h"
 
 #include <cstdio>

@@ -8,15 +8,17 @@ namespace {
 constexpr int C = Dig::COLS, LAST = Dig::FLOOR_ROW - 1;
 constexpr int NODES = C * (Dig::FLOOR_ROW + 3);
 constexpr double FAR = 1e20;
-constexpr double OPEN = -1, HOT = -2, HOT_EXTRA = 4;  // instead of a price: air, and air beside lava
-constexpr double BURN = 0.75, MARGIN = 1.35;          // litres for a unit of distance
+constexpr double OPEN = -1, HOT = -5, FIRE = -13;  // instead of a price: air, air beside lava, and lava to wade through
+constexpr double BURN = 0.75, MARGIN = 1.35;       // litres for a unit of distance
 constexpr int REACH = 22, ABOVE = 10, CLIMB = 80, PLUG_REACH = 300;
 constexpr int GREEDY_ONE_IN = 3, LEASE_WAITS = 40;
+constexpr double WADING_HULL = 0.8;  // of a full one
 constexpr double HOLLOW_WORTH = 4, HOLLOW_OUT = 3.5, HOLLOW_FLEE = 2.2;
 constexpr int HOLLOW_ROOM = 3;
 
 int node(int c, int r) { return (r + 1) * C + c; }
 Vec2i tile(int node) { return {node % C, node / C - 1}; }
+double extra(double open) { return OPEN - open; }  // what it costs besides the way
 double steer(double to, double x, double speed, double most) { return clamped((to - x) * 3 - speed * 0.35, -most, most); }
 
 // Nothing holds the roof up between it and that tile.
@@ -74,7 +76,7 @@ double DigBot::dig_cost(const DigGame& game, int c, int r) {
 	return game.world->hardness(c, r) / game.drill_speed() + 0.3;
 }
 
-void DigBot::plan(const DigGame& game, int low, int high, bool fear_roofs) {
+void DigBot::plan(const DigGame& game, int low, int high, Nerve nerve) {
 	++plans;
 	low_ = std::max(-1, low);
 	high_ = std::min(LAST, high);
@@ -85,12 +87,13 @@ void DigBot::plan(const DigGame& game, int low, int high, bool fear_roofs) {
 		if (beast.live && beast.mood == Dig::HUNTING && beast.kind != Dig::DIMMER) discs_.push_back({beast.at, 0.8});
 	for (const DigTrip::Trap& trap : game.traps)
 		if (trap.live) discs_.push_back({Vec2(trap.tile) + Vec2(0.5, 2), 1.6});
-	price(game, fear_roofs);
+	price(game, nerve);
 	search(game);
 }
 
-void DigBot::price(const DigGame& game, bool fear_roofs) {
+void DigBot::price(const DigGame& game, Nerve nerve) {
 	const DigWorld& world = *game.world;
+	const double fire = nerve == WADING || game.in_lava() ? FIRE : FAR;
 	auto beside_lava = [&](int c, int r) {
 		auto lava = [&](int x, int y) { return world.kind_at(x, y) == Dig::LAVA; };
 		return lava(c - 1, r) || lava(c + 1, r) || lava(c, r - 1) || lava(c, r + 1);
@@ -102,7 +105,8 @@ void DigBot::price(const DigGame& game, bool fear_roofs) {
 			distance_[at] = FAR;
 			from_[at] = -1;
 			if (r < 0) cost_[at] = OPEN;
-			else if (r > LAST || kind == Dig::LAVA) cost_[at] = FAR;
+			else if (r > LAST) cost_[at] = FAR;
+			else if (kind == Dig::LAVA) cost_[at] = fire;
 			else if (world.solid(c, r)) cost_[at] = dig_cost(game, c, r);
 			else cost_[at] = !greedy && beside_lava(c, r) ? HOT : OPEN;
 			// Where the rig is in one itself, it may go outward.
@@ -111,7 +115,7 @@ void DigBot::price(const DigGame& game, bool fear_roofs) {
 			};
 			if (r >= 0 && std::ranges::any_of(discs_, covers)) cost_[at] = FAR;
 		}
-	for (int i = 0; fear_roofs && i < int(game.roofs.size()); ++i) {
+	for (int i = 0; nerve != FLEEING && i < int(game.roofs.size()); ++i) {
 		const DigTrip::Roof& roof = game.roofs[i];
 		if (roof.state != DigGame::HOLLOW_OPEN || roof.left > HOLLOW_OUT + 1 || under_roof(game, i, game.col(), game.row())) continue;
 		const DigGround::Hollow& h = world.hollows[i];
@@ -152,14 +156,13 @@ void DigBot::search(const DigGame& game) {
 		if (d > distance_[at]) continue;
 		const auto [c, r] = std::pair(tile(at).x, tile(at).y);
 		const double below = cost_[at + C];
-		const bool stands = r < 0 || below >= 0;
-		auto through_air = [&](double cost, double price) { return cost == HOT ? price + HOT_EXTRA : price; };
-		if (r < high_ && below < FAR) relax(at, at + C, d + (below == OPEN ? 0.25 : below == HOT ? HOT_EXTRA : below));
-		if (r - 1 >= low_ && cost_[at - C] < 0) relax(at, at - C, d + through_air(cost_[at - C], up));
+		const bool stands = r < 0 || game.world->solid(c, r + 1);
+		if (r < high_ && below < FAR) relax(at, at + C, d + (below < 0 ? std::max(0.25, extra(below)) : below));
+		if (r - 1 >= low_ && cost_[at - C] < 0) relax(at, at - C, d + up + extra(cost_[at - C]));
 		for (int side : {-1, 1}) {
 			if (c + side < 0 || c + side >= C) continue;
 			const double cost = cost_[at + side];
-			if (cost < 0) relax(at, at + side, d + through_air(cost, stands ? 0.25 : 0.45));
+			if (cost < 0) relax(at, at + side, d + (stands ? 0.25 : 0.45) + extra(cost));
 			else if (cost < FAR && stands) relax(at, at + side, d + cost);
 		}
 	}
@@ -201,9 +204,26 @@ bool DigBot::choose_plug(DigGame& game) {
 }
 
 bool DigBot::choose_find(DigGame& game) {
-	const int r0 = std::clamp(game.row(), -1, LAST);
-	plan(game, r0 - ABOVE, r0 + REACH);
 	if (going_home || game.cargo_count >= game.capacity() || hull_low(game)) return false;
+	const int r0 = std::clamp(game.row(), -1, LAST);
+	// Out of a dead end it may be a long way, or one that hurts.
+	for (auto [above, nerve] : {std::pair{ABOVE, CAREFUL}, {CLIMB, CAREFUL}, {CLIMB, WADING}}) {
+		if (nerve == WADING && game.hull < WADING_HULL * game.max_hull()) break;
+		plan(game, r0 - above, r0 + REACH, nerve);
+		if (const int goal = best_goal(game); goal >= 0) {
+			route(goal);
+			waits_ = 0;
+			return true;
+		}
+	}
+	// A lease is one trip: something in the way may pass.
+	waiting_ = game.leased && waits_ < LEASE_WAITS && game.fuel > 1.5 * home_fuel(game, r0);
+	waits_ += waiting_;
+	return waiting_;
+}
+
+// The find that is worth its way, or else the way down; -1 where there is neither.
+int DigBot::best_goal(const DigGame& game) const {
 	const double burn = greedy ? BURN : BURN * MARGIN;
 	int goal = -1, deep = -1;
 	double best = 0, deepest = -FAR;
@@ -212,7 +232,7 @@ bool DigBot::choose_find(DigGame& game) {
 		for (int c = 0; spare > 0 && c < C; ++c) {
 			const int at = node(c, r);
 			const double d = distance_[at];
-			if (d >= FAR || d * burn > spare) continue;
+			if (d >= FAR || d * burn > spare || cost_[at] == FIRE) continue;
 			if (const double score = worth(game, c, r, d) / (d + 3); score > best) {
 				best = score;
 				goal = at;
@@ -223,16 +243,7 @@ bool DigBot::choose_find(DigGame& game) {
 			}
 		}
 	}
-	if (goal < 0) goal = deep;  // it may lead back up and around what stopped it here
-	if (goal >= 0) {
-		route(goal);
-		waits_ = 0;
-		return true;
-	}
-	// A lease is one trip: something in the way may pass.
-	waiting_ = game.leased && waits_ < LEASE_WAITS && game.fuel > 1.5 * home_fuel(game, r0);
-	waits_ += waiting_;
-	return waiting_;
+	return goal >= 0 ? goal : deep;
 }
 
 double DigBot::worth(const DigGame& game, int c, int r, double distance) const {
@@ -253,7 +264,7 @@ void DigBot::choose_home(DigGame& game) {
 	const int r0 = std::clamp(game.row(), -1, LAST);
 	going_home = true;
 	const bool returns = game.has_gadget(DigGame::DOCK) && game.beacon.x < 0 && game.cargo_count > 0;  // to where there was something
-	if (returns && r0 > 120 && r0 < Dig::FLOOR_ROW - 30) game.use_item(DigGame::BEACON);
+	if (returns && r0 > 120 && r0 < Dig::FLOOR_ROW - 30) game.kit.use(DigGame::BEACON);
 	for (auto [from, to] : {std::pair(r0 - CLIMB, r0 + 2), {-1, LAST}}) {  // from a dead end the way up leads down first
 		plan(game, from, to);
 		for (int r = low_; r <= r0; ++r) {
@@ -327,8 +338,8 @@ bool DigBot::react(DigGame& game) {
 		game.stick = Vec2(0, -1);
 		return true;
 	}
-	if (game.hull < 0.3 * game.max_hull()) game.use_item(DigGame::PATCH);
-	if (game.fuel < 0.2 * game.tank()) game.use_item(DigGame::FUEL_CAN);
+	if (game.hull < 0.3 * game.max_hull()) game.kit.use(DigGame::PATCH);
+	if (game.fuel < 0.2 * game.tank()) game.kit.use(DigGame::FUEL_CAN);
 	const bool lava = game.world->kind_at(here.x, here.y) == Dig::LAVA || game.world->kind_at(here.x, here.y - 1) == Dig::LAVA;
 	if (below && here != lava_at_ && lava) {
 		lava_at_ = here;
@@ -395,7 +406,7 @@ void DigBot::watch(DigGame& game) {
 
 void DigBot::give_up(DigGame& game) {
 	fails_ = 0;
-	if (game.use_item(DigGame::BALLOON) || game.use_item(DigGame::DYNAMITE)) return;
+	if (game.kit.use(DigGame::BALLOON) || game.kit.use(DigGame::DYNAMITE)) return;
 	if (going_home && path.empty() && game.underground()) {
 		++tows;
 		game.tow_home();
@@ -410,7 +421,7 @@ void DigBot::flee(DigGame& game) {
 	next_ = 1;
 	stuck_ = 0;
 	path.clear();
-	plan(game, game.row() - ABOVE, game.row() + REACH, false);
+	plan(game, game.row() - ABOVE, game.row() + REACH, FLEEING);
 	int goal = -1;
 	for (int r = std::max(0, low_); r <= high_; ++r)
 		for (int c = 0; c < C; ++c) {
@@ -425,34 +436,35 @@ void DigBot::flee(DigGame& game) {
 void DigBot::shop(DigGame& game) {
 	traps_seen_ = scare_ = 0;
 	fleeing_ = -1;
-	game.sell();
-	while (game.open_geode()) {}
+	game.post.sell();
+	while (game.post.open_geode()) {}
+	game.counter.take_handout();
 	if (game.can_new_claim()) {
 		const int wanted = twist == ANY ? game.claim_offers()[0] : twist;
 		++claims;
 		if (trades && game.trade_in(wanted)) {
 			++trade_ins;
-			for (int mark = 0; mark < int(game.marks.size()) && (game.has_mark(mark) || game.buy_mark(mark)); ++mark) {}
+			for (int mark = 0; mark < int(game.marks.size()) && (game.has_mark(mark) || game.counter.buy_mark(mark)); ++mark) {}
 		} else {
 			game.new_claim(wanted);
 		}
 	}
-	game.repair();
-	game.refuel();
+	game.counter.repair();
+	game.counter.refuel();
 
 	const double fuel_share = game.trips <= 2 ? 0 : game.trips <= 6 ? 0.3 : 0.6, hull_share = game.trips <= 6 ? 0 : 0.3;
 	const int64_t reserve = to_int(game.tank() * Dig::FUEL_PRICE * fuel_share + game.max_hull() * Dig::REPAIR_PRICE * hull_share);
 	for (int line = next_line(game); line >= 0; line = next_line(game)) {
-		if (game.money - game.next_price(Line(line)) < reserve || !game.buy(Line(line))) break;
+		if (game.money - game.next_price(Line(line)) < reserve || !game.counter.buy(Line(line))) break;
 		++buys;
 	}
 	for (auto gadget : {DigGame::MAGNET, DigGame::REFINER, DigGame::DOCK})
-		if (game.money - Dig::GADGETS[gadget].price > 2 * reserve) game.buy_gadget(gadget);
+		if (game.money - Dig::GADGETS[gadget].price > 2 * reserve) game.counter.buy_gadget(gadget);
 	for (auto item : {DigGame::BALLOON, DigGame::PATCH, DigGame::FUEL_CAN, DigGame::BEACON}) {
 		const bool useful = item != DigGame::BEACON || game.has_gadget(DigGame::DOCK);
-		if (useful && !game.items[item] && game.money > reserve + 4 * Dig::ITEMS[item].price) game.buy_item(item);
+		if (useful && !game.items[item] && game.money > reserve + 4 * Dig::ITEMS[item].price) game.counter.buy_item(item);
 	}
-	game.refuel();
+	game.counter.refuel();
 
 	path.clear();
 	going_home = false;

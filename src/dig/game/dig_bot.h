@@ -37,8 +37,9 @@ private:
 	void look(const DigGame& game);
 	bool seen(int c, int r) const { return seen_[r] >> c & 1; }
 
-	void plan(const DigGame& game, int low, int high, bool fear_roofs = true);
-	void price(const DigGame& game, bool fear_roofs);
+	enum Nerve { CAREFUL, FLEEING, WADING };  // FLEEING: from under a roof, so the others count for nothing
+	void plan(const DigGame& game, int low, int high, Nerve nerve = CAREFUL);
+	void price(const DigGame& game, Nerve nerve);
 	void search(const DigGame& game);
 	void relax(int from, int to, double distance);
 	std::pair<double, int> pop_nearest();
@@ -49,6 +50,7 @@ private:
 	void choose(DigGame& game);
 	bool choose_plug(DigGame& game);
 	bool choose_find(DigGame& game);
+	int best_goal(const DigGame& game) const;
 	void choose_home(DigGame& game);
 	double worth(const DigGame& game, int c, int r, double distance) const;
 

@@ -1,6 +1,6 @@
 #include "engine/base/hash.h"
 #include "engine/base/text.h"
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/dig_pieces.h"
 
 using Dig = DigData;
 
@@ -183,7 +183,7 @@ std::unique_ptr<DigGame> DigGame::take_back(const Map& held) {
 Map DigGame::trip() const {
 	if (!trip_held()) return {};
 	DigTrip trip = *this;
-	if (padded && state == DIG && !dig_first && can_undo()) {  // letting go of the pad runs it back
+	if (pieces_->rig.can_go_back()) {  // as letting go of the pad does
 		trip.state = DRIVE;
 		trip.pos = dig_from;
 		trip.vel = Vec2(0);
@@ -231,7 +231,8 @@ bool DigGame::apply_trip(const Map& held) {
 	rng.set_state(static_cast<uint64_t>(held["dice"].whole()));
 	prev_pos = stood = pos;
 	stick = Vec2(0);
-	static_cast<DigPad&>(*this) = {.padded = padded};
+	pad.forget();
+	pieces_->rig.forget_dig();
 	return true;
 }
 

@@ -14,7 +14,7 @@ static constexpr double DIAL_R = 41, DIAL_FROM = 150, DIAL_SWEEP = 240;  // pixe
 static constexpr Vec2 DIAL_AT{0.74, 0.5};                                 // in shares of its size
 static constexpr double TUBE_TOP = 55, TUBE_H = 38, TUBE_FROM = 26, TUBE_GAP = 30, TUBE_W = 0.3;
 
-void Gauges::track(const DigGame& game, double delta) {
+void Gauges::track(const DigMine& game, double delta) {
 	const double fuel = clamped(game.fuel / game.tank(), 0, 1), hull = clamped(game.hull / game.max_hull(), 0, 1);
 	const bool below = game.underground();
 	Reading now{.cargo = game.cargo_count, .cap = game.capacity(), .litres = rounded(game.fuel), .points = rounded(game.hull)};

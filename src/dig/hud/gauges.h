@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/control.h"
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/state/dig_mine.h"
 
 namespace DigWidgets {
 
@@ -15,7 +15,7 @@ public:
 	static constexpr int BLINK = 320;     // msec
 
 	Gauges() : Control("Gauges") {}
-	void track(const DigGame& game, double delta = 0);  // once a frame, and when something changed
+	void track(const DigMine& game, double delta = 0);  // once a frame, and when something changed
 
 	double fuel_need = 0;  // litres: below that it runs short, whatever the tank holds; 0: nobody knows
 	bool fuel_low() const { return now_.fuel_low; }

@@ -28,14 +28,14 @@ void ItemWheel::setup(double row, double inner, bool left) {
 }
 
 // While it drills, the rules refuse everything; but whoever drives stops the drill for it.
-static bool usable(const DigGame& game, DigRecord::Item item) {
-	if (game.state != DigGame::DIG) return game.can_use(item);
+static bool usable(const DigMine& game, DigRecord::Item item) {
+	if (game.state != DigMine::DIG) return game.can_use(item);
 	return item == DigRecord::PATCH ? game.hull < game.max_hull() : item != DigRecord::FUEL_CAN || game.fuel < game.tank();
 }
 
-void ItemWheel::track(const DigGame& game) {
+void ItemWheel::track(const DigMine& game) {
 	std::vector<Shown> shown;
-	if (game.underground() && game.state != DigGame::WRECK)
+	if (game.underground() && game.state != DigMine::WRECK)
 		for (size_t i = 0; i < game.items.size(); ++i) {
 			const DigRecord::Item item = DigRecord::Item(i);
 			if (game.items[i] > 0) shown.push_back({item, game.items[i], usable(game, item)});

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/control.h"
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/state/dig_mine.h"
 
 namespace DigWidgets {
 
@@ -18,7 +18,7 @@ public:
 	// The discs stand in rows from `row` upward, between the screen's edge and `inner`, which is the x of the pad's
 	// near side. `left`: at the left edge.
 	void setup(double row, double inner, bool left);
-	void track(const DigGame& game);  // once a frame
+	void track(const DigMine& game);  // once a frame
 
 	Signal<DigRecord::Item> chosen;  // also for what can't be used now: the rules refuse it
 

@@ -9,7 +9,7 @@ using JobKind = DigRecord::JobKind;
 
 namespace DigWidgets {
 
-Progress job_progress(const DigGame& game, const DigRecord::Job& job) {
+Progress job_progress(const DigMine& game, const DigRecord::Job& job) {
 	const int64_t need = std::max<int64_t>(1, job.count);
 	switch (job.kind) {
 	case JobKind::HAUL: return {job.target > 0 && job.target < int(game.cargo.size()) ? game.cargo[job.target] : 0, need};
@@ -31,7 +31,7 @@ Tracker::Tracker() : Control("Tracker") {
 	set_frames(false);
 }
 
-void Tracker::track(const DigGame& game, bool folded) {
+void Tracker::track(const DigMine& game, bool folded) {
 	const DigRecord::Job* best = nullptr;
 	Progress nearest{-1, 1};
 	for (const DigRecord::Job& job : game.jobs) {

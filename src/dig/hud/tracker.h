@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/control.h"
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/state/dig_mine.h"
 
 namespace DigWidgets {
 
@@ -10,7 +10,7 @@ struct Progress {
 	double share() const { return double(have) / double(need); }
 };
 // How far a posted job has come with what is in the bay. `have` may be more than is asked for.
-Progress job_progress(const DigGame& game, const DigRecord::Job& job);
+Progress job_progress(const DigMine& game, const DigRecord::Job& job);
 
 // The posted job that is nearest to done, and beside it what wears the hull now: HEAT, CRUSH.
 class Tracker : public Control {
@@ -20,7 +20,7 @@ public:
 
 	Tracker();
 	// Folded, it shows no job.
-	void track(const DigGame& game, bool folded = false);
+	void track(const DigMine& game, bool folded = false);
 	void warn(DigTrip::Hurt cause, double seconds = WARNING);  // HEAT or PRESSURE; set anew each time
 	double pressure() const { return pressure_; }
 	std::string shown_text() const override { return now_.text; }

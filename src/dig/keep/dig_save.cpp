@@ -3,11 +3,12 @@
 #include "engine/base/hash.h"
 #include "src/common/safe_json.h"
 #include "src/common/settings.h"
+#include "src/dig/game/dig_game.h"
 
 void DigSave::load_file() {
 	*this = DigSave(path);
 	if (path.empty()) return;
-	const Map file = SafeJson::read(path).map();
+	const Map file = SafeJson::read_save(path).map();
 	others_ = Fields::read(*this, file);
 	others_.erase("stick");  // nobody steers by that any more
 	if (survey_day.empty()) survey_take = 0;
@@ -20,7 +21,7 @@ void DigSave::save_file() const {
 	if (!pad_right) file.erase("pad_right");
 	if (survey_day.empty() && survey_best == 0)
 		for (const char* key : {"survey_day", "survey_take", "survey_best"}) file.erase(key);
-	written_ = SafeJson::write(path, file);
+	written_ = SafeJson::keep(path, file);
 }
 
 std::unique_ptr<DigGame> DigSave::make_game(int64_t fresh_seed) const {

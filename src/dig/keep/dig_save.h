@@ -1,8 +1,9 @@
 #pragma once
 
 #include "src/common/days.h"
-#include "src/dig/game/dig_game.h"
 #include "src/game/resume_file.h"
+
+class DigGame;
 
 // The dig's file: the player's game as it stands in the yard, and what belongs to the phone and the day beside it.
 class DigSave {

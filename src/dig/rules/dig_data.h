@@ -149,7 +149,7 @@ public:
 		template <class V>
 		void fields(V& visit) {
 			visit("weight", weight);
-			visit("pay", pay);
+			if (pay > 0) visit("pay", pay);
 			visit("dud", dud);
 			visit("gem", gem);
 		}

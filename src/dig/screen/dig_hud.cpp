@@ -115,7 +115,7 @@ bool DigHud::blocked() const { return survey.visible() || wreck.is_up() || washe
 
 // ---- What the game is
 
-void DigHud::refresh(const DigGame& game) {
+void DigHud::refresh(const DigMine& game) {
 	if (money.value() != game.money) {
 		money.set_font_size(fit(display(), YardWords::money(game.money), MONEY_SIZE, money.size().x - 14));
 		money.set_value(game.money, game.money > money.value());
@@ -123,7 +123,7 @@ void DigHud::refresh(const DigGame& game) {
 	gauges.track(game);
 }
 
-void DigHud::follow(const DigGame& game, double delta) {
+void DigHud::follow(const DigMine& game, double delta) {
 	if (std::exchange(metres_, game.depth_m()) != game.depth_m()) depth.set_text(Text::filled("%d M", metres_));
 	const int below = game.layer_now >= 0 ? game.layer_now : game.world->layer_at(game.col(), std::clamp(game.row(), 0, DigData::FLOOR_ROW - 1));
 	show_stratum(game.underground() ? below : -1, game.claim);
@@ -141,7 +141,7 @@ void DigHud::show_stratum(int layer, int claim) {
 	stratum.set_color(layer < 0 ? CREAM_DIM : lerp(DigData::stratum_tint(layer), CREAM, 0.55));
 }
 
-std::string DigHud::leave_words(const DigGame& game) {
+std::string DigHud::leave_words(const DigMine& game) {
 	if (game.leased)
 		return "The loaner goes back to the post and this trip does not count. Your claim and your cash are untouched, "
 		       "and today's Survey is still there to dig.";

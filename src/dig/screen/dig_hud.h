@@ -54,10 +54,10 @@ public:
 	// Whether one of its panels keeps the player from the game.
 	bool blocked() const;
 
-	void refresh(const DigGame& game);                // when the game says that something changed
-	void follow(const DigGame& game, double delta);  // every frame
+	void refresh(const DigMine& game);                // when the game says that something changed
+	void follow(const DigMine& game, double delta);  // every frame
 
-	static std::string leave_words(const DigGame& game);  // what going home in mid-trip costs
+	static std::string leave_words(const DigMine& game);  // what going home in mid-trip costs
 
 private:
 	int metres_ = -1, layer_ = -2, claim_ = -1;

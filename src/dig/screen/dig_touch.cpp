@@ -86,7 +86,7 @@ void DigTouch::press(int finger, const Vec2& at) {
 		pick_ = {finger, at};
 		stage_.buzz("tap");
 	} else if (stage_.by_rig(at)) {
-		stage_.game.honk();
+		stage_.game.kit.honk();
 	}
 }
 
@@ -112,7 +112,7 @@ void DigTouch::lift(int finger, bool counts) {
 		const auto item = stage_.hud.wheel.radial_end();
 		if (!counts || stage_.blocked()) return;
 		if (item) use(*item);
-		else if (!pick.moved && stage_.by_rig(pick.from)) stage_.game.honk();
+		else if (!pick.moved && stage_.by_rig(pick.from)) stage_.game.kit.honk();
 	}
 }
 
@@ -120,7 +120,7 @@ void DigTouch::let_go() {
 	thumbs_.clear();
 	awaited_.reset();
 	send(false);
-	if (stage_.game.arrow != NONE) stage_.game.release();
+	if (stage_.game.pad.arrow() != NONE) stage_.game.pad.release();
 	if (std::exchange(pick_, std::nullopt)) stage_.hud.wheel.radial_end();
 }
 
@@ -130,7 +130,7 @@ void DigTouch::use(DigRecord::Item item) {
 		awaited_ = item;
 		return;
 	}
-	const bool used = stage_.game.use_item(item);
+	const bool used = stage_.game.kit.use(item);
 	if (!used) stage_.sfx.play("deny");
 	stage_.buzz(used ? "clunk" : "wrong");
 }
@@ -143,16 +143,16 @@ void DigTouch::show_thumb() {
 }
 
 void DigTouch::steer_by(const Vec2i& arrow, bool held) {
-	if (arrow == stage_.game.arrow) return;
-	if (arrow == NONE) stage_.game.release();
-	else stage_.game.press(arrow, held);
+	if (arrow == stage_.game.pad.arrow()) return;
+	if (arrow == NONE) stage_.game.pad.release();
+	else stage_.game.pad.press(arrow, held);
 }
 
 void DigTouch::send(bool fresh) {
 	stage_.hud.pad.show_held(arrow());
 	show_thumb();
 	if (stage_.blocked()) return;
-	if (fresh && arrow() != NONE && arrow() != stage_.game.arrow) stage_.buzz("key");
+	if (fresh && arrow() != NONE && arrow() != stage_.game.pad.arrow()) stage_.buzz("key");
 	steer_by(arrow(), !fresh);
 }
 
@@ -165,7 +165,7 @@ void DigTouch::tick(double) {
 	}
 	const bool blocked = stage_.blocked();
 	steer_by(blocked ? NONE : arrow(), true);
-	if (!blocked) stage_.game.steer = steer();
+	if (!blocked) stage_.game.pad.steer = steer();
 	watch_rings();
 }
 

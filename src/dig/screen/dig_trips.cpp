@@ -23,7 +23,7 @@ void TheDig::came_up() {
 	sfx_->stop_loops();
 	view->snap();
 	const YardSale sale = YardSale::of(*game);
-	game->sell();
+	game->post.sell();
 	next_trip();
 	if (game->leased) {
 		if (sale.count > 0) {
@@ -154,7 +154,7 @@ int64_t TheDig::charge_fee() {
 		return 0;
 	}
 	const std::unique_ptr<DigGame> claim = save.make_game(1);
-	const int64_t fee = claim->pay_survey_fee();
+	const int64_t fee = claim->counter.pay_survey_fee();
 	save.keep(*claim);
 	return fee;
 }

@@ -90,16 +90,16 @@ void DigWatches::watch_fuel() {
 		stage_.hud.gauges.fuel_need = 0;
 		return stage_.view.guide.show_way({}, false);
 	}
-	const std::vector<Vec2> way = game.way_home();
-	const double need = game.fuel_home(way), fuel = game.fuel;
-	const bool walled = game.home_blocked;
+	const std::vector<Vec2>& way = way_home_.find();
+	const double need = way_home_.fuel(), fuel = game.fuel;
+	const bool walled = way_home_.blocked();
 	const bool short_of_it = fuel < need * HEAD_UP + 2 || fuel < 0.25 * game.tank();
 	const Fuel stage = fuel < need * GO_NOW + 1 ? FUEL_GO_NOW : short_of_it ? FUEL_HEAD_UP : FUEL_FINE;
 	stage_.hud.gauges.fuel_need = need * HEAD_UP + 2;
 	const bool enough = stage == FUEL_FINE && (fuel > need * (HEAD_UP + 0.3) + 2 || fuel > 0.9 * game.tank());
 	if (enough) fuel_told_ = FUEL_FINE;
 	if (stage != FUEL_FINE || game.on_grass()) {  // up there nothing else tells where the yard is
-		const std::vector<std::string_view> outs = game.ways_out();
+		const std::vector<std::string_view> outs = way_home_.ways_out();
 		const bool blasts = !outs.empty() && (outs[0] == "charge" || outs[0] == "dynamite");
 		stage_.view.guide.top = stage_.hud.tracker.rect().end().y + 8;
 		stage_.view.guide.show_way(walled && !blasts ? std::vector<Vec2>() : way, stage == FUEL_GO_NOW, walled);
@@ -127,7 +127,7 @@ void DigWatches::warn_of_fuel(Fuel stage, double need, bool walled, const std::s
 }
 
 std::string DigWatches::way_out(size_t way_points) const {
-	const std::string_view out = stage_.game.ways_out().front();
+	const std::string_view out = way_home_.ways_out().front();
 	if (out == "balloon") return "The way up is walled off. Pop the SKYHOOK and it hauls you straight up.";
 	if (out == "tow") {
 		const int64_t fee = stage_.game.tow_cost();
@@ -169,7 +169,7 @@ void DigWatches::watch_ceiling() {
 	constexpr int LONG = 4;
 	const DigGame& game = stage_.game;
 	const bool moved = glm::distance(std::exchange(seen_at_, game.pos), game.pos) > 0.05;
-	const bool pushes = game.underground() && game.state == DigGame::DRIVE && game.arrow.y < 0;
+	const bool pushes = game.underground() && game.state == DigGame::DRIVE && game.pad.arrow().y < 0;
 	stuck_ = pushes && !moved ? stuck_ + 1 : 0;
 	if (stuck_ == LONG) messages_.say_once("ceiling", "UP FLIES, IT DOESN'T DRILL. Take your own tunnel back.");
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "src/dig/game/rig/dig_way_home.h"
 #include "src/dig/screen/dig_messages.h"
 #include "src/dig/screen/slow_motion.h"
 
@@ -24,6 +25,7 @@ private:
 
 	DigStage& stage_;
 	DigMessages& messages_;
+	DigWayHome way_home_{stage_.game};
 	SlowMotion* slow_ = nullptr;
 	Vec2i bitten_{-1, -1};                // the tile under the bit; -1: none
 	double crunch_ = 0, drill_buzz_ = 0;  // seconds until the next one

@@ -67,7 +67,7 @@ void TheDig::build(bool resumed) {
 	sfx_->attach(*game);
 	music.attach(*game);
 	hud = &make<DigHud>(*this, visit->client());
-	shop = &hud->yard.make<DigShop>(Yard{*game, save, *sfx_, *this, visit->autoplay()}, hud->yard_top(), hud->bottom);
+	shop = &hud->yard.make<DigShop>(Yard{*game, game->counter, game->post, save, *sfx_, *this, visit->autoplay()}, hud->yard_top(), hud->bottom);
 	stage_.emplace(DigStage{*game, *view, *sfx_, *hud, visit->autoplay(), [this] { return hud->blocked() || shop->is_open() || visit->held(); }});
 	touch_ = &add(std::make_unique<DigTouch>(*stage_), 0);
 	messages_ = &make<DigMessages>(*stage_);
@@ -127,7 +127,6 @@ void TheDig::self_play(double delta) {
 	bot_waits_ = waits ? bot_waits_ + delta : 0;
 	if (shop->is_open()) {
 		if (bot_waits_ < IN_SHOP) return;
-		game->take_handout();  // a broke one would stand there for ever
 		bot_->shop(*game);
 		shop->close();
 	} else if (hud->wreck.is_up()) {
@@ -223,10 +222,7 @@ void TheDig::walk_away() {
 	if (game->on_grass()) return bring_home();
 	game->tow_home();
 	post_depth(false);
-	visit->finish([this](const RunId&) {
-		keep();
-		return save.written();
-	});
+	visit->finish([this](const RunId&) { keep(); });
 }
 
 void TheDig::walk_out() {

@@ -59,7 +59,7 @@ WreckPanel::WreckPanel(Node& scene) : EndCard(0.52) {
 	set_house("");
 }
 
-void WreckPanel::tell(const DigGame& game, int pick) {
+void WreckPanel::tell(const DigMine& game, int pick) {
 	const bool dry = game.wreck_cause == DigTrip::Wreck::FUEL;
 	title_->set_text(dry ? "OUT OF FUEL" : "WRECKED");
 	line_->set_text(game.lost_count == 0 ? filled("%d M DOWN. NOTHING ABOARD, AT LEAST.", game.depth_m())

@@ -2,7 +2,7 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/state/dig_mine.h"
 #include "src/game/end_card.h"
 
 // The rig is broken or dry. It comes in once that has been seen. HOME stays free beside it.
@@ -11,7 +11,7 @@ public:
 	explicit WreckPanel(Node& scene);
 
 	// `pick` chooses the verdict: count it up, and wrecks in a row don't repeat themselves.
-	void tell(const DigGame& game, int pick);
+	void tell(const DigMine& game, int pick);
 	void set_house(const std::string& line);  // how the depth stands on the house's board; may be empty
 	bool is_up() const { return up_; }        // also while it is still to come
 	void close();

@@ -122,13 +122,13 @@ struct DigMusic::Playing : Node {
 
 // ---- Where the rig is
 
-void DigMusic::attach(DigGame& game) {
+void DigMusic::attach(DigMine& game) {
 	game_ = game;
 	game.plug_pulled.connect(*this, [this] { plug_left_ = PLUG_SECONDS; });
 	game.claim_changed.connect(*this, [this] { plug_left_ = 0; });
 }
 
-static bool parked(const DigGame* game) { return !game || game->state == DigGame::TOPSIDE || game->state == DigGame::WRECK; }
+static bool parked(const DigMine* game) { return !game || game->state == DigMine::TOPSIDE || game->state == DigMine::WRECK; }
 
 int DigMusic::mood_now() const {
 	if (plug_left_ > 0) return DigMoods::PLUG;

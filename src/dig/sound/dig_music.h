@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/workers.h"
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/state/dig_mine.h"
 #include "src/dig/sound/dig_moods.h"
 
 // The dig's music, made up as it plays: slow chords, a few notes and a pulse that follow the rig down. Each stratum has
@@ -17,7 +17,7 @@ public:
 	DigMusic() : Node("Music") {}
 
 	bool enabled = true;  // off, it never plays a note
-	void attach(DigGame& game);
+	void attach(DigMine& game);
 
 	int mood_now() const;       // the wanted one, of DigMoods
 	double stress_now() const;  // 0 to 1
@@ -51,7 +51,7 @@ public:
 
 private:
 	struct Playing;
-	Ref<DigGame> game_;
+	Ref<DigMine> game_;
 	std::vector<Ref<Playing>> decks_;  // the wanted one last
 	uint64_t entered_ = 0;             // moods so far: no two visits sound the same
 	double plug_left_ = 0;             // seconds

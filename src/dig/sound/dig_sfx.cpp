@@ -62,7 +62,7 @@ void DigSfx::creak(double left, double total) {
 
 // ---- What the game tells
 
-void DigSfx::attach(DigGame& game) {
+void DigSfx::attach(DigMine& game) {
 	game_ = game;
 	hear_ground(game);
 	hear_hollows(game);
@@ -76,7 +76,7 @@ void DigSfx::on(Signal<Args...>& signal, const char* clip) {
 	signal.connect(*this, [this, clip] { play(clip); });
 }
 
-void DigSfx::hear_ground(DigGame& game) {
+void DigSfx::hear_ground(DigMine& game) {
 	game.dug.connect(*this, [this](int, int, int, int layer) { play(break_clip(layer), spread(), Db(-6)); });
 	game.gas_released.connect(*this, [this] { play("gas_hiss", spread()); });
 	game.gas_lit.connect(*this, [this](int, const Vec2&, double size) { play("whoomph", Pitch(clamped(1.3 - 0.05 * size, 0.7, 1.2))); });
@@ -94,7 +94,7 @@ void DigSfx::hear_ground(DigGame& game) {
 	});
 }
 
-void DigSfx::hear_hollows(DigGame& game) {
+void DigSfx::hear_hollows(DigMine& game) {
 	every(HUM_ASK, [this] {
 		if (game_ && game_->running() && game_->has_ticks()) hum(game_->hollow_hum());
 	});
@@ -106,7 +106,7 @@ void DigSfx::hear_hollows(DigGame& game) {
 	});
 }
 
-void DigSfx::hear_creatures(DigGame& game) {
+void DigSfx::hear_creatures(DigMine& game) {
 	game.creature_spawned.connect(*this, [this](int, int kind, const Vec2& at) {
 		if (kind == Dig::BURROWER) hear(at, 0.5, "burrow_rumble");
 	});
@@ -143,12 +143,12 @@ void DigSfx::lamp(double eaten) {
 	lamp_eaten_ = enabled && eaten > 0;
 }
 
-void DigSfx::hear_rig(DigGame& game) {
+void DigSfx::hear_rig(DigMine& game) {
 	game.submerged.connect(*this, [this](bool under) {
 		if (under) play("submerge");
 	});
-	game.strain.connect(*this, [this](DigGame::Hurt cause) {
-		if (cause == DigGame::Hurt::HEAT) play_every(0.35, "heat_tick");
+	game.strain.connect(*this, [this](DigMine::Hurt cause) {
+		if (cause == DigMine::Hurt::HEAT) play_every(0.35, "heat_tick");
 		else play_every(2.5, "pressure_groan");
 	});
 	on(game.close_shave, "shave");
@@ -159,7 +159,7 @@ void DigSfx::hear_rig(DigGame& game) {
 	game.honked.connect(*this, [this](int horn) { play("horn" + std::to_string(std::clamp<int>(horn, 0, Dig::HORNS.size() - 1))); });
 }
 
-void DigSfx::hear_yard(DigGame& game) {
+void DigSfx::hear_yard(DigMine& game) {
 	on(game.flawless_picked, "flawless");
 	on(game.geode_picked, "geode_pick");
 	on(game.geode_opened, "geode_crack");

@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "src/common/sound/clip_player.h"
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/state/dig_mine.h"
 
 // What the dig sounds like. It hears the rules by itself: gas, quakes, creatures, hollows, all that the yard pays out.
 // The scene plays only what it alone knows: the bit on the rock, tiles that break, finds, blows, buttons. Nobody else
@@ -31,7 +31,7 @@ public:
 	void stop_loops() { drill.goal = thrust.goal = 0; }
 
 	// Once, inside the tree.
-	void attach(DigGame& game);
+	void attach(DigMine& game);
 
 	static constexpr double LIQUID_TILES = 8;  // water and lava are heard so far
 
@@ -52,7 +52,7 @@ public:
 	static ClipRef render_named(const std::string& clip);
 
 private:
-	Ref<DigGame> game_;
+	Ref<DigMine> game_;
 	Random dice_;
 	std::map<std::string, int64_t> held_back_;  // ms of the last play, for clips that keep a distance
 	bool lamp_eaten_ = false;
@@ -66,11 +66,11 @@ private:
 
 	template <class... Args>
 	void on(Signal<Args...>& signal, const char* clip);
-	void hear_ground(DigGame& game);
-	void hear_hollows(DigGame& game);
-	void hear_creatures(DigGame& game);
-	void hear_rig(DigGame& game);
-	void hear_yard(DigGame& game);
+	void hear_ground(DigMine& game);
+	void hear_hollows(DigMine& game);
+	void hear_creatures(DigMine& game);
+	void hear_rig(DigMine& game);
+	void hear_yard(DigMine& game);
 	void creature_moved(int i, const Vec2& at, int mood);
 	void lamp(double eaten);
 };

@@ -73,10 +73,12 @@ void DigMaps::flows_from(const Vec2i& tile, Side side) {
 	tiles->changed();
 }
 
-bool DigMaps::open_near(int c, int r) const {
-	bool open = r <= 0;
-	each_near(c, r, 1, [&](int x, int y) { open |= !*rock->picture().at(x, y); });
-	return open;
+bool DigMaps::open_near(const Vec2& at) const {
+	const Vec2i from = glm::floor(at - NEAR), to = glm::floor(at + NEAR);
+	for (int r = from.y; r <= to.y; ++r)
+		for (int c = from.x; c <= to.x; ++c)
+			if (r < 0 || (DigWorld::inside(c, r) && !*rock->picture().at(c, r))) return true;
+	return false;
 }
 
 // The air in a sealed hollow looks like its shell, and the shell like rock: nobody sees where one lies.

@@ -29,7 +29,8 @@ public:
 	// Answers where solid things look different now.
 	std::vector<Vec2i> repaint(const std::vector<Vec2i>& changed);
 	void flows_from(const Vec2i& tile, Side side);
-	bool open_near(int c, int r) const;  // this tile or one around it isn't solid
+	static constexpr float NEAR = 0.25;    // tiles: how far a rough edge may lie from where it belongs, and more
+	bool open_near(const Vec2& at) const;  // some tile as near as that isn't solid
 
 private:
 	const DigGame& game_;

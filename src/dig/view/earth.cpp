@@ -7,6 +7,7 @@
 namespace {
 constexpr double T = DigView::T;
 constexpr int COLS = DigData::COLS, LAST = DigData::ROWS - 1, MIDDLE = 15;
+constexpr float SQUARE = 2 * DigMaps::NEAR;  // tiles: what is behind the ground is drawn in these
 constexpr int AHEAD = 40;  // rows below the screen: what lies there is fetched
 Vec3 rgb(const Color& c) { return {c.r, c.g, c.b}; }
 }  // namespace
@@ -18,6 +19,7 @@ Earth::Earth(const DigView& view)
 		each->set("map", maps.tiles).set("corners", maps.corners).set("fills", DigArt::fills()).set("finds", DigArt::finds());
 		each->set("tile", T).set("claim", Vec2(COLS, DigData::ROWS));
 	}
+	behind_->set("light", maps.light);
 }
 
 void Earth::new_claim() {
@@ -36,9 +38,11 @@ void Earth::update(double delta) {
 	heat_ = move_toward(heat_, hot, 0.5 * delta);
 	const Color& grade = DigArt::claim_grade(DigData::claim_look(game.claim));
 	for (const MaterialRef& each : {behind_, ground_.material}) each->set("grade", Vec4(rgb(grade), grade.a));
-	for (const MaterialRef& each : {behind_, material}) each->set("heat", heat_).set("rig", view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H - 0.52));
-	behind_->set("cam", view_.corner()).set("fallen", game.world->flow_share());
-	if (ground_.cover(view_.corner() / T, (view_.corner() + view_.screen()) / T)) redraw();
+	const Vec2 rig = view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H - 0.52);
+	for (const MaterialRef& each : {behind_, material}) each->set("heat", heat_).set("rig", rig);
+	behind_->set("cam", view_.corner()).set("fallen", game.world->flow_share()).set("flows", game.world->fluid_pending() > 0);
+	const Vec2i was_at = std::exchange(rig_at_, Vec2i(glm::round(rig / SQUARE)));
+	if (ground_.cover(view_.corner() / T, (view_.corner() + view_.screen()) / T) || was_at != rig_at_) redraw();
 }
 
 void Earth::repaint(const std::vector<Vec2i>& changed) {
@@ -126,15 +130,19 @@ std::vector<float> Earth::border(int lower, int from, int to) const {
 	return rows;
 }
 
-// What is behind the ground, where it isn't solid all around.
+// What is behind the ground, where that isn't solid or gives way to the rig: in squares around the tiles' middles, corners
+// and sides.
 void Earth::draw(Canvas& canvas) {
+	const auto seen = [&](const Vec2i& square) {
+		return glm::all(glm::lessThan(glm::abs(square - rig_at_), Vec2i(3))) || maps.open_near(Vec2(square) * SQUARE);
+	};
 	canvas.set_material(behind_);
 	canvas.set_soft_edges(false);
-	const Vec2i first = ground_.first(), last = ground_.last();
-	for (int r = std::max(first.y, -1); r <= last.y; ++r)
-		for (int c = first.x, from = c; c <= last.x + 1; ++c) {
-			if (c <= last.x && maps.open_near(c, r)) continue;
-			if (c > from) canvas.rect({from * T, r * T, (c - from) * T, T}, WHITE);
-			from = c + 1;
+	const Vec2i first = Vec2(ground_.first()) / SQUARE, end = Vec2(ground_.last() + 1) / SQUARE;
+	for (int y = std::max(first.y, 0); y < end.y; ++y)
+		for (int x = first.x, from = x; x <= end.x; ++x) {
+			if (x < end.x && seen({x, y})) continue;
+			if (x > from) canvas.rect({(Vec2(from, y) - 0.5f) * (SQUARE * T), Vec2(x - from, 1) * (SQUARE * T)}, WHITE);
+			from = x + 1;
 		}
 }

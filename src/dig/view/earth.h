@@ -28,6 +28,7 @@ private:
 	const MaterialRef behind_;
 	GroundLook& ground_;
 	Vec2i strata_{-1, -1};
+	Vec2i rig_at_{0, 0};  // its square
 	int fetched_ = -1, unseen_ = 0;  // the next one down, and how many of its textures the GPU still lacks
 	double heat_ = 0;
 

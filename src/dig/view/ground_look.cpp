@@ -4,7 +4,7 @@
 
 namespace {
 constexpr double T = DigArt::TILE;
-constexpr int SPAN = 3;        // tiles
+constexpr int SPAN = 2;        // tiles
 constexpr double AHEAD = 1.5;  // tiles beside the screen
 constexpr int TOP = -1;        // above this piece lies only sky
 Vec2i piece_of(const Vec2& tile) { return {std::floor(tile.x / SPAN), std::max<double>(std::floor(tile.y / SPAN), TOP)}; }

@@ -6,6 +6,38 @@ namespace {
 constexpr double T = DigView::T;
 constexpr double SWEEP = 2.2;  // seconds
 constexpr double NEAR = 1.6;   // tiles: what lies so near is seen anyway
+
+// Over tiles of a sealed hollow: soft dark spots with a violet rim that melt into one shape. The GPU gets them as one small
+// picture; drawn one by one they would cover the screen several times.
+void patch(Canvas& canvas, const std::vector<Vec2i>& tiles) {
+	constexpr int FINE = 4;         // pixels a tile
+	constexpr float AROUND = 1.5f;  // tiles
+	const Vec3 rim(0.5, 0.25, 0.8), dark(0.03, 0, 0.06);
+	Vec2i first = tiles.front(), last = first;
+	for (const Vec2i& tile : tiles) first = glm::min(first, tile), last = glm::max(last, tile);
+	const Vec2 from = Vec2(first) + 0.5f - AROUND, size = Vec2(last - first) + 2 * AROUND;
+	Picture seen(int(size.x * FINE), int(size.y * FINE), 4);
+	for (int y = 0; y < seen.height; ++y)
+		for (int x = 0; x < seen.width; ++x) {
+			const Vec2 at = from + (Vec2(x, y) + 0.5f) / float(FINE) - 0.5f;
+			float through_rim = 1, through_dark = 1;
+			for (const Vec2i& tile : tiles) {
+				const float far = glm::distance(at, Vec2(tile));
+				const auto spot = [far](float reach) {
+					const float left = std::max(0.0f, 1 - far / reach);
+					return std::min(1.0f, 1.2f * left * left);
+				};
+				through_rim *= 1 - 0.12f * spot(1.8f);
+				through_dark *= 1 - 0.65f * spot(1.35f);
+			}
+			const float alpha = 1 - through_rim * through_dark;
+			const Vec3 color = (rim * ((1 - through_rim) * through_dark) + dark * (1 - through_dark)) / std::max(alpha, 0.001f);
+			seen.set(x, y, {color.r, color.g, color.b, alpha});
+		}
+	const auto made = std::make_shared<Texture>(std::move(seen));
+	made->mipmaps = false;
+	canvas.picture(made, {from * T, size * T});
+}
 }  // namespace
 
 // Drawn again only when the rig has reached another tile or the world changed.
@@ -18,17 +50,15 @@ protected:
 		const DigGame& game = view_.game;
 		const double reach = game.radar();
 		const int far = int(std::ceil(reach));
-		std::vector<Vec2> sealed;
+		std::map<int, std::vector<Vec2i>> sealed;  // by their hollow
 		for (int r = game.row() - far; r <= game.row() + far; ++r)
 			for (int c = game.col() - far; c <= game.col() + far; ++c) {
 				const double d = std::hypot(c - game.col(), r - game.row());
 				if (!DigWorld::inside(c, r) || d > reach || d < NEAR) continue;
-				if (game.hollow_hidden(c, r)) sealed.push_back(view_.middle(c, r));
+				if (game.hollow_hidden(c, r)) sealed[game.world->hollow_at(c, r)].emplace_back(c, r);
 				else blip(canvas, c, r, d);
 			}
-		// So wide that they melt into one shape.
-		for (const Vec2& at : sealed) glow(canvas, at, 3.6, {0.5, 0.25, 0.8, 0.12});
-		for (const Vec2& at : sealed) glow(canvas, at, 2.7, {0.03, 0, 0.06, 0.65});
+		for (const auto& [hollow, tiles] : sealed) patch(canvas, tiles);
 	}
 
 private:
@@ -44,10 +74,7 @@ private:
 			canvas.picture(DigArt::finds(), Rect(view_.middle(c, r), {0, 0}).grown(0.46 * T), DigArt::icon_src(find),
 			               Color(0.6, 1, 0.75, unlit * (0.25 + 0.35 * near)));
 		else if (game.radar_tier() >= DigData::RADAR_GAS && game.world->kind_at(c, r) == DigData::GAS)
-			glow(canvas, view_.middle(c, r), 0.8, {0.5, 1, 0.2, 0.25 + 0.3 * near});
-	}
-	static void glow(Canvas& canvas, const Vec2& at, double tiles, const Color& color) {
-		DigArt::effect(canvas, DigArt::GLOW, at, Vec2(tiles * T), color);
+			DigArt::effect(canvas, DigArt::GLOW, view_.middle(c, r), Vec2(0.8 * T), {0.5, 1, 0.2, 0.25 + 0.3 * near});
 	}
 };
 

@@ -50,7 +50,7 @@ void RigTab::refresh() {
 }
 
 void RigTab::show_line(Dig::Line line) {
-	const DigGame& game = yard_.game;
+	const DigMine& game = yard_.game;
 	YardCard& card = *cards_[int(line)];
 	const int tier = game.tier(line);
 	if (std::exchange(shown_[int(line)], tier) != tier) {
@@ -68,12 +68,12 @@ void RigTab::show_line(Dig::Line line) {
 		return card.set_key(DRILL_FIRST, false);
 	}
 	card.next->set_text(next);
-	card.set_key("UPGRADE\n" + money(game.next_price(line)), game.can_buy(line));
+	card.set_key("UPGRADE\n" + money(game.next_price(line)), yard_.counter.can_buy(line));
 }
 
 void RigTab::buy(Dig::Line line) {
 	YardCard& card = *cards_[int(line)];
-	const bool bought = yard_.game.buy(line);
+	const bool bought = yard_.counter.buy(line);
 	if (bought) card.pips->pop();
 	answer(card, bought, {"buy", "upgrade"});
 }
@@ -84,7 +84,7 @@ GadgetsTab::GadgetsTab(const Yard& yard) : CardTab(yard, "Gadgets") {
 	for (int i = 0; i < int(Dig::GADGETS.size()); ++i) {
 		const Dig::Gadget& gadget = Dig::GADGETS[i];
 		YardCard& card = add_card(gadget.name, DigArt::gadget_texture(gadget.id), gadget.line);
-		card.buy->pressed.connect(*this, [this, i, &card] { answer(card, yard_.game.buy_gadget(DigGame::Gadget(i)), {"buy", "upgrade"}); });
+		card.buy->pressed.connect(*this, [this, i, &card] { answer(card, yard_.counter.buy_gadget(DigRecord::Gadget(i)), {"buy", "upgrade"}); });
 	}
 }
 
@@ -92,7 +92,7 @@ void GadgetsTab::refresh() {
 	for (int i = 0; i < int(cards_.size()); ++i) {
 		const Dig::Gadget& gadget = Dig::GADGETS[i];
 		YardCard& card = *cards_[i];
-		if (yard_.game.has_gadget(DigGame::Gadget(i))) {
+		if (yard_.game.has_gadget(DigRecord::Gadget(i))) {
 			card.now->set_text("FITTED");
 			card.set_key("FITTED", false);
 		} else if (yard_.game.tier(Dig::Line::DRILL) < gadget.need) {
@@ -100,7 +100,7 @@ void GadgetsTab::refresh() {
 			card.set_key(DRILL_FIRST, false);
 		} else {
 			card.now->set_text(money(gadget.price) + ", fitted once, kept for good");
-			card.set_key("FIT\n" + money(gadget.price), yard_.game.can_buy_gadget(DigGame::Gadget(i)));
+			card.set_key("FIT\n" + money(gadget.price), yard_.counter.can_buy_gadget(DigRecord::Gadget(i)));
 		}
 	}
 }
@@ -109,7 +109,7 @@ SuppliesTab::SuppliesTab(const Yard& yard) : CardTab(yard, "Supplies") {
 	for (int i = 0; i < int(Dig::ITEMS.size()); ++i) {
 		const Dig::Item& item = Dig::ITEMS[i];
 		YardCard& card = add_card(item.name, DigArt::item_texture(item.id), item.line);
-		card.buy->pressed.connect(*this, [this, i, &card] { answer(card, yard_.game.buy_item(DigGame::Item(i)), {"buy", "tap", 1.2}); });
+		card.buy->pressed.connect(*this, [this, i, &card] { answer(card, yard_.counter.buy_item(DigRecord::Item(i)), {"buy", "tap", 1.2}); });
 	}
 }
 
@@ -118,20 +118,20 @@ void SuppliesTab::refresh() {
 		const int held = yard_.game.items[i], most = Dig::ITEMS[i].max;
 		cards_[i]->now->set_text(filled("Carrying %d of %d", held, most));
 		if (held >= most) cards_[i]->set_key("FULL", false);
-		else cards_[i]->set_key("BUY\n" + money(Dig::ITEMS[i].price), yard_.game.can_buy_item(DigGame::Item(i)));
+		else cards_[i]->set_key("BUY\n" + money(Dig::ITEMS[i].price), yard_.counter.can_buy_item(DigRecord::Item(i)));
 	}
 }
 
 // ---- Jobs
 
-static TextureRef job_picture(const DigGame::Job& job) {
+static TextureRef job_picture(const DigRecord::Job& job) {
 	static const int DIAMOND = Dig::mineral_index("diamond"), GOLD_ORE = Dig::mineral_index("gold");
 	switch (job.kind) {
-	case DigGame::JobKind::HAUL: return DigArt::find_texture(job.target);
-	case DigGame::JobKind::GEODE: return DigArt::find_texture(Dig::GEODE);
-	case DigGame::JobKind::FLAWLESS: return DigArt::find_texture(DIAMOND | Dig::FLAWLESS, true);
-	case DigGame::JobKind::RELIC: return DigArt::find_texture(Dig::RELIC_BASE);
-	case DigGame::JobKind::REACH: return DigArt::layer_banner(job.target);
+	case DigRecord::JobKind::HAUL: return DigArt::find_texture(job.target);
+	case DigRecord::JobKind::GEODE: return DigArt::find_texture(Dig::GEODE);
+	case DigRecord::JobKind::FLAWLESS: return DigArt::find_texture(DIAMOND | Dig::FLAWLESS, true);
+	case DigRecord::JobKind::RELIC: return DigArt::find_texture(Dig::RELIC_BASE);
+	case DigRecord::JobKind::REACH: return DigArt::layer_banner(job.target);
 	default: return DigArt::find_texture(GOLD_ORE);
 	}
 }
@@ -146,7 +146,7 @@ JobsTab::JobsTab(const Yard& yard) : CardTab(yard, "Jobs") {
 
 void JobsTab::refresh() {
 	for (int i = 0; i < int(cards_.size()); ++i) {
-		const DigGame::Job& job = yard_.game.jobs[i];
+		const DigRecord::Job& job = yard_.game.jobs[i];
 		const std::string text = job.text.empty() ? "Nothing posted" : job.text;
 		cards_[i]->set_badge("+" + money(job.bonus));
 		if (text == cards_[i]->now->text()) continue;
@@ -165,14 +165,14 @@ MarksTab::MarksTab(const Yard& yard) : CardTab(yard, "Marks") {
 		YardCard& card = add_card(Dig::MARKS[i].name, nullptr, Dig::MARKS[i].line);
 		badges_.push_back(&card.well().make<GarageFace>(GarageFace::BADGE, i));
 		// The sound comes with the rules' own signal.
-		card.buy->pressed.connect(*this, [this, i, &card] { answer(card, yard_.game.buy_mark(i), {nullptr, "upgrade"}); });
+		card.buy->pressed.connect(*this, [this, i, &card] { answer(card, yard_.counter.buy_mark(i), {nullptr, "upgrade"}); });
 	}
 }
 
 void MarksTab::refresh() {
 	deeds_->set_text(filled("DEEDS ON HAND  %d", yard_.game.deeds));
 	for (int i = 0; i < int(cards_.size()); ++i) {
-		const bool held = yard_.game.has_mark(i), can = yard_.game.can_buy_mark(i);
+		const bool held = yard_.game.has_mark(i), can = yard_.counter.can_buy_mark(i);
 		const std::string price = counted(Dig::MARKS[i].cost, "DEED", "DEEDS");
 		badges_[i]->show(held);
 		cards_[i]->now->set_text(held ? "FITTED" : price);

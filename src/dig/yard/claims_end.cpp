@@ -38,7 +38,7 @@ public:
 	Button *keep, *trade;
 
 	void tell(const std::string& trade_words, bool can_trade) {
-		const DigGame& game = yard_.game;
+		const DigMine& game = yard_.game;
 		const int next = game.claim + 1;
 		tag_->set_text(filled("CLAIM %d  ·  FINISHED", game.plug_summary.claim));
 		while (!ledger_->children().empty()) ledger_->children().back()->free_now();

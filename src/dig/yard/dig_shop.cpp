@@ -183,7 +183,7 @@ void DigShop::close() {
 }
 
 std::string DigShop::headline(const YardSale& sale) const {
-	const DigGame& game = yard_.game;
+	const DigMine& game = yard_.game;
 	if (sale.sold) return sale.count > 0 ? YardWords::sold(sale.count, sale.value) : std::string(yard_.keeper.quip("empty"));
 	if (sale.towed && game.lost_count > 0) return YardWords::towed(game.tow_fee);
 	return game.plug_out ? "THE PLUG IS OUT. This claim is finished." : std::string(yard_.keeper.quip("topside"));
@@ -191,7 +191,7 @@ std::string DigShop::headline(const YardSale& sale) const {
 
 // Close shaves and rushes were paid below; they are told once, with the trip's sale.
 void DigShop::show_take(const YardSale& sale) {
-	const DigGame& game = yard_.game;
+	const DigMine& game = yard_.game;
 	if (!sale.sold || std::exchange(told_trip_, game.trips) == game.trips) return take_->show(sale);
 	const std::string headline = game.day.empty() ? "" : DigDaily::line_for(game.day, DigDaily::ore_name(game.claim_deepest));
 	take_->show(sale, YardWords::shaves_line(game.trip_shaves, game.trip_shave_pay), YardWords::rush_line(game.rush_paid, headline));
@@ -243,7 +243,7 @@ void DigShop::select_tab(int tab) {
 // ---- What the game is now
 
 void DigShop::refresh() {
-	const DigGame& game = yard_.game;
+	const DigMine& game = yard_.game;
 	if (is_open() && game.washed_up()) yard_.keeper.washed_up();
 	money_->set_value(game.money);
 	const auto pays = [&game](int64_t cost) { return cost > 0 && (game.money > 0 || game.on_house()); };
@@ -266,13 +266,13 @@ void DigShop::refresh() {
 
 // A handout mends both, whichever was asked for.
 void DigShop::serve(bool fuel) {
-	DigGame& game = yard_.game;
-	if (game.take_handout()) {
-		sale_->set_text(YardWords::handout(game.handouts));
+	DigCounter& counter = yard_.counter;
+	if (counter.take_handout()) {
+		sale_->set_text(YardWords::handout(yard_.game.handouts));
 		yard_.feel("fuel", "tap");
-	} else if (fuel && game.refuel() > 0) {
+	} else if (fuel && counter.refuel() > 0) {
 		yard_.feel("fuel", "tap");
-	} else if (!fuel && game.repair() > 0) {
+	} else if (!fuel && counter.repair() > 0) {
 		yard_.feel("buy", "tap", 0.8);
 	}
 	settle();

@@ -113,7 +113,7 @@ void FindSheet::show_relic(int relic) {
 // ---- Geodes
 
 void FindSheet::crack() {
-	const std::optional<DigGame::Cracked> geode = yard_.game.open_geode();
+	const std::optional<DigPost::Cracked> geode = yard_.post.open_geode();
 	if (!geode) return yard_.feel("deny");
 	yard_.keeper.keep();
 	yard_.feel("hard", "grab");
@@ -122,7 +122,7 @@ void FindSheet::crack() {
 	shake(*geode);
 }
 
-void FindSheet::shake(const DigGame::Cracked& geode) {
+void FindSheet::shake(const DigPost::Cracked& geode) {
 	constexpr double TURN = 0.09, STEP = 0.07, BACK = 0.05;
 	picture_->set_pivot(Vec2(PICTURE / 2));
 	if (shaking_) shaking_->stop();
@@ -131,7 +131,7 @@ void FindSheet::shake(const DigGame::Cracked& geode) {
 	shaking_->to(*picture_, &Control::angle, &Control::set_angle, 0, BACK).call([this, geode] { reveal(geode); });
 }
 
-void FindSheet::reveal(const DigGame::Cracked& geode) {
+void FindSheet::reveal(const DigPost::Cracked& geode) {
 	yard_.feel("relic", "reveal");
 	if (geode.find > 0) {
 		picture_->set_texture(DigArt::find_texture(geode.find, true));

@@ -31,6 +31,6 @@ private:
 	};
 	void show(TextureRef picture, const Words& words);
 	void press();
-	void shake(const DigGame::Cracked& geode);
-	void reveal(const DigGame::Cracked& geode);
+	void shake(const DigPost::Cracked& geode);
+	void reveal(const DigPost::Cracked& geode);
 };

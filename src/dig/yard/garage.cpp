@@ -19,7 +19,7 @@ GarageTab::GarageTab(const Yard& yard) : YardTab(yard, "Garage") {
 	FlowRow& paints = add_rack("PAINT");
 	for (int i = 0; i < int(Dig::PAINTS.size()); ++i)
 		paints_.push_back(add_swatch(paints, GarageFace::PAINT, i, Dig::PAINTS[i].name, [this, i] {
-			DigGame::Look look = yard_.game.look;
+			DigRecord::Look look = yard_.game.look;
 			look.paint = i;
 			wear(look);
 		}));
@@ -27,7 +27,7 @@ GarageTab::GarageTab(const Yard& yard) : YardTab(yard, "Garage") {
 	for (int i = -1; i < int(Dig::ORNAMENTS.size()); ++i)
 		ornaments_.push_back(add_swatch(ornaments, i < 0 ? GarageFace::NONE : GarageFace::ORNAMENT, i,
 			i < 0 ? "None" : Dig::ORNAMENTS[i].name, [this, i] {
-			DigGame::Look look = yard_.game.look;
+			DigRecord::Look look = yard_.game.look;
 			look.ornament = i;
 			wear(look);
 		}));
@@ -81,7 +81,7 @@ void GarageTab::show(const Swatch& swatch, bool open, bool fitted, const std::st
 }
 
 void GarageTab::refresh() {
-	const DigGame& game = yard_.game;
+	const DigMine& game = yard_.game;
 	stand_->redraw();
 	for (const Swatch& paint : paints_) {
 		const std::string_view layer = Dig::STRATA[Dig::PAINTS[paint.i].layer].name;
@@ -97,15 +97,15 @@ void GarageTab::refresh() {
 		horn.face->show(fitted);
 		horn.key->set_text(fitted ? "FITTED" : owned ? "FIT" : "BUY " + YardWords::money(Dig::HORNS[horn.i].price));
 		horn.key->set_font_size(fit(display(), horn.key->text(), 22, WIDE - 12));
-		horn.key->set_enabled(!fitted && (owned || game.can_buy_horn(horn.i)));
+		horn.key->set_enabled(!fitted && (owned || yard_.counter.can_buy_horn(horn.i)));
 		squeeze(*horn.key, {WIDE, KEY_H});
 	}
 }
 
 // ---- Trying things on
 
-void GarageTab::wear(const DigGame::Look& look) {
-	if (yard_.game.set_look(look)) {
+void GarageTab::wear(const DigRecord::Look& look) {
+	if (yard_.counter.set_look(look)) {
 		yard_.feel("tap", "key");
 		stand_->bounce();
 	} else {
@@ -118,9 +118,9 @@ void GarageTab::honk(int i) { yard_.feel("horn" + Text::of(i)); }
 
 // Anybody may hear it, but only who owns it drives off with it.
 void GarageTab::horn_tapped(int i) {
-	DigGame::Look look = yard_.game.look;
+	DigRecord::Look look = yard_.game.look;
 	look.horn = i;
-	yard_.game.set_look(look);
+	yard_.counter.set_look(look);
 	honk(i);
 	yard_.buzz("tap");
 	acted();
@@ -128,7 +128,7 @@ void GarageTab::horn_tapped(int i) {
 
 void GarageTab::horn_key(int i) {
 	if (yard_.game.horn_owned(i)) return horn_tapped(i);
-	if (yard_.game.buy_horn(i)) {
+	if (yard_.counter.buy_horn(i)) {
 		yard_.feel("buy", "upgrade");
 		honk(i);
 		bought(*horns_[i].key);

@@ -25,7 +25,7 @@ private:
 	FlowRow& add_rack(const char* title);
 	Swatch add_swatch(FlowRow& rack, GarageFace::Kind kind, int i, std::string_view name, std::function<void()> tapped);
 	static void show(const Swatch& swatch, bool open, bool fitted, const std::string& hint);
-	void wear(const DigGame::Look& look);
+	void wear(const DigRecord::Look& look);
 	void horn_tapped(int i);
 	void horn_key(int i);
 	void honk(int i);

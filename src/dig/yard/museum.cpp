@@ -83,7 +83,7 @@ public:
 
 	explicit Shelf(int first) : Control("Shelf"), first_(first) { set_least({0, 176}); }
 
-	void show(const DigGame& game) {
+	void show(const DigMine& game) {
 		std::array<std::string, MANY> names;
 		for (int i = 0; i < MANY; ++i) names[i] = filled("%s ×%s", Dig::MINERALS[first_ + i].name, Text::grouped(game.found[first_ + i + 1]));
 		if (names == names_) return;
@@ -156,7 +156,7 @@ int MuseumTab::show_set(int i) {
 }
 
 void MuseumTab::refresh() {
-	const DigGame& game = yard_.game;
+	const DigMine& game = yard_.game;
 	int have = 0;
 	for (int i = 0; i < int(sets_.size()); ++i) have += show_set(i);
 	const int whole = std::accumulate(game.sets_paid.begin(), game.sets_paid.end(), 0);

@@ -52,7 +52,7 @@ Chalkboard::Chalkboard(const Yard& yard) : Panel(slate(), "Chalkboard"), yard_(y
 }
 
 void Chalkboard::refresh() {
-	const DigGame& game = yard_.game;
+	const DigMine& game = yard_.game;
 	const bool posted = !game.day.empty();
 	const std::string ore = DigDaily::ore_name(game.claim_deepest);
 	headline_->set_text(posted ? DigDaily::line_for(game.day, ore) : "NO RUSH TODAY");

@@ -9,7 +9,7 @@
 using namespace UiKit;
 using YardWords::money;
 
-YardSale YardSale::of(const DigGame& game) {
+YardSale YardSale::of(const DigMine& game) {
 	YardSale sale{.sold = true, .value = game.cargo_value()};
 	for (int find = 1; find < int(game.cargo.size()); ++find) {
 		const int n = game.cargo[find], flawless = std::min(n, game.cargo_flawless[find]);

@@ -20,7 +20,7 @@ struct YardSale {
 	int64_t count = 0, value = 0;  // of finds, whether or not they took room in the bay
 	std::vector<Line> take;
 
-	static YardSale of(const DigGame& game);  // what the bay is about to bring: ask before it is sold
+	static YardSale of(const DigMine& game);  // what the bay is about to bring: ask before it is sold
 };
 
 // Counts up what was sold, find by find, until the till rings. Every sale rings once: who cuts the count short hears

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "src/common/haptics.h"
+#include "src/dig/game/trade/dig_counter.h"
+#include "src/dig/game/trade/dig_post.h"
 #include "src/dig/keep/dig_save.h"
 #include "src/dig/sound/dig_sfx.h"
 
@@ -24,9 +26,11 @@ public:
 	virtual void trade_in(int twist) = 0;
 };
 
-// What all parts of the yard's page act on.
+// What all parts of the yard's page act on. They read the game, and ask its counter and its post for changes.
 struct Yard {
-	DigGame& game;
+	const DigMine& game;
+	DigCounter& counter;
+	DigPost& post;
 	const DigSave& save;
 	DigSfx& sfx;
 	YardKeeper& keeper;

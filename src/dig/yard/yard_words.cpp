@@ -51,18 +51,18 @@ std::string YardWords::rush_line(int64_t paid, const std::string& headline) {
 	return filled("+%s RUSH%s (already in your pocket)", money(paid), headline.empty() ? "" : "  ·  " + headline);
 }
 
-std::string YardWords::claim_line(const DigGame& game) {
-	const Dig::Twist& twist = Dig::twist(game.twist);
-	if (twist.id.empty()) return game.claim > 1 ? filled("CLAIM %d", game.claim) : "";
-	return filled("CLAIM %d  ·  %s  ·  %s", game.claim, Text::upper(twist.name), twist.line);
+std::string YardWords::claim_line(const DigRecord& record) {
+	const Dig::Twist& twist = Dig::twist(record.twist);
+	if (twist.id.empty()) return record.claim > 1 ? filled("CLAIM %d", record.claim) : "";
+	return filled("CLAIM %d  ·  %s  ·  %s", record.claim, Text::upper(twist.name), twist.line);
 }
 
 // ---- The counter
 
-std::string YardWords::offer(const DigGame& game, int64_t cost, std::string_view done, std::string_view verb) {
+std::string YardWords::offer(const DigRecord& record, int64_t cost, std::string_view done, std::string_view verb) {
 	if (cost <= 0) return std::string(done);
-	if (game.on_house()) return game.handouts_left() == 1 ? "FREE. LAST ONE." : filled("FREE. %d LEFT.", game.handouts_left());
-	if (game.money <= 0) return "NO CASH. GO DIG.";
+	if (record.on_house()) return record.handouts_left() == 1 ? "FREE. LAST ONE." : filled("FREE. %d LEFT.", record.handouts_left());
+	if (record.money <= 0) return "NO CASH. GO DIG.";
 	return filled("%s $%d", verb, cost);
 }
 
@@ -131,7 +131,7 @@ std::string YardWords::clock_words(double seconds) {
 	return filled("%d S", t);
 }
 
-std::vector<std::pair<std::string, std::string>> YardWords::ending_lines(const DigGame::Card& claim) {
+std::vector<std::pair<std::string, std::string>> YardWords::ending_lines(const DigRecord::Card& claim) {
 	return {{"TIME TAKEN", clock_words(claim.time)}, {"DEEPEST", grouped(claim.deepest) + " M"}, {"EARNED", money(claim.earned)},
 		{"NEW RELICS", Text::of(claim.relics)}, {"WRECKS", Text::of(claim.wrecks)}, {"TRIPS", Text::of(claim.trips)}};
 }
@@ -141,9 +141,9 @@ std::string YardWords::trade_words(int64_t deeds, std::string_view between) {
 	return filled("TRADE IT IN%s%s", between, counted(deeds, "DEED", "DEEDS"));
 }
 
-std::string YardWords::trade_terms(const DigGame& game) {
+std::string YardWords::trade_terms(const DigRecord& record) {
 	return filled("Every part and all %s go to the yard. Museum, Marks and the look stay.\nClaim %d starts on the stock rig.",
-		money(game.money), game.claim + 1);
+		money(record.money), record.claim + 1);
 }
 
 // ---- The Survey

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/item.h"
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/state/dig_state.h"
 
 class DigView;
 class CreatureGlow;

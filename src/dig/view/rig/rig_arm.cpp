@@ -54,7 +54,7 @@ void RigDrawing::drill() {
 	const double pitch = DigArt::drill_pitch(drill);
 	const Vec3 run = DigArt::drill_run(drill);
 	gears_.drill->set("shift", floor_mod(-motion_.spin, pitch)).set("pitch", pitch).set("heat", motion_.heat * motion_.heat);
-	gears_.drill->set("x0", run.x).set("x1", run.y).set("head_x", run.z).set("blur", game_.state == DigGame::DIG ? 2.5 : 0.0);
+	gears_.drill->set("x0", run.x).set("x1", run.y).set("head_x", run.z).set("blur", game_.state == DigMine::DIG ? 2.5 : 0.0);
 	canvas_.push(at_.mount);
 	canvas_.set_material(gears_.drill);
 	canvas_.picture(DigArt::drill(drill), at_.bit, metal_);

@@ -18,7 +18,7 @@ void RigDrawing::driver() {
 	const bool shut = wrecked() || std::abs(motion_.squash) > 0.02 || motion_.flash.a > 0.1;
 	const TextureRef face = DigArt::prop(shut ? "driver_shut" : "driver");
 	const Vec2 size = Vec2(1, RigFrame::aspect(face)) * (0.27 * width);
-	const bool digs = game_.state == DigGame::DIG;
+	const bool digs = game_.state == DigMine::DIG;
 	const double bob = digs ? 1.2 * std::sin(53 * motion_.t) : (0.8 + 0.4 * std::abs(game_.vel.x)) * std::sin(6 * motion_.t);
 	const double nod = 0.25 * motion_.arm - 0.3 * game_.thrusting - 0.5 * motion_.lean * game_.facing;
 	canvas_.push(Transform2D::of(window + Vec2(0, bob + 30 * motion_.squash), nod));
@@ -160,17 +160,17 @@ void RigDrawing::badge(int mark, const Vec2& at) {
 		canvas_.polyline(points, gold, pen);
 	};
 	switch (mark) {
-	case DigGame::PACKER: shape({{-0.45, -0.45}, {0.45, -0.45}, {0.45, 0.45}, {-0.45, 0.45}}); break;
-	case DigGame::OLD_HAND: canvas_.ring(at, 0.5 * r, gold, pen); break;
-	case DigGame::LIGHT_SLEEPER: canvas_.circle(at, 0.6 * r, gold), canvas_.circle(at + Vec2(0.28, -0.12) * r, 0.5 * r, DARK * tint_);
+	case DigMine::PACKER: shape({{-0.45, -0.45}, {0.45, -0.45}, {0.45, 0.45}, {-0.45, 0.45}}); break;
+	case DigMine::OLD_HAND: canvas_.ring(at, 0.5 * r, gold, pen); break;
+	case DigMine::LIGHT_SLEEPER: canvas_.circle(at, 0.6 * r, gold), canvas_.circle(at + Vec2(0.28, -0.12) * r, 0.5 * r, DARK * tint_);
 		break;
-	case DigGame::PROSPECTOR: shape({{0, -0.65}, {0.5, 0}, {0, 0.65}, {-0.5, 0}}); break;
-	case DigGame::GEOLOGIST: shape({{0, -0.6}, {0.6, 0.45}, {-0.6, 0.45}}); break;
-	case DigGame::COLD_BLOOD:
+	case DigMine::PROSPECTOR: shape({{0, -0.65}, {0.5, 0}, {0, 0.65}, {-0.5, 0}}); break;
+	case DigMine::GEOLOGIST: shape({{0, -0.6}, {0.6, 0.45}, {-0.6, 0.45}}); break;
+	case DigMine::COLD_BLOOD:
 		canvas_.line(at - Vec2(0.55, 0) * r, at + Vec2(0.55, 0) * r, gold, pen),
 			canvas_.line(at - Vec2(0, 0.55) * r, at + Vec2(0, 0.55) * r, gold, pen);
 		break;
-	case DigGame::WINCHMAN: canvas_.line(at - Vec2(0, 0.65) * r, at, gold, pen),
+	case DigMine::WINCHMAN: canvas_.line(at - Vec2(0, 0.65) * r, at, gold, pen),
 		canvas_.arc(at + Vec2(0, 0.2) * r, 0.35 * r, -0.3 * PI, PI, gold, pen); break;
 	default: stroke({Vec2(-0.5, 0.3), Vec2(0, -0.35), Vec2(0.5, 0.3)}); break;
 	}

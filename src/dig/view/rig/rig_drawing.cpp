@@ -22,7 +22,7 @@ const std::vector<double>& nozzle_xs(int count) {
 	return ROWS[std::clamp(count - 2, 0, 3)];
 }
 
-Color metal_of(const DigGame& game) { return game.state == DigGame::WRECK ? Color(0.35, 0.33, 0.33) : WHITE; }
+Color metal_of(const DigMine& game) { return game.state == DigMine::WRECK ? Color(0.35, 0.33, 0.33) : WHITE; }
 Color flashed(const Color& metal, const Color& flash) {
 	return flash.a > 0 ? lerp(metal, flash, 0.7 * flash.a).with_alpha(1) : metal;
 }
@@ -34,14 +34,14 @@ RigGears::RigGears() : tread(std::make_shared<Material>("dig/spin")), drill(std:
 	tread->set("band_top", DigArt::TREAD_TOP).set("band_bottom", DigArt::TREAD_BOTTOM);
 }
 
-RigDrawing::RigDrawing(Canvas& canvas, const DigGame& game, const RigMotion& motion, const RigGears& gears)
+RigDrawing::RigDrawing(Canvas& canvas, const DigMine& game, const RigMotion& motion, const RigGears& gears)
 	: canvas_(canvas), game_(game), motion_(motion), gears_(gears), at_(game, motion), metal_(metal_of(game)),
 	  tint_(flashed(metal_, motion.flash)),
 	  light_(wrecked() ? CLEAR : LIGHTS[DigArt::rig_look(tier(Line::HULL))]) {}
 
 void RigDrawing::draw() {
 	shadow();
-	if (game_.state == DigGame::LIFT) balloon();
+	if (game_.state == DigMine::LIFT) balloon();
 	if (light_.a > 0) {
 		const Vec2 size(1.5 * at_.tread.x, T * (0.34 + 0.2 * game_.thrusting));
 		glow({0, -0.15 * at_.tread.y}, size, light_.with_alpha(0.32 + 0.06 * std::sin(2.2 * motion_.t) + 0.3 * game_.thrusting));

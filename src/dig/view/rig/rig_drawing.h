@@ -13,13 +13,13 @@ struct RigGears {
 // The canvas' origin is the middle of its underside.
 class RigDrawing {
 public:
-	RigDrawing(Canvas& canvas, const DigGame& game, const RigMotion& motion, const RigGears& gears);
+	RigDrawing(Canvas& canvas, const DigMine& game, const RigMotion& motion, const RigGears& gears);
 	void draw();
 
 private:
 	static constexpr double T = RigFrame::T;
 	Canvas& canvas_;
-	const DigGame& game_;
+	const DigMine& game_;
 	const RigMotion& motion_;
 	const RigGears& gears_;
 	const RigFrame at_;
@@ -28,7 +28,7 @@ private:
 	const Color light_;  // of its lamps; clear while they are out
 
 	int tier(DigData::Line line) const { return game_.tier(line); }
-	bool wrecked() const { return game_.state == DigGame::WRECK; }
+	bool wrecked() const { return game_.state == DigMine::WRECK; }
 	void picture(const TextureRef& picture, const Rect& r) { canvas_.picture(picture, r, tint_); }
 	void glow(const Vec2& at, const Vec2& size, const Color& color);
 	void triangle(const Vec2& a, const Vec2& b, const Vec2& tip, const Color& base, const Color& end);

@@ -17,7 +17,7 @@ struct RigFrame {
 	static constexpr double GIRTH = 1.2;  // of the drill
 	static constexpr double DRAW_SCALE = 1.32;
 
-	RigFrame(const DigGame& game, const RigMotion& motion);
+	RigFrame(const DigMine& game, const RigMotion& motion);
 
 	Vec2 tread;   // its size
 	Rect body;    // as high as the hull's picture
@@ -36,5 +36,5 @@ struct RigFrame {
 
 	static double aspect(const TextureRef& picture);  // height to width
 	// How far the springs are pressed by the ground and a running engine; `behind` by so many treads.
-	static double jolt(const DigGame& game, const RigMotion& motion, double behind);
+	static double jolt(const DigMine& game, const RigMotion& motion, double behind);
 };

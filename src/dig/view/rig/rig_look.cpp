@@ -21,17 +21,17 @@ void RigLook::frame(double delta) {
 }
 
 void RigLook::stand() {
-	Vec2 at = view_.rig_px() + Vec2(0, 0.5 * DigGame::RIG_H * T + 3);
-	if (view_.game.state == DigGame::DIG) at += Vec2(std::sin(71 * motion_.t), std::cos(53 * motion_.t)) * 2.5;
+	Vec2 at = view_.rig_px() + Vec2(0, 0.5 * DigMine::RIG_H * T + 3);
+	if (view_.game.state == DigMine::DIG) at += Vec2(std::sin(71 * motion_.t), std::cos(53 * motion_.t)) * 2.5;
 	set_position(at);
 	set_angle(motion_.lean);
 	set_scale(motion_.scale(motion_.facing()));
 }
 
 void RigLook::smoke(double delta) {
-	const DigGame& game = view_.game;
+	const DigMine& game = view_.game;
 	const double health = game.hull / std::max(1.0, game.max_hull());
-	const bool wrecked = game.state == DigGame::WRECK;
+	const bool wrecked = game.state == DigMine::WRECK;
 	if (!wrecked && health >= 0.35) return;
 	if ((smoke_ -= delta) > 0) return;
 	const Vec2 back(-T * game.facing, 0);
@@ -47,8 +47,8 @@ void RigLook::smoke(double delta) {
 }
 
 void RigLook::throw_grit(double delta) {
-	const DigGame& game = view_.game;
-	if (game.state != DigGame::DIG || (grit_ -= delta) > 0) return;
+	const DigMine& game = view_.game;
+	if (game.state != DigMine::DIG || (grit_ -= delta) > 0) return;
 	grit_ = 0.05;
 	const int layer = game.world->layer_at(game.dig_tile.x, game.dig_tile.y);
 	const Vec2 away = game.dig_dir.y ? Vec2(0, -1) : Vec2(-game.facing, 0);

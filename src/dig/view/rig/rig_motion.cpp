@@ -3,16 +3,16 @@
 #include "src/dig/art/dig_art.h"
 #include "src/dig/view/rig/rig_frame.h"
 
-void RigMotion::step(const DigGame& game, double delta) {
+void RigMotion::step(const DigMine& game, double delta) {
 	delta = std::min(delta, 0.05);  // the springs hold no longer one
 	t += delta;
 	face_ = face_ == 0 ? game.facing : move_toward(face_, game.facing, 14 * delta);
 	swing(game, delta);
 
-	const bool digging = game.state == DigGame::DIG;
+	const bool digging = game.state == DigMine::DIG;
 	const double pitch = DigArt::drill_pitch(game.tier(DigData::Line::DRILL));
 	spin = floor_mod(spin + delta * pitch * (digging ? 5 : 0.7), pitch);
-	jets = move_toward(jets, game.thrusting > 0.05 || (!game.grounded && game.state != DigGame::DIG), 6 * delta);
+	jets = move_toward(jets, game.thrusting > 0.05 || (!game.grounded && game.state != DigMine::DIG), 6 * delta);
 	heat = move_toward(heat, digging, (digging ? 0.55 : 0.3) * delta);
 
 	const Vec2 behind = game.pos - Vec2(1.05 * game.facing, 0);
@@ -30,9 +30,9 @@ void RigMotion::step(const DigGame& game, double delta) {
 }
 
 // The arm drops as soon as somebody pushes down on the ground, before any digging.
-void RigMotion::swing(const DigGame& game, double delta) {
-	const bool digging = game.state == DigGame::DIG;
-	const bool about_to = game.state == DigGame::DRIVE && game.grounded && game.stick.y > 0.7 * DigGame::DIG_AT;
+void RigMotion::swing(const DigMine& game, double delta) {
+	const bool digging = game.state == DigMine::DIG;
+	const bool about_to = game.state == DigMine::DRIVE && game.grounded && game.stick.y > 0.7 * DigMine::DIG_AT;
 	const bool down = (digging && game.dig_dir.y > 0) || about_to;
 	arm = move_toward(arm, down ? PI / 2 : 0, 9 * delta);
 

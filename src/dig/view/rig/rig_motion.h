@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/state/dig_mine.h"
 
 // How the rig holds itself: its arm, tread, springs and lamp follow what the game says of it, a little late and a
 // little too far, as a thing of iron does. Angles are radians, lengths are pixels of the figure before it is scaled,
@@ -17,7 +17,7 @@ struct RigMotion {
 	Color flash{1, 1, 1, 0};
 	double t = 0;
 
-	void step(const DigGame& game, double delta);
+	void step(const DigMine& game, double delta);
 	void landed(double speed) { squash_speed -= clamped(0.05 * speed, 0, 1.2); }
 	double facing() const;             // 1: right, -1: left; between them while it turns, but never edge-on
 	Vec2 scale(double facing) const;  // of the figure
@@ -25,5 +25,5 @@ struct RigMotion {
 private:
 	double face_ = 0;  // -1 to 1; 0 before the first step
 
-	void swing(const DigGame& game, double delta);
+	void swing(const DigMine& game, double delta);
 };

@@ -1,3 +1,4 @@
+#include "src/dig/game/rig/dig_way_home.h"
 #include "tests/src/dig/game/mine.h"
 
 #include <gmock/gmock.h>
@@ -117,13 +118,13 @@ TEST(DigPad, ATapIsOneStepAndAlwaysDone) {
 	Mine mine;
 	mine.open(5, 10, 10, 1);
 	mine.stand(10, 10);
-	mine.game.press(LEFT);
+	mine.game.pad.press(LEFT);
 	mine.run(1);
-	mine.game.release();
+	mine.game.pad.release();
 	mine.run(120);
 	EXPECT_EQ(mine.game.pos.x, 9.5f);
-	mine.game.press(DOWN);
-	mine.game.release();
+	mine.game.pad.press(DOWN);
+	mine.game.pad.release();
 	mine.run(60);
 	EXPECT_EQ(mine.at(), Vec2i(9, 11));
 	mine.run(60);
@@ -134,19 +135,19 @@ TEST(DigPad, AHeldArrowRunsOnAndStopsAtTheNextTile) {
 	Mine mine;
 	mine.open(3, 10, 20, 1);
 	mine.stand(4, 10);
-	mine.game.press(RIGHT);
+	mine.game.pad.press(RIGHT);
 	EXPECT_GT(mine.until([&] { return mine.game.pos.x > 9.6; }, 400), 0);
-	mine.game.release();
+	mine.game.pad.release();
 	mine.run(60);
 	EXPECT_EQ(mine.game.pos.x, 10.5f);
-	mine.game.press(RIGHT);
+	mine.game.pad.press(RIGHT);
 	EXPECT_GT(mine.until([&] { return mine.at().x == 24; }, 1200), 0) << "and digs on where the rock begins";
 }
 
 // Into a tile after the first, which is well under way.
 static bool digs_on_down(Mine& mine) {
-	mine.game.press(DOWN);
-	return mine.until([&] { return mine.game.state == DigGame::DIG && !mine.game.dig_first && mine.game.dig_t > 0.7; }) > 0;
+	mine.game.pad.press(DOWN);
+	return mine.until([&] { return mine.game.state == DigGame::DIG && mine.game.stood == mine.game.dig_from && mine.game.dig_t > 0.7; }) > 0;
 }
 
 TEST(DigPad, LettingGoRunsALaterDigBack) {
@@ -154,10 +155,11 @@ TEST(DigPad, LettingGoRunsALaterDigBack) {
 	mine.stand(10, 12);
 	ASSERT_TRUE(digs_on_down(mine));
 	const int row = mine.game.dig_tile.y;
-	mine.game.release();
+	const double cut = mine.game.dig_t;
+	mine.game.pad.release();
 	mine.run(2);
 	EXPECT_EQ(mine.game.state, DigGame::DIG);
-	EXPECT_TRUE(mine.game.dig_undo);
+	EXPECT_LT(mine.game.dig_t, cut);
 	mine.run(10);
 	EXPECT_EQ(mine.game.state, DigGame::DRIVE);
 	EXPECT_EQ(mine.at(), Vec2i(10, row - 1));
@@ -165,10 +167,10 @@ TEST(DigPad, LettingGoRunsALaterDigBack) {
 
 	ASSERT_TRUE(digs_on_down(mine));
 	const int next = mine.game.dig_tile.y;
-	mine.game.release();
+	mine.game.pad.release();
 	mine.run(1);
-	mine.game.press(DOWN);
-	mine.game.release();
+	mine.game.pad.press(DOWN);
+	mine.game.pad.release();
 	mine.run(40);
 	EXPECT_EQ(mine.at(), Vec2i(10, next)) << "pressed again in time, it is finished";
 }
@@ -180,7 +182,7 @@ TEST(DigPad, RockBehindTheRigLeavesNoWayBack) {
 	const int row = mine.game.dig_tile.y;
 	mine.kind(10, row - 1) = Dig::GRAVEL;
 	EXPECT_EQ(mine.game.trip_snapshot()["trip"]["state"].whole(), DigGame::DIG);
-	mine.game.release();
+	mine.game.pad.release();
 	mine.run(60);
 	EXPECT_EQ(mine.at(), Vec2i(10, row)) << "so the dig is finished";
 }
@@ -190,12 +192,12 @@ TEST(DigPad, TheGroundLineHoldsTheRigUntilDownIsPressed) {
 		Mine mine;
 		if (open) mine.open(18, 0, 1, 3);
 		mine.stand(19, -1);
-		mine.game.press(LEFT);
-		mine.game.release();
+		mine.game.pad.press(LEFT);
+		mine.game.pad.release();
 		mine.run(90);
 		EXPECT_EQ(mine.game.pos, Vec2(18.5, DigGame::SURFACE));
-		mine.game.press(DOWN);
-		mine.game.release();
+		mine.game.pad.press(DOWN);
+		mine.game.pad.release();
 		mine.run(90);
 		EXPECT_EQ(mine.at(), Vec2i(18, open ? 2 : 0));
 	}
@@ -204,10 +206,10 @@ TEST(DigPad, TheGroundLineHoldsTheRigUntilDownIsPressed) {
 TEST(DigPad, AStepOwedDuringAnotherIsTakenAfterIt) {
 	Mine mine;
 	mine.stand(10, 12);
-	mine.game.press(DOWN);
+	mine.game.pad.press(DOWN);
 	mine.run(5);
-	mine.game.press(RIGHT);
-	mine.game.release();
+	mine.game.pad.press(RIGHT);
+	mine.game.pad.release();
 	mine.run(60);
 	EXPECT_EQ(mine.at(), Vec2i(11, 13));
 }
@@ -219,7 +221,7 @@ TEST(DigPad, TheRigPausesBesideWhatIsWorthIt) {
 		mine.find(11, 15) = static_cast<uint8_t>(find);
 		std::vector<Vec2i> seen;
 		mine.game.lingered.connect([&](int c, int r) { seen.emplace_back(c, r); });
-		mine.game.press(DOWN);
+		mine.game.pad.press(DOWN);
 		ASSERT_GT(mine.until([&] { return mine.kind(10, 15) == Dig::EMPTY; }), 0);
 		EXPECT_EQ(mine.until([&] { return mine.kind(10, 16) == Dig::EMPTY; }), ticks);
 		EXPECT_EQ(seen, find ? std::vector{Vec2i(11, 15)} : std::vector<Vec2i>());
@@ -230,9 +232,9 @@ TEST(DigPad, UpFliesAndTheRigHoversAMomentAfter) {
 	Mine mine;
 	mine.open(8, 5, 6, 20);
 	mine.stand(10, 24);
-	mine.game.press(UP);
+	mine.game.pad.press(UP);
 	mine.run(60);
-	mine.game.release();
+	mine.game.pad.release();
 	mine.run(36);
 	EXPECT_LT(std::abs(mine.game.vel.y), 0.2);
 	mine.run(120);
@@ -247,17 +249,18 @@ TEST(DigWayHome, LeadsThroughAirAndWaterToTheStore) {
 	mine.open(10, 5, 3, 1);
 	mine.kind(10, 3) = Dig::WATER;
 	mine.stand(12, 5);
-	const std::vector<Vec2> way = mine.game.way_home();
-	EXPECT_FALSE(mine.game.home_blocked);
+	DigWayHome home(mine.game);
+	const std::vector<Vec2> way = home.find();
+	EXPECT_FALSE(home.blocked());
 	EXPECT_EQ(way.size(), 1u + 7 + 2);
 	EXPECT_EQ(way.back(), Vec2(13.6, -0.3705));
 	EXPECT_EQ(way[way.size() - 2], Vec2(10.5, -0.3705));
-	EXPECT_NEAR(mine.game.fuel_home(way), 1.3 * (6.0 / 4.6 * 0.8 + (2 + 3.1) / 3.2 * 0.32), 1e-4);
+	EXPECT_NEAR(home.fuel(), 1.3 * (6.0 / 4.6 * 0.8 + (2 + 3.1) / 3.2 * 0.32), 1e-4);
 	mine.kind(10, 3) = Dig::LAVA;
 	mine.game.items[DigGame::DYNAMITE] = 1;
-	EXPECT_EQ(mine.game.way_home().back(), Vec2(10.5, 4.5));
-	EXPECT_EQ(mine.game.ways_out(), (std::vector<std::string_view>{"dynamite", "tow"}));
+	EXPECT_EQ(home.find().back(), Vec2(10.5, 4.5));
+	EXPECT_EQ(home.ways_out(), (std::vector<std::string_view>{"dynamite", "tow"}));
 	mine.stand(12, -1);
-	EXPECT_EQ(mine.game.way_home().size(), 2u);
-	EXPECT_TRUE(mine.game.ways_out().empty());
+	EXPECT_EQ(home.find().size(), 2u);
+	EXPECT_TRUE(home.ways_out().empty());
 }

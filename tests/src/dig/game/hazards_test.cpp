@@ -245,7 +245,7 @@ TEST(DigHollows, HumOpenCreakAndFall) {
 	mine.game.hollow_creaked.connect([&] { ++creaks; });
 	mine.game.hollow_fell.connect([&](int, bool hit) { fell = hit; });
 	mine.game.items[DigGame::DYNAMITE] = 1;
-	ASSERT_TRUE(mine.game.use_item(DigGame::DYNAMITE));
+	ASSERT_TRUE(mine.game.kit.use(DigGame::DYNAMITE));
 	EXPECT_EQ(mine.game.hollow_hum(), 0);
 	EXPECT_NEAR(mine.game.hollow_clock(i), 4.5, 1e-6);
 	mine.kind(hollow.x, hollow.y + hollow.h) = Dig::ROCK;
@@ -265,7 +265,7 @@ TEST(DigHollows, SettleHarmlesslyOnceTheRigIsGone) {
 	const int i = below_hollow(mine, 0);
 	const DigGround::Hollow hollow = mine.game.world->hollows[i];
 	mine.game.items[DigGame::DYNAMITE] = 1;
-	mine.game.use_item(DigGame::DYNAMITE);
+	mine.game.kit.use(DigGame::DYNAMITE);
 	mine.game.tow_home();
 	EXPECT_EQ(mine.game.hollow_clock(i), 0);
 	EXPECT_EQ(mine.game.rocks_live, 0);

@@ -1,23 +1,12 @@
 #include "tests/src/dig/game/mine.h"
 
 #include "engine/base/json.h"
-#include "src/dig/game/dig_bot.h"
 
 #include <gmock/gmock.h>
 
 using Dig = DigData;
 
 namespace {
-
-void play(DigGame& game, int ticks, uint64_t seed = 1) {
-	DigBot bot(seed);
-	while (ticks-- > 0) {
-		if (game.state == DigGame::WRECK) game.tow_home();
-		if (game.state == DigGame::TOPSIDE) bot.shop(game);
-		bot.step(game);
-		game.advance(DigGame::DT);
-	}
-}
 
 std::string state_of(DigGame& game) {
 	Map all = Fields::save(static_cast<DigTrip&>(game));
@@ -259,62 +248,4 @@ TEST(DigKeeping, TheRecordRoundsAndHasACardOnlyOfAFinishedClaim) {
 			record.set("plug_summary", saved);
 			EXPECT_EQ(DigGame::from_dict(record)->plug_summary.deepest, !out ? 0 : saved.empty() ? 80 : 12);
 		}
-}
-
-TEST(DigBot, PlaysAnHourAndGetsOn) {
-	DigGame game(2);
-	play(game, 3600 * 60);
-	EXPECT_GT(game.trips, 10);
-	EXPECT_GT(game.deepest, 150);
-	EXPECT_GT(game.tiers[0], 2);
-	EXPECT_LT(game.wrecks, game.trips);
-}
-
-// What it fears may already be all around it.
-TEST(DigBot, LeavesADangerInsteadOfCallingTheTow) {
-	Mine mine;
-	mine.open(5, 700, 12, 2);
-	mine.open(16, 0, 1, 702);
-	for (int c = 9; c < 12; ++c) mine.kind(c, 699) = Dig::RIGGED;
-	mine.stand(10, 701);
-	mine.game.tiers.fill(9);
-	mine.game.fuel = mine.game.tank();
-	mine.game.hull = mine.game.max_hull();
-	DigBot bot;
-	for (int tick = 0; tick < 100; ++tick) {
-		bot.step(mine.game);
-		mine.game.advance(DigGame::DT);
-	}
-	EXPECT_EQ(bot.tows, 0);
-	EXPECT_EQ(mine.game.hull, mine.game.max_hull());
-	EXPECT_GT(mine.game.ticks, 85);
-}
-
-// A shaft that ends in bedrock, with a ledge above, in a claim that holds nothing.
-TEST(DigBot, GoesAroundADeadEndAndNeverBackToNothing) {
-	for (const bool ledge : {true, false}) {
-		Mine mine;
-		DigGame& game = mine.game;
-		mine.open(16, 0, 1, 701);
-		if (ledge) mine.open(17, 695);
-		for (int r = 0; r < 716; ++r) mine.kind(12, r) = mine.kind(21, r) = Dig::FLOOR;
-		for (int c = 12; c < 22; ++c) mine.kind(c, 715) = Dig::FLOOR;
-		mine.kind(15, 700) = mine.kind(17, 700) = mine.kind(16, 701) = Dig::FLOOR;
-		mine.stand(16, 700);
-		game.tiers.fill(9);
-		game.fuel = game.tank();
-		game.hull = game.max_hull();
-		game.gadgets[DigRecord::DOCK] = true;
-		game.items[DigRecord::BEACON] = 1;
-		DigBot bot;
-		int deepest = 0;
-		for (int tick = 0; tick < 60 * 60 && !bot.going_home; ++tick) {
-			bot.step(game);
-			game.advance(DigGame::DT);
-			deepest = std::max(deepest, game.row());
-		}
-		EXPECT_TRUE(bot.going_home);
-		EXPECT_EQ(deepest, ledge ? 714 : 700);
-		EXPECT_EQ(game.beacon.x, -1) << "there is nothing to come back for";
-	}
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/dig/game/dig_game.h"
+#include "src/dig/game/dig_bot.h"
 
 // A game in a claim of plain rock without finds, where a test opens what it needs.
 struct Mine {
@@ -43,3 +43,14 @@ struct Mine {
 	Vec2i at() const { return {game.col(), game.row()}; }
 	void tier(Line line, int tier) { game.tiers[int(line)] = tier; }
 };
+
+// The autopilot plays on.
+inline void play(DigGame& game, int ticks, uint64_t seed = 1) {
+	DigBot bot(seed);
+	while (ticks-- > 0) {
+		if (game.state == DigGame::WRECK) game.tow_home();
+		if (game.state == DigGame::TOPSIDE) bot.shop(game);
+		bot.step(game);
+		game.advance(DigGame::DT);
+	}
+}

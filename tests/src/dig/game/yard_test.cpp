@@ -19,10 +19,10 @@ TEST(DigYard, TheStoreEndsATripAndSells) {
 	mine.run(120);
 	EXPECT_EQ(mine.game.state, DigGame::TOPSIDE);
 	EXPECT_EQ(mine.game.trips, 1);
-	EXPECT_EQ(mine.game.sell(), 72);
+	EXPECT_EQ(mine.game.post.sell(), 72);
 	EXPECT_EQ(mine.game.money, 72);
 	EXPECT_EQ(mine.game.geodes, 1);
-	EXPECT_EQ(mine.game.sell(), 0);
+	EXPECT_EQ(mine.game.post.sell(), 0);
 	mine.game.leave_topside();
 	mine.run(10);
 	EXPECT_EQ(mine.game.state, DigGame::DRIVE) << "leaving from there ends nothing";
@@ -35,7 +35,7 @@ TEST(DigYard, WhatRidesFreeCountsAsAFindWhenSoldAndWhenLost) {
 		mine.game.cargo_count = 0;
 	};
 	load();
-	mine.game.sell();
+	mine.game.post.sell();
 	EXPECT_EQ(mine.game.last_sale_count, 4);
 	load();
 	mine.game.tow_home();
@@ -86,7 +86,7 @@ TEST(DigYard, ATowTellsOfTheHeatFirstAndComingUpOfTheWater) {
 		mine.game.topside.connect([&] { heard += "topside"; });
 		mine.game.items[DigGame::BALLOON] = 1;
 		if (tow) mine.game.tow_home();
-		else mine.game.use_item(DigGame::BALLOON);
+		else mine.game.kit.use(DigGame::BALLOON);
 		mine.run(100);
 		EXPECT_EQ(heard, tow ? "strain submerged towed" : "submerged strain topside");
 	}
@@ -97,11 +97,11 @@ TEST(DigYard, TheCounterSellsAsFarAsTheMoneyGoes) {
 	game.fuel = 0;
 	game.money = 12;
 	EXPECT_EQ(game.refuel_cost(), 24);
-	EXPECT_EQ(game.refuel(), 12);
+	EXPECT_EQ(game.counter.refuel(), 12);
 	EXPECT_NEAR(game.fuel, 10, 1e-9);
 	game.fuel = 0;
-	EXPECT_TRUE(game.take_handout());
-	EXPECT_FALSE(game.take_handout());
+	EXPECT_TRUE(game.counter.take_handout());
+	EXPECT_FALSE(game.counter.take_handout());
 	EXPECT_NEAR(game.fuel, 7, 1e-9);
 	game.fuel = 1;
 	game.handouts = 3;
@@ -110,13 +110,13 @@ TEST(DigYard, TheCounterSellsAsFarAsTheMoneyGoes) {
 	EXPECT_FALSE(game.washed_up());
 
 	game.money = 1000;
-	EXPECT_FALSE(game.buy(Line::TANK)) << "the drill leads";
-	EXPECT_TRUE(game.buy(Line::DRILL));
-	EXPECT_TRUE(game.buy(Line::TANK));
+	EXPECT_FALSE(game.counter.buy(Line::TANK)) << "the drill leads";
+	EXPECT_TRUE(game.counter.buy(Line::DRILL));
+	EXPECT_TRUE(game.counter.buy(Line::TANK));
 	EXPECT_EQ(game.money, 860);
 	EXPECT_NEAR(game.fuel, 11, 1e-9) << "the bigger tank brings its gain";
-	EXPECT_TRUE(game.buy_item(DigGame::DYNAMITE));
-	EXPECT_FALSE(game.buy_gadget(DigGame::DOCK));
+	EXPECT_TRUE(game.counter.buy_item(DigGame::DYNAMITE));
+	EXPECT_FALSE(game.counter.buy_gadget(DigGame::DOCK));
 }
 
 TEST(DigItems, AreUsedBelowAndOnlyWhereTheyHelp) {
@@ -124,21 +124,21 @@ TEST(DigItems, AreUsedBelowAndOnlyWhereTheyHelp) {
 	mine.game.items.fill(2);
 	EXPECT_FALSE(mine.game.can_use(DigGame::DYNAMITE)) << "not in the yard";
 	mine.stand(10, 30);
-	EXPECT_FALSE(mine.game.use_item(DigGame::PATCH));
+	EXPECT_FALSE(mine.game.kit.use(DigGame::PATCH));
 	mine.game.hull = 10;
 	mine.game.fuel = 1;
-	EXPECT_TRUE(mine.game.use_item(DigGame::PATCH));
-	EXPECT_TRUE(mine.game.use_item(DigGame::FUEL_CAN));
+	EXPECT_TRUE(mine.game.kit.use(DigGame::PATCH));
+	EXPECT_TRUE(mine.game.kit.use(DigGame::FUEL_CAN));
 	EXPECT_NEAR(mine.game.hull, 23.6, 1e-6);
 	EXPECT_NEAR(mine.game.fuel, 7.8, 1e-6);
 	mine.kind(9, 30) = Dig::GRANITE;
 	mine.kind(11, 30) = Dig::PLUG;
-	EXPECT_TRUE(mine.game.use_item(DigGame::DYNAMITE));
+	EXPECT_TRUE(mine.game.kit.use(DigGame::DYNAMITE));
 	EXPECT_EQ(mine.kind(9, 30), Dig::EMPTY);
 	EXPECT_EQ(mine.kind(11, 30), Dig::PLUG);
-	EXPECT_TRUE(mine.game.use_item(DigGame::BEACON));
+	EXPECT_TRUE(mine.game.kit.use(DigGame::BEACON));
 	mine.stand(10, 30);
-	EXPECT_TRUE(mine.game.use_item(DigGame::BALLOON));
+	EXPECT_TRUE(mine.game.kit.use(DigGame::BALLOON));
 	EXPECT_EQ(mine.until([&] { return mine.game.state == DigGame::TOPSIDE; }), 97);
 	EXPECT_FALSE(mine.game.ride_to_beacon()) << "there is no dock";
 	mine.game.gadgets[DigGame::DOCK] = true;
@@ -155,8 +155,8 @@ TEST(DigItems, GeodesAndCachesPay) {
 	mine.game.marks[DigGame::GEOLOGIST] = true;
 	mine.game.geodes = 300;
 	std::map<int64_t, int> paid;
-	for (int i = 0; i < 300; ++i) ++paid[mine.game.open_geode()->paid];
-	EXPECT_FALSE(mine.game.open_geode());
+	for (int i = 0; i < 300; ++i) ++paid[mine.game.post.open_geode()->paid];
+	EXPECT_FALSE(mine.game.post.open_geode());
 	EXPECT_THAT(paid, testing::ElementsAre(testing::Pair(400, testing::Gt(100)), testing::Pair(600, testing::Gt(15)),
 	                                       testing::Pair(1500, testing::Gt(50)),
 	                                       testing::Pair(12000, testing::Gt(2))));
@@ -169,7 +169,7 @@ TEST(DigItems, GeodesAndCachesPay) {
 		mine.game.cargo_count = 0;
 		mine.kind(10, 13) = Dig::CACHE;
 		mine.game.items[DigGame::DYNAMITE] = 1;
-		mine.game.use_item(DigGame::DYNAMITE);
+		mine.game.kit.use(DigGame::DYNAMITE);
 	}
 	EXPECT_GE(mine.game.money - before, 60 * 36);
 	EXPECT_GT(given.size(), 4u);
@@ -204,10 +204,10 @@ TEST(DigClaims, ThePlugOpensTheNextOne) {
 	EXPECT_EQ(mine.game.items[DigGame::BEACON], 1);
 	EXPECT_EQ(mine.game.money, 0);
 	EXPECT_EQ(mine.game.plug_summary.deepest, 0);
-	EXPECT_TRUE(mine.game.buy_mark(DigGame::PACKER));
+	EXPECT_TRUE(mine.game.counter.buy_mark(DigGame::PACKER));
 	EXPECT_EQ(mine.game.capacity(), 9);
-	EXPECT_FALSE(mine.game.set_look({.paint = 5, .ornament = 0}));
-	EXPECT_TRUE(mine.game.set_look({.paint = 5}));
+	EXPECT_FALSE(mine.game.counter.set_look({.paint = 5, .ornament = 0}));
+	EXPECT_TRUE(mine.game.counter.set_look({.paint = 5}));
 }
 
 TEST(DigClaims, AHonkScaresDrifters) {
@@ -216,8 +216,8 @@ TEST(DigClaims, AHonkScaresDrifters) {
 	mine.stand(10, 262);
 	mine.game.spawn_creature(Dig::DRIFTER, Vec2(13.5, 262.5));
 	mine.game.spawn_creature(Dig::DRIFTER, Vec2(18.5, 262.5));
-	EXPECT_TRUE(mine.game.honk());
-	EXPECT_FALSE(mine.game.honk());
+	EXPECT_TRUE(mine.game.kit.honk());
+	EXPECT_FALSE(mine.game.kit.honk());
 	EXPECT_EQ(mine.game.beasts[0].mood, Dig::FLEEING);
 	EXPECT_EQ(mine.game.beasts[1].mood, Dig::DRIFTING);
 }
@@ -239,7 +239,7 @@ TEST(DigRush, PaysThreeLoadsADay) {
 			game.cargo[row.mineral] = game.cargo_count = row.pieces;
 			game.cargo_flawless[row.mineral] = row.flawless;
 			const int64_t plain = game.cargo_value();
-			EXPECT_EQ(game.sell(), i < 3 ? row.paid : plain) << row.day << " " << i;
+			EXPECT_EQ(game.post.sell(), i < 3 ? row.paid : plain) << row.day << " " << i;
 			if (row.mineral == 2) break;  // not the rush's ore: no load is used
 		}
 		EXPECT_EQ(game.rush_left(), row.mineral == 2 ? 3 : 0);
@@ -256,12 +256,12 @@ TEST(DigLease, IsOneTripOnARigOnLoan) {
 		EXPECT_EQ(game->row(), terms.top_row);
 		EXPECT_TRUE(game->grounded);
 		EXPECT_TRUE(game->on_trip);
-		EXPECT_FALSE(game->buy_item(DigGame::DYNAMITE));
+		EXPECT_FALSE(game->counter.buy_item(DigGame::DYNAMITE));
 		EXPECT_EQ(game->items, (std::array<int, 6>{2, 1, 0, 0, 0, 0}));
 		for (int r = 0; r <= terms.top_row; ++r) ASSERT_EQ(game->world->kind_at(game->col(), r), Dig::EMPTY);
 		game->cargo_geodes = game->cargo_count = 2;
 		if (terms.top_row < 100) game->tow_home();
-		else game->sell();
+		else game->post.sell();
 		EXPECT_EQ(game->lease_take(), terms.top_row < 100 ? 0 : 1000);
 		game->state = DigGame::TOPSIDE;
 		game->leave_topside();
@@ -269,8 +269,8 @@ TEST(DigLease, IsOneTripOnARigOnLoan) {
 	}
 	DigGame own;
 	own.money = 60;
-	EXPECT_EQ(own.pay_survey_fee(), 60);
-	EXPECT_EQ(own.pay_survey_fee(), 0);
+	EXPECT_EQ(own.counter.pay_survey_fee(), 60);
+	EXPECT_EQ(own.counter.pay_survey_fee(), 0);
 }
 
 TEST(DigJobs, ThreeDifferentOnesAreAlwaysPosted) {
@@ -282,7 +282,7 @@ TEST(DigJobs, ThreeDifferentOnesAreAlwaysPosted) {
 		for (int round = 0; round < 20; ++round) {  // each sale does some, and new ones come
 			game.cargo_geodes = game.cargo_flawless[5] = 1;
 			game.cargo.fill(20);
-			game.sell();
+			game.post.sell();
 			std::set<std::pair<DigRecord::JobKind, int>> posted;
 			for (const DigRecord::Job& job : game.jobs) {
 				kinds.insert(job.kind);
@@ -313,7 +313,7 @@ TEST(DigJobs, AreDoneByWhatTheyAskFor) {
 		mine.game.tow_home();
 		mine.game.cargo[5] = mine.game.cargo_count = 2;
 		mine.game.cargo_flawless[5] = mine.game.cargo_geodes = 1;
-		if (paid.empty()) mine.game.sell();
+		if (paid.empty()) mine.game.post.sell();
 		EXPECT_EQ(paid, std::vector<int64_t>{77}) << int(kind);
 	}
 }

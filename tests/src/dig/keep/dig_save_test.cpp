@@ -1,5 +1,6 @@
 #include "src/common/safe_json.h"
 #include "src/common/settings.h"
+#include "src/dig/game/dig_game.h"
 #include "src/dig/keep/dig_record.h"
 #include "src/dig/keep/dig_save.h"
 #include "tests/support/user_folder.h"

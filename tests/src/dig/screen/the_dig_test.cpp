@@ -87,13 +87,13 @@ TEST_F(DigScreen, AThumbThatWasThereBeforeThePageDrivesOnceItIsReady) {
 	touch(Touch::PRESS, UP, 1);
 	lift(app, 1);  // the end of a double tap
 	app.run(0.1);
-	EXPECT_EQ(dig.game->arrow, Vec2i(0, 0));
+	EXPECT_EQ(dig.game->pad.arrow(), Vec2i(0, 0));
 	app.run(0.4);
-	EXPECT_EQ(dig.game->arrow, LEFT);
+	EXPECT_EQ(dig.game->pad.arrow(), LEFT);
 	touch(Touch::MOVE, RIGHT, 0);
-	EXPECT_EQ(dig.game->arrow, RIGHT);
+	EXPECT_EQ(dig.game->pad.arrow(), RIGHT);
 	lift(app);
-	EXPECT_EQ(dig.game->arrow, Vec2i(0, 0));
+	EXPECT_EQ(dig.game->pad.arrow(), Vec2i(0, 0));
 }
 
 TEST_F(DigScreen, TheNewestThumbDrivesAndTheOlderOneTakesOver) {
@@ -101,21 +101,21 @@ TEST_F(DigScreen, TheNewestThumbDrivesAndTheOlderOneTakesOver) {
 	DigGame& game = *app.scene<TheDig>().game;
 	thumb(app, LEFT, 0);
 	thumb(app, RIGHT, 1);
-	EXPECT_EQ(game.arrow, RIGHT);
+	EXPECT_EQ(game.pad.arrow(), RIGHT);
 	thumb(app, {0, 0}, 2);
-	EXPECT_EQ(game.arrow, RIGHT) << "the middle says nothing";
+	EXPECT_EQ(game.pad.arrow(), RIGHT) << "the middle says nothing";
 	thumb(app, UP, 2, Touch::MOVE);
-	EXPECT_EQ(game.arrow, UP);
+	EXPECT_EQ(game.pad.arrow(), UP);
 	lift(app, 2);
 	lift(app, 1);
-	EXPECT_EQ(game.arrow, LEFT);
-	EXPECT_EQ(game.owed, Vec2i(0, 0)) << "it was held all the time";
+	EXPECT_EQ(game.pad.arrow(), LEFT);
+	EXPECT_EQ(game.pad.owed(), Vec2i(0, 0)) << "it was held all the time";
 	app.touch(Touch::MOVE, {20, 20}, 0);
-	EXPECT_NE(game.arrow, Vec2i(0, 0)) << "a thumb may slide off the pad";
+	EXPECT_NE(game.pad.arrow(), Vec2i(0, 0)) << "a thumb may slide off the pad";
 	app.tree.notify(Notice::FOCUS_OUT);
 	app.tree.notify(Notice::FOCUS_IN);
 	app.run(0.1);
-	EXPECT_EQ(game.arrow, Vec2i(0, 0));
+	EXPECT_EQ(game.pad.arrow(), Vec2i(0, 0));
 }
 
 TEST_F(DigScreen, AnotherFingerHonksOrUsesWhatIsAboard) {
@@ -143,7 +143,7 @@ TEST_F(DigScreen, AnotherFingerHonksOrUsesWhatIsAboard) {
 	lift(app, 1);
 	EXPECT_EQ(dig.game->items[DigRecord::PATCH], 0);
 	EXPECT_GT(dig.game->hull, 10);
-	EXPECT_EQ(dig.game->arrow, UP) << "the other thumb drives on";
+	EXPECT_EQ(dig.game->pad.arrow(), UP) << "the other thumb drives on";
 }
 
 TEST_F(DigScreen, TheDrillStopsForAnItemAndGoesOn) {
@@ -161,7 +161,7 @@ TEST_F(DigScreen, TheDrillStopsForAnItemAndGoesOn) {
 	EXPECT_EQ(game.hull, 10);
 	app.run(0.8);
 	EXPECT_GT(game.hull, 10);
-	EXPECT_EQ(game.arrow, DOWN);
+	EXPECT_EQ(game.pad.arrow(), DOWN);
 	app.run(3);
 	EXPECT_GT(at(app).y, 4);
 }
@@ -173,7 +173,7 @@ TEST_F(DigScreen, TheBalloonDoesNotCarryTheRigOutOfSight) {
 	dig_down(app, 1);
 	dig.game->pos.y += 200;
 	app.run(1);
-	ASSERT_TRUE(dig.game->use_item(DigRecord::BALLOON));
+	ASSERT_TRUE(dig.game->kit.use(DigRecord::BALLOON));
 	app.run(0.2);
 	for (int frames = 0; dig.game->state == DigGame::LIFT && frames < 300; ++frames) {
 		EXPECT_GT((dig.view->rig_px() - dig.view->corner()).y, dig.hud->toast_y);
@@ -312,8 +312,8 @@ TEST_F(DigScreen, ALoadSoldOnAFullDiskIsStillThereAfterAKill) {
 		SafeJson::fault_write_share = 0;
 		fly_up(app);
 		app.scene<TheDig>().game->bank();
-		SafeJson::fault_write_share = -1;
 	}
+	SafeJson::fault_write_share = -1;
 	GameApp app = opened();
 	EXPECT_EQ(app.scene<TheDig>().game->cargo[1], 2);
 }
@@ -525,7 +525,9 @@ TEST_F(DigScreen, FuelForTheWayHomeIsWatched) {
 	GameApp app = opened();
 	TheDig& dig = app.scene<TheDig>();
 	dig_down(app, 3);
-	const double need = dig.game->fuel_home(dig.game->way_home());
+	DigWayHome home(*dig.game);
+	home.find();
+	const double need = home.fuel();
 	dig.game->fuel = need * DigWatches::HEAD_UP + 1.9;
 	app.run(0.5);
 	EXPECT_DOUBLE_EQ(dig.hud->gauges.fuel_need, need * DigWatches::HEAD_UP + 2);

@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/tree/tree.h"
+#include "src/dig/game/dig_game.h"
 
 #include <gmock/gmock.h>
 

@@ -107,11 +107,19 @@ TEST_F(DigTilesSeen, OnlySolidThingsChangeTheGround) {
 		put(C, R, kind, find);
 		EXPECT_EQ(update(), std::vector<Vec2i>(changes, Vec2i(C, R))) << kind;
 	}
-	EXPECT_FALSE(maps.open_near(C, R));
-	put(C + 1, R + 1, D::WATER);
+}
+
+// Within solid ground nothing shows what is behind it.
+TEST_F(DigTilesSeen, WhatIsBehindShowsAtOpenTilesAndTheirEdges) {
+	struct Row {
+		Vec2 at;
+		bool open;
+	};
+	put(C, R, D::WATER);
 	update();
-	EXPECT_TRUE(maps.open_near(C, R));
-	EXPECT_FALSE(maps.open_near(C - 1, R));
+	for (const auto& [at, open] : {Row{{C + 0.5, R + 0.5}, true}, {{C - 0.2, R + 0.5}, true}, {{C + 1.2, R + 1.2}, true}, {{C - 0.3, R + 0.5}, false},
+	                               {{C + 0.5, R + 1.3}, false}, {{C, 0.2}, true}, {{C, 0.3}, false}, {{-2, R}, false}, {{C, D::ROWS + 9}, false}})
+		EXPECT_EQ(maps.open_near(at), open) << at.x << ", " << at.y;
 }
 
 // Whatever is dug, flows or falls: tiles painted one by one give the same picture as painting all.

@@ -4,6 +4,7 @@
 #include "engine/ui/inspect.h"
 #include "engine/ui/page.h"
 #include "engine/ui/scroll.h"
+#include "src/dig/game/dig_game.h"
 #include "src/dig/yard/yard_words.h"
 #include "tests/support/game_app.h"
 
@@ -20,7 +21,7 @@ struct YardTest : GameTest, YardKeeper {
 	DigGame& game = tree.root().make<DigGame>(7);
 	DigSave save{""};
 	DigSfx& sfx = tree.root().make<DigSfx>();
-	DigShop& shop = tree.root().make<DigShop>(Yard{game, save, sfx, *this}, 114, 0);
+	DigShop& shop = tree.root().make<DigShop>(Yard{game, game.counter, game.post, save, sfx, *this}, 114, 0);
 
 	std::vector<std::string> heard, asked;
 	int kept = 0;
@@ -118,7 +119,7 @@ TEST_F(YardTest, ASaleListsEveryFindAndAddsUpToWhatIsPaid) {
 		YardSale::Line{YardSale::STREAK, 0, 0, 30}));
 	EXPECT_EQ(sale.count, 9);
 	EXPECT_EQ(sale.value, 4 * coal + 7 * quartz + 30);
-	EXPECT_EQ(sale.value, game.sell());
+	EXPECT_EQ(sale.value, game.post.sell());
 }
 
 TEST_F(YardTest, EverySaleRingsOnceHoweverItIsCutShort) {

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "engine/base/fields.h"
-#include "src/dig/rules/dig_data.h"
+#include "src/dig/game/state/dig_figures.h"
+#include "src/dig/world/dig_daily.h"
 
-#include <optional>
-
-// What a game of the dig knows, in three parts: what the save keeps, the trip under way, and the thumb on the pad.
-// Reals of the pools are stored in 32 bits and reckoned in 64; some times come out a tick longer or shorter by that.
+// What a game of the dig knows, in two parts: what the save keeps, and the trip under way. Reals of the pools are stored
+// in 32 bits and reckoned in 64; some times come out a tick longer or shorter by that.
 
 // The player, the rig and the claim. A game is always opened again from these, parked in the yard. Flags are 0 or 1.
 struct DigRecord {
@@ -99,6 +98,58 @@ struct DigRecord {
 	std::string rush_day;  // the day whose loads are counted
 	int rush_used = 0;
 
+	// Never saved
+	std::string day;      // today; empty for leases and the autopilot, which have no rush
+	bool leased = false;  // the rig is on loan for the day's Survey
+	std::string lease_day, lease_name;
+	int64_t lease_closed = -1;  // what it took, once it is over
+
+	// ---- The rig
+
+	int tier(DigData::Line line) const { return tiers[int(line)]; }
+	double tank() const { return DigData::TANK[tier(DigData::Line::TANK)]; }
+	double max_hull() const { return DigData::HULL[tier(DigData::Line::HULL)]; }
+	int capacity() const;
+	double drill_speed() const { return DigData::DRILL_SPEED[tier(DigData::Line::DRILL)]; }
+	int radar_tier() const { return std::min(tier(DigData::Line::RADAR) + has_mark(PROSPECTOR), DigData::TOP_TIER); }
+	double radar() const { return DigData::RADAR[radar_tier()]; }
+	double cooler() const { return DigData::COOLER[tier(DigData::Line::COOLER)] + has_mark(COLD_BLOOD); }
+	double quake_warning() const { return DigData::QUAKE_WARN * (has_mark(LIGHT_SLEEPER) ? 2 : 1); }
+	bool has_gadget(Gadget gadget) const { return gadgets[gadget]; }
+	bool rides_free(int mineral) const { return gadgets[REFINER] && mineral <= DigData::REFINER_FREE; }
+	bool has_mark(int mark) const { return mark >= 0 && mark < int(marks.size()) && marks[mark]; }
+
+	bool paint_open(int i) const;
+	bool ornament_open(int i) const;
+	bool horn_owned(int i) const { return i >= 0 && i < int(horns.size()) && horns[i]; }
+
+	// ---- What it costs, and what is owed to a broke player
+
+	int next_price(DigData::Line line) const;
+	bool locked(DigData::Line line) const;  // the drill leads all others
+	int64_t refuel_cost() const;
+	int64_t repair_cost() const;
+	double fuel_floor() const { return tank() * DigData::TOW_SHARE; }
+	double hull_floor() const { return max_hull() * DigData::TOW_SHARE; }
+	int handouts_left() const { return std::max(0, DigFigures::HANDOUTS - handouts); }
+	bool on_house() const;  // a broke player may have a handout now
+	int64_t rig_worth() const;
+	int64_t trade_value() const { return rig_worth() / DigData::DEED_PRICE; }  // deeds
+
+	// ---- The claim and the day
+
+	double danger() const { return DigData::claim_scale(claim).danger; }
+	Tally tally() const;  // of all time
+	Card claim_summary() const;
+	void update_card();
+	void earn(int64_t bonus);  // money that is no sale
+
+	void set_day(const std::string& today);
+	const DigDaily::Rush* rush() const;  // null when none pays any more
+	int rush_left() const;
+	int rush_ore() const { return DigDaily::ore_for_row(claim_deepest) + 1; }  // a find
+	int64_t lease_take() const { return !leased ? 0 : lease_closed >= 0 ? lease_closed : earned; }
+
 	template <class V>
 	void fields(V& visit) {
 		constexpr int LAST_ROW = DigData::FLOOR_ROW - 1;
@@ -139,6 +190,8 @@ struct DigTrip {
 	enum class Hurt { NOTHING, FALL, ROCK, GAS, CREATURE, LAVA, HEAT, PRESSURE };
 	enum class Wreck { HULL, FUEL };
 	enum class Shave { ROCK, GAS, QUAKE, TRAP };
+	static int tile(double at) { return static_cast<int>(std::floor(at)); }
+	static Vec2i tile(const Vec2& at) { return glm::floor(at); }
 	static bool inside(const Vec2i& tile) { return tile.x >= 0 && tile.x < DigData::COLS && tile.y >= 0 && tile.y < DigData::ROWS; }
 	static bool one_step(const Vec2i& way) { return std::abs(int64_t{way.x}) + std::abs(int64_t{way.y}) <= 1; }
 	static bool near_claim(const Vec2& at) { return std::abs(at.x) < 100 && at.y > -1000 && at.y < 2000; }
@@ -149,7 +202,7 @@ struct DigTrip {
 		float speed = 0;    // downward
 		float wait = 0;     // until it falls; so long its tile is still there
 		uint8_t layer = 0;  // where it came from: how hard it hits
-		uint8_t from = 0;   // who loosened it, DigGame::ROCK_...
+		uint8_t from = 0;   // who loosened it, DigFigures::ROCK_...
 
 		template <class V>
 		void fields(V& visit) {
@@ -211,7 +264,7 @@ struct DigTrip {
 		}
 	};
 	struct Roof {  // of a hollow
-		uint8_t state = 0;  // DigGame::HOLLOW_...
+		uint8_t state = 0;  // DigFigures::HOLLOW_...
 		float left = 0;     // seconds, once it is open
 		uint8_t creaks = 0;
 
@@ -264,7 +317,7 @@ struct DigTrip {
 	int64_t tow_fee = 0;  // of the last tow
 
 	double quake_in = 0;  // 0: none is coming
-	std::array<Rock, 32> rocks;
+	std::array<Rock, DigFigures::ROCKS> rocks;
 	std::array<Cloud, DigData::GAS_CLOUDS> clouds;
 	std::array<Beast, DigData::CREATURE_POOL> beasts;
 	std::array<Trap, DigData::TRAPS> traps;
@@ -273,6 +326,13 @@ struct DigTrip {
 	double lamp_dim = 0;                 // 0 to 0.9
 	double lamp_told = 0, lamp_sum = 0;  // as last told; what dimmers took since
 	std::vector<Roof> roofs;             // as the world's hollows
+
+	int row() const { return tile(pos.y); }
+	int col() const { return tile(pos.x); }
+	int depth_m() const { return std::max(0, row()) * DigData::METRES; }
+	bool underground() const { return pos.y > 0; }
+	bool working() const { return state == DRIVE || state == DIG; }
+	double streak_mult() const { return std::min(1 + DigFigures::STREAK_STEP * std::max(streak - 1, 0), DigFigures::STREAK_CAP); }
 
 	template <class V>
 	void fields(V& visit) {
@@ -324,29 +384,4 @@ struct DigTrip {
 		visit("lamp_sum", lamp_sum, 0);
 		visit("roofs", roofs);
 	}
-};
-
-// Four arrows under a thumb, and what they still owe. Never saved.
-struct DigPad {
-	bool padded = false;  // somebody has pressed an arrow: from now on the rig moves by whole tiles
-	Vec2i arrow{0, 0};    // held
-	double steer = 0;     // -1 to 1, while up is held
-	double arrow_t = 0;
-	Vec2i owed{0, 0};  // a tapped step, not yet taken
-	double owed_t = 0;
-	double linger = 0;       // seconds of pause beside something worth it
-	Vec2i level_at{-1, -1};  // where it last looked for such
-	bool fell = false;       // off the ground since the last step
-
-	std::optional<double> glide;  // where to, along x
-	int glide_dir = 0;
-	double glide_t = 0;
-	bool glide_first = true;  // the first step of its press is never cut short
-	bool glide_stop = false;  // it was, and brakes
-	bool glide_down = false;  // it only lines the rig up for a drop
-
-	bool dig_first = true;  // as with glides
-	bool dig_undo = false;  // it runs back
-	bool flying = false;
-	double hover = 0, drop = 0;  // seconds left
 };
