@@ -11,7 +11,6 @@ Picture Pieces::ticket() {
 		if (edge > 0 || notch < 0) return PAPER.with_alpha(0);
 		const float frame = Flat::rectangle(at, {WIDE - 26, TALL - 14}, 14);
 		if (std::abs(frame) < 3.5f || std::abs(frame + 10) < 1.5f) return RED;
-		if (Flat::star({std::abs(at.x) - WIDE + 62, at.y}, 22) < 0) return RED;
 		return lerp(PAPER, Color(0.93, 0.82, 0.6), smoothstep(-14, 0, edge));
 	});
 }

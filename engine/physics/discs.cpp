@@ -9,7 +9,7 @@ constexpr float FLAT = 0.2f;
 // Below this one they lie on each other without a lowest side.
 constexpr float LEVEL = 0.01f;
 // A leaning coin is also held where its rim stands open by this share of its radius, on either side of the lowest point.
-constexpr float OPEN = 0.002f;
+constexpr float OPEN = 0.001f;
 // Sharing less than this in height or width, only their edges meet, and these push slantwise.
 constexpr float CORNER = 0.04f;
 

@@ -19,6 +19,8 @@ public:
 
 	// Shows the prize album, which leads back as told. Without it the menu doesn't offer one.
 	std::function<void(Action back)> album;
+	// The day whose machine is played behind these pages; the way to it closes them.
+	std::string day_in_play;
 
 	void show_menu(Action back = {});
 	void show_link(Action back = {});

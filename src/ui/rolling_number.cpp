@@ -13,17 +13,26 @@ RollingNumber::RollingNumber(const TextStyle& style, Across across) : Label("0",
 
 void RollingNumber::set_value(int64_t to, bool bump) {
 	const double way = std::abs(static_cast<double>(to) - shown_);
-	value_ = to;
-	if (!in_tree() || way < 2) {
-		if (roll_) roll_->stop();
-		show(static_cast<double>(to));
-	} else if (!roll_ || roll_->over() || shown_ != from_) {
+	const bool another = std::exchange(value_, to) != to;
+	if (!running() || way < 2) {
+		arrive();
+	} else if (!rolls() || (another && shown_ != from_)) {  // begun anew in every frame, it would never move
 		if (roll_) roll_->stop();
 		from_ = shown_;
 		roll_ = tween();
 		roll_->run(clamped(way * 0.03, 0.14, 0.5), [this](double share) { show(lerp(from_, static_cast<double>(value_), share)); }, Ease::QUAD_OUT);
-	}  // else it is about to begin: begun anew in every frame, it would never move
+	}
 	if (bump && in_tree()) pop();
+}
+
+void RollingNumber::arrive() {
+	if (roll_) roll_->stop();
+	show(static_cast<double>(value_));
+}
+
+// Behind a pause card stands what is so.
+void RollingNumber::running_changed() {
+	if (!running() && rolls()) arrive();
 }
 
 void RollingNumber::set_rest_color(const Color& to) {

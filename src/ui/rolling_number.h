@@ -15,6 +15,9 @@ public:
 	void paint();  // for light grounds, on which nothing glows
 	void set_form(std::string (*form)(int64_t));  // how the figure is written: digits unless told
 
+protected:
+	void running_changed() override;
+
 private:
 	int64_t value_ = 0;
 	double shown_ = 0, from_ = 0;  // now, and where its roll began
@@ -24,6 +27,8 @@ private:
 	std::shared_ptr<Tween> roll_, pop_;
 
 	RollingNumber(const TextStyle& style, Across across);
+	bool rolls() const { return roll_ && !roll_->over(); }
+	void arrive();
 	void show(double number);
 	void pop();
 };

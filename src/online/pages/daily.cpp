@@ -32,6 +32,7 @@ void SharePages::daily_page(Action back) {
 		const std::string status = net_.daily_status();
 		if (status == "open") start_page(back);
 		else if (status == "played") daily_result({}, back);
+		else if (status == "started" && s_.day_in_play == date()) s_.close();
 		else if (status == "started") daily_gone(back);
 		else if (status == "waiting") daily_result(net_.queued_daily(), back);
 		else no_daily(back);

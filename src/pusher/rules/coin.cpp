@@ -38,7 +38,7 @@ std::unique_ptr<Coin> Coin::create(Kind kind, int thing, double size) {
 	coin->kind = kind;
 	coin->value = VALUES[kind];
 	coin->report_contacts(REPORTED_CONTACTS);
-	coin->set_damping(0, ANGULAR_DAMPING);
+	coin->set_damping(0, own_damping());
 	if (kind == PRIZE && thing >= 0 && thing < Things::count()) {
 		coin->thing = thing;
 		coin->thing_size = size > 0 ? size : Things::size_of(thing);

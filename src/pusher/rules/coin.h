@@ -16,7 +16,6 @@ public:
 	static constexpr double SHARD_THICKNESS = 0.1;
 	static constexpr double SHARD_MASS = 0.35;
 	static constexpr int VALUES[] = {1, 5, 2, 2, 3, 2, 2, 1, 1};
-	static constexpr double ANGULAR_DAMPING = 0.4;
 
 	// Won: over an edge where it counts. Split: became shards.
 	enum Fate { ON_TABLE, WON, LOST, SPLIT };
@@ -29,6 +28,7 @@ public:
 	static const PhysicsMaterialRef& magnet_physics();
 	// As it was made: the thing's, or the plain one.
 	PhysicsMaterialRef own_physics() const;
+	static double own_damping() { return 0.4; }  // of its spin
 
 	double radius() const { return kind == BIG ? BIG_RADIUS : kind == SHARD ? SHARD_RADIUS : RADIUS; }
 

@@ -11,6 +11,7 @@ namespace {
 constexpr int64_t SEED_SALT = 20933;
 constexpr size_t MOST_KICKED = 400;
 constexpr double DECK_HEIGHT = 1.0;  // pushers above it serve an upper deck
+constexpr double BUMPER_DEPTH = 1.0;  // of its body below the bed, so that it never comes up under a coin
 
 const PhysicsMaterialRef& rubber() {
 	static const PhysicsMaterialRef material = physics_material(0.2, 0.85);

@@ -14,7 +14,6 @@ class Picks : public Node {
 public:
 	static constexpr double BUMPER_WIDTH = 0.22;
 	static constexpr double BUMPER_HEIGHT = 0.42;
-	static constexpr double BUMPER_DEPTH = 1.0;       // of its body below the bed, so that it never comes up under a coin
 	static constexpr double BUMPER_LEAD = 0.5;        // behind the glass's end
 	static constexpr double BUMPER_FRONT_GAP = 0.3;
 	static constexpr double KICK_COOLDOWN = 0.5;      // seconds, for the same coin

@@ -2,6 +2,7 @@
 
 #include "src/common/games.h"
 #include "src/online/arcade_client.h"
+#include "src/online/figures.h"
 #include "src/online/saves/save_merge.h"
 #include "src/prizes/prizes.h"
 #include "src/pusher/rules/machines/machines.h"
@@ -28,7 +29,7 @@ static void count_gains(const Map& before, const Map& after, Gains& gains) {
 	auto rose = [](const Value& old, const Value& now) { return now["best_rounds"].whole() > old["best_rounds"].whole(); };
 	gains.bests += rose(before, after);
 	for (const auto& [id, slot] : after["machines"].map()) gains.bests += rose(before["machines"][id], slot);
-	for (const auto& [id, count] : after["prizes"].map()) gains.prizes += !before["prizes"].map().has(id);
+	for (const auto& [id, count] : after["prizes"].map()) gains.prizes += Figures::of(count) > 0 && Figures::of(before["prizes"][id]) == 0;
 }
 
 static Map from_house(const Map& house, const std::string& player) {

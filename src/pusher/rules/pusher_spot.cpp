@@ -54,7 +54,9 @@ bool notes_readable(const Map& record) {
 	// Those of older records went on counting below 0.
 	for (double clock : {notes.special_timer, notes.cooldown, notes.clear_hold, notes.shaking})
 		if (clock > LONGEST) return false;
-	return PusherSpot::is_count(notes.quip) && PusherSpot::is_count(notes.nudges_due) && PusherSpot::is_count(notes.squeeze_told) && PusherSpot::is_count(notes.prev_best);
+	for (int64_t count : {int64_t(notes.quip), int64_t(notes.nudges_due), int64_t(notes.squeeze_told), notes.prev_best})
+		if (!PusherSpot::is_count(count)) return false;
+	return true;
 }
 
 bool readable(const Value& record) {
@@ -96,6 +98,7 @@ bool PusherSpot::write(Map record, const std::string& path) {
 	record.set("format", FORMAT);
 	record.set("build", build());
 	const std::string payload = Binary::write(record);
+	for (const std::string& file : {path, taken(path), taken_twice(path)}) SafeJson::make_way(file);
 	const uint32_t header[] = {MAGIC, static_cast<uint32_t>(payload.size())};
 	if (!SafeJson::write_bytes(path, std::string(reinterpret_cast<const char*>(header), sizeof header) + payload)) {
 		keep_taken(path);
@@ -111,6 +114,7 @@ Map PusherSpot::read(const std::string& path) {
 
 Map PusherSpot::take(const std::string& path) {
 	Map record = read(path);
+	if (Files::unreadable(path) || Files::unreadable(taken(path))) return record;  // it waits as it is
 	if (Files::exists(path)) Files::rename(path, taken(path));
 	else if (Files::exists(taken(path))) Files::rename(taken(path), taken_twice(path));
 	return record;
@@ -121,7 +125,7 @@ Map PusherSpot::lost(const std::string& path) { return read_file(taken_twice(pat
 bool PusherSpot::waits(const std::string& path) { return Files::exists(path) || Files::exists(taken(path)); }
 
 void PusherSpot::clear(const std::string& path) {
-	for (const std::string& file : {path, path + ".tmp", taken(path), taken_twice(path)}) Files::remove(file);
+	for (const std::string& file : {path, path + ".tmp", taken(path), taken_twice(path)}) SafeJson::remove_held(file);
 }
 
 int64_t PusherSpot::build() { return BuildSettings::get("app/version_code").whole(); }

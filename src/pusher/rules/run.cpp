@@ -22,10 +22,10 @@ bool plain(int kind) { return kind == CoinFacts::GOLD || kind == CoinFacts::BIG;
 }  // namespace
 
 Run::Run(int64_t seed, SaveData* save, std::shared_ptr<MachineLayout> machine)
-	: save(save), machine(machine ? std::move(machine) : Machines::make(Machines::DEFAULT)),
-	  rng(std::make_shared<Random>(seed == 0 ? Random::unforeseen() : Random(seed))),
-	  special_rng(rng), drop_rng(rng), loss_rng(rng), lucky_rng(rng), offer_rng(rng),
-	  house_(static_cast<int64_t>(rng->seed()), allowed_rules()), house_seed_(static_cast<int64_t>(rng->seed())) {
+	: save(save), machine_(machine ? std::move(machine) : Machines::make(Machines::DEFAULT)),
+	  rng_(std::make_shared<Random>(seed == 0 ? Random::unforeseen() : Random(seed))),
+	  special_rng_(rng_), drop_rng_(rng_), loss_rng_(rng_), lucky_rng_(rng_), offer_rng_(rng_),
+	  house_(static_cast<int64_t>(rng_->seed()), allowed_rules()), house_seed_(static_cast<int64_t>(rng_->seed())) {
 	set_perks(AlbumSets::earned(save), AlbumSets::levels(save));
 }
 
@@ -34,31 +34,31 @@ Run::~Run() = default;
 std::vector<Id> Run::allowed_rules() const {
 	std::vector<Id> rules;
 	for (Id rule : HouseRules::ALL)
-		if (std::ranges::count(machine->house_rules, rule) > 0) rules.push_back(rule);
+		if (std::ranges::count(machine_->house_rules, rule) > 0) rules.push_back(rule);
 	return rules;
 }
 
 // ---- perks and modes
 
 void Run::set_perks(const std::vector<Id>& ids, const std::map<Id, int>& strengths) {
-	perks = ids;
-	perk_levels = strengths;
+	perks_ = ids;
+	perk_levels_ = strengths;
 	bank = START_BANK + to_int(perk_amount("deposit"));
 	jolt_charges = jolt_per_round();
 }
 
-bool Run::has_perk(Id perk) const { return std::ranges::count(perks, perk) > 0; }
+bool Run::has_perk(Id perk) const { return std::ranges::count(perks_, perk) > 0; }
 
 int Run::perk_level(Id perk) const {
 	if (!has_perk(perk)) return 0;
-	auto at = perk_levels.find(perk);
-	return at == perk_levels.end() ? AlbumSets::BRONZE : at->second;
+	auto at = perk_levels_.find(perk);
+	return at == perk_levels_.end() ? AlbumSets::BRONZE : at->second;
 }
 
 double Run::perk_amount(Id perk) const { return has_perk(perk) ? AlbumSets::amount(perk, perk_level(perk)) : 0; }
 
 void Run::set_daily_seed(int64_t seed) {
-	special_rng = std::make_shared<Random>(seed);
+	special_rng_ = std::make_shared<Random>(seed);
 	house_seed_ = seed;
 	house_ = HouseRules::Deck(seed, allowed_rules());
 	day_seed_ = seed;
@@ -72,24 +72,24 @@ void Run::set_duel(int64_t seed) {
 	duel = true;
 }
 
-int64_t Run::duel_count() const { return std::max<int64_t>(won - duel_fines, 0); }
+int64_t Run::duel_count() const { return std::max<int64_t>(won - duel_fines_, 0); }
 
 void Run::own_round_dice() {
 	if (round_dice_) return;
 	round_dice_ = true;
-	for (auto* stream : {&drop_rng, &loss_rng, &lucky_rng, &offer_rng}) *stream = std::make_shared<Random>();
+	for (auto* stream : {&drop_rng_, &loss_rng_, &lucky_rng_, &offer_rng_}) *stream = std::make_shared<Random>();
 }
 
 void Run::reseed_round() {
 	if (!round_dice_) return;
-	drop_rng->set_seed(round_seed(DROP_SALT));
-	loss_rng->set_seed(round_seed(LOSS_SALT));
-	lucky_rng->set_seed(round_seed(LUCKY_SALT));
+	drop_rng_->set_seed(round_seed(DROP_SALT));
+	loss_rng_->set_seed(round_seed(LOSS_SALT));
+	lucky_rng_->set_seed(round_seed(LUCKY_SALT));
 }
 
 void Run::begin() {
-	if (!stocked) {
-		stocked = true;
+	if (!stocked_) {
+		stocked_ = true;
 		int prizes = static_cast<int>(perk_amount("stocking"));
 		for (int i = 0; i < prizes; ++i) queue_special(CoinFacts::PRIZE);
 		if (prizes > 0) perk_paid(Id("stocking"), prizes);
@@ -140,20 +140,20 @@ bool Run::can_drop() const { return state == PLAYING && (bank > 0 || duel); }
 int Run::spend_drop() {
 	if (!can_drop()) return NO_DROP;
 	++dropped;
-	drop_magnetised = drop_lucky = drop_free = false;
+	drop_magnetised = drop_lucky = drop_free_ = false;
 	if (duel) return CoinFacts::GOLD;
 
 	if (house_rule == HouseRules::MAGNET) {
 		drop_magnetised = true;
-	} else if (magnet_left > 0) {
-		--magnet_left;
+	} else if (magnet_left_ > 0) {
+		--magnet_left_;
 		drop_magnetised = true;
 	}
 
 	int64_t cost = house_rule == HouseRules::BIG ? std::min<int64_t>(HouseRules::BIG_DROP_COST, bank) : 1;
-	if (has_perk("free_play") && ++free_count >= AlbumSets::free_every(perk_level("free_play"))) {
-		free_count = 0;
-		drop_free = true;
+	if (has_perk("free_play") && ++free_count_ >= AlbumSets::free_every(perk_level("free_play"))) {
+		free_count_ = 0;
+		drop_free_ = true;
 		cost = 0;
 	}
 	gain(-cost);
@@ -161,7 +161,7 @@ int Run::spend_drop() {
 	check_squeeze();
 
 	// Drawn for every paid drop, so that what else it turns into never shifts the stream.
-	bool big = drop_rng->real() < big_chance();
+	bool big = drop_rng_->real() < big_chance();
 	if (int every = lucky_every()) {
 		if (++lucky_count >= every) {
 			lucky_count = 0;
@@ -176,13 +176,11 @@ int Run::spend_drop() {
 	return big || house_rule == HouseRules::BIG ? CoinFacts::BIG : CoinFacts::GOLD;
 }
 
-std::vector<int> Run::take_pending() { return std::exchange(pending, {}); }
-
 // ---- coins over the edge
 
 // Of a splitter's shards only the first to leave the table counts, whichever way it goes.
 bool Run::settle_shard(const CoinFacts& coin) {
-	return coin.kind != CoinFacts::SHARD || _shards_settled.emplace(coin.split_group, true).second;
+	return coin.kind != CoinFacts::SHARD || shards_settled_.emplace(coin.split_group, true).second;
 }
 
 void Run::coin_won(const CoinFacts& coin) {
@@ -191,7 +189,7 @@ void Run::coin_won(const CoinFacts& coin) {
 	int64_t gained = int64_t(coin.value) * win_multiplier();
 	count_combo(gained);
 	won += gained;
-	_since_win = 0;
+	since_win_ = 0;
 
 	if (coin.kind == CoinFacts::SPARK) {
 		bool running = frenzy_active();
@@ -206,7 +204,7 @@ void Run::coin_won(const CoinFacts& coin) {
 		return;
 	}
 	if (state != PLAYING) {
-		if (state == PICKING && !clear_hold) carry += gained;
+		if (state == PICKING && !clear_hold) carry_ += gained;
 		return;
 	}
 	round_collected += gained;
@@ -219,20 +217,20 @@ void Run::coin_won(const CoinFacts& coin) {
 void Run::count_combo(int64_t& gained) {
 	if (level("combo") == 0 || duel || state != PLAYING) return;
 	int before = combo;
-	if (_since_combo > combo_window()) combo = 1;
-	else if (_since_combo > COMBO_SPILL) combo = std::min(combo + 1, combo_cap());
-	_since_combo = 0;
+	if (since_combo_ > combo_window()) combo = 1;
+	else if (since_combo_ > COMBO_SPILL) combo = std::min(combo + 1, combo_cap());
+	since_combo_ = 0;
 	gained *= combo;
 	if (combo > 1 || before > 1) combo_changed(combo);
 }
 
 void Run::reset_combo() {
-	_since_combo = std::numeric_limits<double>::infinity();
+	since_combo_ = std::numeric_limits<double>::infinity();
 	if (std::exchange(combo, 1) > 1) combo_changed(1);
 }
 
 void Run::win_prize(const CoinFacts& coin, int64_t& gained) {
-	Id prize = Prizes::ids()[special_rng->bits() % Prizes::ids().size()];
+	Id prize = Prizes::ids()[special_rng_->bits() % Prizes::ids().size()];
 	if (coin.thing >= 0 && coin.thing < Things::count() && !Things::is_held(coin.thing)) prize = Things::id_of(coin.thing);
 	else if (!next_prize.empty()) prize = std::exchange(next_prize, Id());
 	if (coin.piece > 0 && std::ranges::count(found_pieces, coin.piece)) return;  // it came down the chute once more
@@ -244,33 +242,33 @@ void Run::win_prize(const CoinFacts& coin, int64_t& gained) {
 }
 
 void Run::grow_streak() {
-	if (++streak < streak_needed()) return;
-	streak = 0;
+	if (++streak_ < streak_needed()) return;
+	streak_ = 0;
 	draw_special();
 }
 
 void Run::coin_lost(const CoinFacts* coin) {
 	if (coin && !settle_shard(*coin)) return;
 	++lost;
-	streak = 0;
+	streak_ = 0;
 	if (duel) return;
 
-	if (coin && coin->kind == CoinFacts::PRIZE && state != OVER && returned < perk_amount("returns")) {
-		++returned;
+	if (coin && coin->kind == CoinFacts::PRIZE && state != OVER && returned_ < perk_amount("returns")) {
+		++returned_;
 		queue_special(CoinFacts::PRIZE);
 		perk_paid(Id("returns"), 1);
 	}
 	if (catch_return() > 0 && state != OVER) {
 		if (++caught >= CATCH_SIZE) {
 			caught = 0;
-			++tipped;
+			++tipped_;
 			caught_changed(0);
 			catcher_tipped(catch_return());
 		} else {
 			caught_changed(caught);
 		}
 	}
-	if (state == PLAYING && loss_rng->real() < rebate_chance()) {
+	if (state == PLAYING && loss_rng_->real() < rebate_chance()) {
 		gain(1);
 		check_squeeze();
 	}
@@ -284,9 +282,9 @@ void Run::queue_special(int kind) {
 }
 
 void Run::draw_special() {
-	uint32_t roll = special_rng->bits() % 10;
+	uint32_t roll = special_rng_->bits() % 10;
 	queue_special(roll < 3 ? CoinFacts::SPARK : roll < 5 ? CoinFacts::SHOCK : roll < 8 || duel ? CoinFacts::BIG : CoinFacts::PRIZE);
-	switch (special_rng->bits() % 20) {
+	switch (special_rng_->bits() % 20) {
 	case 0: return queue_special(CoinFacts::LODESTONE);
 	case 1: return queue_special(CoinFacts::POPPER);
 	case 2: return queue_special(CoinFacts::SPLITTER);
@@ -296,7 +294,7 @@ void Run::draw_special() {
 int Run::lucky_special() {
 	constexpr int KINDS[] = {CoinFacts::SPARK,     CoinFacts::SPARK,     CoinFacts::SPARK,  CoinFacts::SHOCK,  CoinFacts::SHOCK,
 	                         CoinFacts::LODESTONE, CoinFacts::LODESTONE, CoinFacts::POPPER, CoinFacts::POPPER, CoinFacts::SPLITTER};
-	return KINDS[lucky_rng->bits() % std::size(KINDS)];
+	return KINDS[lucky_rng_->bits() % std::size(KINDS)];
 }
 
 // ---- the end of a round
@@ -304,7 +302,7 @@ int Run::lucky_special() {
 void Run::clear_round() {
 	int round = round_index;
 	++rounds_cleared;
-	carry = std::max<int64_t>(round_collected - quota(), 0);
+	carry_ = std::max<int64_t>(round_collected - quota(), 0);
 	int64_t pay = round_payout();
 	gain(pay);
 	round_paid(pay);
@@ -323,13 +321,13 @@ void Run::clear_round() {
 }
 
 void Run::offer_upgrades() {
-	if (round_dice_) offer_rng->set_seed(round_seed(OFFER_SALT));
+	if (round_dice_) offer_rng_->set_seed(round_seed(OFFER_SALT));
 	std::vector<Id> pool;
 	for (Id card : Upgrades::ids())
 		if (Upgrades::live(card, level(card))) pool.push_back(card);
 	offered.clear();
 	while (offered.size() < OFFER_SIZE && !pool.empty()) {
-		auto drawn = pool.begin() + offer_rng->bits() % pool.size();
+		auto drawn = pool.begin() + offer_rng_->bits() % pool.size();
 		offered.push_back(*drawn);
 		pool.erase(drawn);
 	}
@@ -338,11 +336,11 @@ void Run::offer_upgrades() {
 
 // Sometimes swaps a card that the player has for one that was never taken.
 void Run::eureka(std::vector<Id>& pool) {
-	if (!has_perk("eureka") || offer_rng->real() >= perk_amount("eureka")) return;
+	if (!has_perk("eureka") || offer_rng_->real() >= perk_amount("eureka")) return;
 	std::erase_if(pool, [this](Id card) { return level(card) > 0; });
 	auto known = std::find_if(offered.rbegin(), offered.rend(), [this](Id card) { return level(card) > 0; });
 	if (pool.empty() || known == offered.rend()) return;
-	*known = pool[offer_rng->bits() % pool.size()];
+	*known = pool[offer_rng_->bits() % pool.size()];
 	perk_paid(Id("eureka"), 1);
 }
 
@@ -359,13 +357,13 @@ bool Run::take_upgrade(Id card) {
 	HouseRules::Card rule = house_rule_for(round_index);
 	set_house_rule(rule.id, rule.side);
 	// A carry alone never clears a round.
-	round_collected = std::min(carry, quota() - 1);
-	carry = 0;
-	streak = 0;
+	round_collected = std::min(carry_, quota() - 1);
+	carry_ = 0;
+	streak_ = 0;
 
 	jolt_charges = jolt_per_round();
 	jolt_charges_changed(jolt_charges);
-	magnet_left = magnet_per_round();
+	magnet_left_ = magnet_per_round();
 	rain_left = rain_per_round();
 	rain_changed(rain_left);
 	if (rush_seconds() > 0) {
@@ -388,8 +386,8 @@ void Run::tick(double seconds, bool moving) {
 		frenzy_left = 0;
 		frenzy_changed(false);
 	}
-	_since_combo += seconds;
-	if (combo > 1 && _since_combo > combo_window()) {
+	since_combo_ += seconds;
+	if (combo > 1 && since_combo_ > combo_window()) {
 		combo = 1;
 		combo_changed(1);
 	}
@@ -397,19 +395,19 @@ void Run::tick(double seconds, bool moving) {
 	else if (state == PLAYING && rush_active()) rush_left -= seconds;
 
 	if (duel || state != PLAYING || bank > 0) {
-		_since_win = _still = 0;
+		since_win_ = still_ = 0;
 		return;
 	}
-	_since_win += seconds;
-	_still = moving ? 0 : _still + seconds;
-	if (_since_win >= DRY_LIMIT + perk_amount("grace") || _still >= STILL_LIMIT)
+	since_win_ += seconds;
+	still_ = moving ? 0 : still_ + seconds;
+	if (since_win_ >= DRY_LIMIT + perk_amount("grace") || still_ >= STILL_LIMIT)
 		if (!emergency_fiver()) end_run();
 }
 
 bool Run::emergency_fiver() {
 	int64_t short_of = short_by();
-	if (fiver_spent || duel || short_of < 1 || short_of > perk_amount("fiver")) return false;
-	fiver_spent = true;
+	if (fiver_spent_ || duel || short_of < 1 || short_of > perk_amount("fiver")) return false;
+	fiver_spent_ = true;
 	round_collected = quota();
 	round_progress(round_collected, quota());
 	perk_paid(Id("fiver"), short_of);
@@ -424,20 +422,21 @@ void Run::stop_rush() {
 }
 
 void Run::end_run() {
-	if (_ended) return;
-	_ended = true;
+	if (ended_) return;
+	ended_ = true;
 	stop_rush();
 	reset_combo();
 	set_house_rule("");
 	set_state(OVER);
 	check_squeeze();
+	ending();
 	record();
 	run_over(rounds_cleared);
 }
 
 void Run::abandon() {
-	if (_ended) return;
-	_ended = true;
+	if (ended_) return;
+	ended_ = true;
 	set_house_rule("");
 	set_state(OVER);
 	if (dropped > 0 && !duel) record();
@@ -448,8 +447,8 @@ void Run::record() {
 }
 
 void Run::check_rainy_day() {
-	if (bank != 0 || state != PLAYING || rainy_day_spent || !has_perk("rainy_day")) return;
-	rainy_day_spent = true;
+	if (bank != 0 || state != PLAYING || rainy_day_spent_ || !has_perk("rainy_day")) return;
+	rainy_day_spent_ = true;
 	int64_t found = to_int(perk_amount("rainy_day"));
 	gain(found);
 	perk_paid(Id("rainy_day"), found);
@@ -469,7 +468,7 @@ int64_t Run::fine(int64_t coins) {
 	if (state != PLAYING || coins <= 0) return 0;
 	if (duel) {
 		int64_t taken = std::min(coins, duel_count());
-		duel_fines += taken;
+		duel_fines_ += taken;
 		return taken;
 	}
 	int64_t taken = std::min(coins, bank);
@@ -496,8 +495,8 @@ bool Run::use_jolt() {
 // ---- house rules
 
 HouseRules::Card Run::house_rule_for(int round) {
-	if (duel || !house_rules_on || !HouseRules::is_rule_round(round)) return {};
-	if (!house_rule_only.empty()) return {house_rule_only, 1.0};
+	if (duel || !house_rules_on_ || !HouseRules::is_rule_round(round)) return {};
+	if (!house_rule_only_.empty()) return {house_rule_only_, 1.0};
 	return house_.at(round / HouseRules::EVERY - 1);
 }
 
@@ -521,23 +520,23 @@ double either(double chance, double other) { return other > 0 ? 1 - (1 - chance)
 }  // namespace
 
 double Run::wall_end_z() const {
-	return machine->wall_end_z + toward(machine->glass_reach, 0.6, level("glass") + perk_amount("lean_to"));
+	return machine_->wall_end_z + toward(machine_->glass_reach, 0.6, level("glass") + perk_amount("lean_to"));
 }
 
-double Run::drop_half_width() const { return machine->aim_half_width + toward(machine->widen_reach, 0.3, level("widen")); }
+double Run::drop_half_width() const { return machine_->aim_half_width + toward(machine_->widen_reach, 0.3, level("widen")); }
 
 double Run::pusher_travel() const {
 	int arm = house_rule == HouseRules::LONG_ARM ? HouseRules::LONG_ARM_LEVELS : 0;
-	return machine->pusher_travel + toward(machine->stroke_reach, 0.35, level("stroke") + arm + perk_amount("windup"));
+	return machine_->pusher_travel + toward(machine_->stroke_reach, 0.35, level("stroke") + arm + perk_amount("windup"));
 }
 
 double Run::pusher_period() const {
 	double slow = house_rule == HouseRules::SLOW ? HouseRules::SLOW_PERIOD : 1.0;
-	return machine->pusher_period * (0.5 + 0.5 * std::pow(0.76, level("speed"))) * slow;
+	return machine_->pusher_period * (0.5 + 0.5 * std::pow(0.76, level("speed"))) * slow;
 }
 
 double Run::pusher_period_now() const {
-	return rush_active() ? std::max(pusher_period() * 0.5, machine->pusher_period * RUSH_FLOOR) : pusher_period();
+	return rush_active() ? std::max(pusher_period() * 0.5, machine_->pusher_period * RUSH_FLOOR) : pusher_period();
 }
 
 double Run::big_chance() const { return either(0.6 * (1 - std::pow(0.88, level("big"))), perk_amount("heft")); }
@@ -579,16 +578,16 @@ double Run::frenzy_seconds() const { return FRENZY_SECONDS + perk_amount("sugar"
 
 Map Run::spot_state() const {
 	Map spot = Fields::save(*this);
-	spot.set("dice", PusherSpot::dice(*rng));
-	bool own = special_rng != rng;
+	spot.set("dice", PusherSpot::dice(*rng_));
+	bool own = special_rng_ != rng_;
 	spot.set("special_own", own);
-	if (own) spot.set("special_dice", PusherSpot::dice(*special_rng));
+	if (own) spot.set("special_dice", PusherSpot::dice(*special_rng_));
 	spot.set("house_seed", house_seed_);
 	if (round_dice_)
 		spot.set("round_dice", Map{{"day", day_seed_},
-		                           {"drop", PusherSpot::dice(*drop_rng)},
-		                           {"loss", PusherSpot::dice(*loss_rng)},
-		                           {"lucky", PusherSpot::dice(*lucky_rng)}});
+		                           {"drop", PusherSpot::dice(*drop_rng_)},
+		                           {"loss", PusherSpot::dice(*loss_rng_)},
+		                           {"lucky", PusherSpot::dice(*lucky_rng_)}});
 	return spot;
 }
 
@@ -596,38 +595,38 @@ bool Run::readable(const Map& spot) {
 	constexpr int MOST = 100000;  // rounds, levels, seconds
 	Run run(1);
 	const int64_t state = spot.get("state").whole();
-	if (!Fields::restore(run, spot) || state < PLAYING || state > OVER || std::isnan(run._since_combo)) return false;
+	if (!Fields::restore(run, spot) || state < PLAYING || state > OVER || std::isnan(run.since_combo_)) return false;
 	if (!PusherSpot::is_dice(spot.get("dice"))) return false;
-	for (int64_t count : {run.bank, run.won, run.lost, run.dropped, run.round_collected, run.carry})
+	for (int64_t count : {run.bank, run.won, run.lost, run.dropped, run.round_collected, run.carry_})
 		if (!PusherSpot::is_count(count)) return false;
-	for (int count : {run.rounds_cleared, run.jolt_charges, run.magnet_left, run.rain_left, run.lucky_count, run.free_count, run.caught,
-	                  run.tipped, run.returned, run.streak})
+	for (int count : {run.rounds_cleared, run.jolt_charges, run.magnet_left_, run.rain_left, run.lucky_count, run.free_count_, run.caught,
+	                  run.tipped_, run.returned_, run.streak_})
 		if (!PusherSpot::is_count(count)) return false;
-	for (double seconds : {run.frenzy_left, run.rush_left, run._since_win, run._still})  // older builds may have stopped below 0
+	for (double seconds : {run.frenzy_left, run.rush_left, run.since_win_, run.still_})  // older builds may have stopped below 0
 		if (!(std::abs(seconds) < MOST)) return false;
 	if (run.round_index < 1 || run.round_index > MOST || run.combo < 1 || run.combo > COMBO_MAX) return false;
 
 	auto is_card = [](Id id) { return std::ranges::count(Upgrades::ids(), id) > 0; };
 	auto is_rule = [](Id id) { return id.empty() || std::ranges::count(HouseRules::ALL, id) > 0; };
 	return std::ranges::all_of(run.levels, [&](const auto& card) { return is_card(card.first) && card.second >= 0 && card.second <= MOST; }) &&
-	       std::ranges::all_of(run.perk_levels, [](const auto& perk) { return perk.second >= 0 && perk.second <= AlbumSets::GOLD_FINISH; }) &&
-	       std::ranges::all_of(run.offered, is_card) && is_rule(run.house_rule) && is_rule(run.house_rule_only) &&
+	       std::ranges::all_of(run.perk_levels_, [](const auto& perk) { return perk.second >= 0 && perk.second <= AlbumSets::GOLD_FINISH; }) &&
+	       std::ranges::all_of(run.offered, is_card) && is_rule(run.house_rule) && is_rule(run.house_rule_only_) &&
 	       std::ranges::all_of(run.pending, [](int kind) { return kind >= CoinFacts::GOLD && kind <= CoinFacts::SHARD; }) &&
 	       std::ranges::all_of(run.found_prizes, Prizes::known);
 }
 
 void Run::restore_spot(const Map& spot) {
-	PusherSpot::set_dice(*rng, spot.get("dice"));
-	special_rng = spot.get("special_own").flag() ? std::make_shared<Random>() : rng;
-	if (special_rng != rng) PusherSpot::set_dice(*special_rng, spot.get("special_dice"));
+	PusherSpot::set_dice(*rng_, spot.get("dice"));
+	special_rng_ = spot.get("special_own").flag() ? std::make_shared<Random>() : rng_;
+	if (special_rng_ != rng_) PusherSpot::set_dice(*special_rng_, spot.get("special_dice"));
 	if (const Map* dice = spot.get("round_dice").as<Map>()) {
 		own_round_dice();
 		day_seed_ = dice->get("day").whole();
-		PusherSpot::set_dice(*drop_rng, dice->get("drop"));
-		PusherSpot::set_dice(*loss_rng, dice->get("loss"));
-		PusherSpot::set_dice(*lucky_rng, dice->get("lucky"));
+		PusherSpot::set_dice(*drop_rng_, dice->get("drop"));
+		PusherSpot::set_dice(*loss_rng_, dice->get("loss"));
+		PusherSpot::set_dice(*lucky_rng_, dice->get("lucky"));
 	}
-	house_seed_ = spot.get("house_seed").whole(static_cast<int64_t>(rng->seed()));
+	house_seed_ = spot.get("house_seed").whole(static_cast<int64_t>(rng_->seed()));
 	house_ = HouseRules::Deck(house_seed_, allowed_rules());
 	Fields::restore(*this, spot);
 }

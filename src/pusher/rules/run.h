@@ -46,9 +46,6 @@ public:
 	~Run() override;
 
 	void set_perks(const std::vector<Id>& ids, const std::map<Id, int>& strengths = {});
-	bool has_perk(Id perk) const;
-	int perk_level(Id perk) const;
-	double perk_amount(Id perk) const;
 
 	// The same run for everybody who has the seed; a duel adds its own rules.
 	void set_daily_seed(int64_t seed);
@@ -57,7 +54,6 @@ public:
 	void begin();
 
 	static int64_t quota_for(int round);
-	static int64_t payout_for(int round) { return pay_base + pay_step * int64_t(round); }
 	int64_t round_payout() const;
 	int64_t quota() const;
 	int64_t short_by() const;
@@ -66,7 +62,6 @@ public:
 	bool can_drop() const;
 	// Pays for a drop and answers what coin it is, or NO_DROP.
 	int spend_drop();
-	std::vector<int> take_pending();
 	void coin_won(const CoinFacts& coin);
 	void coin_lost(const CoinFacts* coin);
 	// `moving`: coins on the table are on their way to the edge.
@@ -91,22 +86,18 @@ public:
 	double rebate_chance() const;
 	int streak_needed() const;
 	int specials_per_round() const;
-	int magnet_per_round() const;
 	int jolt_per_round() const;
-	int float_per_round() const;
 	int rain_per_round() const;
 	int rain_coins() const;
 	double bumper_cover() const;
 	double bumper_kick() const;
 	double combo_window() const;
-	int combo_cap() const;
 	int lucky_every() const;
 	double rush_seconds() const;
 	bool rush_active() const { return rush_left > 0; }
 	int catch_return() const;
 	int win_multiplier() const;
 	double quota_scale() const;
-	double frenzy_seconds() const;
 	bool frenzy_active() const { return frenzy_left > 0; }
 
 	Signal<int64_t, int64_t> bank_changed;       // bank, gained
@@ -115,6 +106,7 @@ public:
 	Signal<int> round_cleared;
 	Signal<Id> upgrade_taken;
 	Signal<bool> frenzy_changed;
+	Signal<> ending;                             // before the save counts the run
 	Signal<int> run_over;                        // rounds cleared
 	Signal<int> special_ready;                   // kind
 	Signal<int> special_won;                     // kind
@@ -134,45 +126,32 @@ public:
 	Signal<int> catcher_tipped;                  // coins sent back
 	Signal<Id, double> house_rule_changed;       // rule, side
 
+	// The player's side of it.
 	RunId id;  // under which prizes and the result are booked
-	std::vector<Id> found_prizes;
-	std::vector<int> found_pieces;  // which coins these were
-	Id next_prize;
 	SaveData* save;
-	std::shared_ptr<MachineLayout> machine;
 	State state = PLAYING;
 	int64_t bank = START_BANK, won = 0, lost = 0, dropped = 0;
+	std::vector<Id> found_prizes;
+	std::vector<int> found_pieces;  // which coins these were
+	Id next_prize;                  // of the next mystery coin, where a surprise has chosen it
+
+	// The round.
 	int round_index = 1, rounds_cleared = 0;
 	int64_t round_collected = 0;
-	std::map<Id, int> levels;
-	double frenzy_left = 0;
-	int jolt_charges = 0, streak = 0;
-	std::vector<int> pending;  // special coins on their way down the chute
+	std::map<Id, int> levels;  // of the cards taken
 	std::vector<Id> offered;
-	bool squeezed = false;
-	std::vector<Id> perks;
-	std::map<Id, int> perk_levels;
-	int64_t carry = 0;
-	bool clear_hold = false;  // the scene is still telling of the cleared round
-	bool duel = false, duel_counting = false;
-	int64_t duel_fines = 0;
-	int magnet_left = 0, rain_left = 0;
-	bool drop_magnetised = false;
-	int combo = 1;
-	double _since_combo = std::numeric_limits<double>::infinity();
-	int lucky_count = 0, free_count = 0;
-	bool drop_lucky = false, drop_free = false;
-	bool rainy_day_spent = false, fiver_spent = false, stocked = false;
-	int returned = 0;
-	double rush_left = 0;
-	int caught = 0, tipped = 0;
-	std::map<int, bool> _shards_settled;
+	bool clear_hold = false;   // the scene is still telling of the cleared round
+	bool squeezed = false;     // coins run out
 	Id house_rule;
 	double house_side = 1.0;
-	bool house_rules_on = true;
-	Id house_rule_only;
-	double _since_win = 0, _still = 0;
-	bool _ended = false;
+
+	// What is under way, and what is left for this round.
+	std::vector<int> pending;  // special coins on their way down the chute
+	double frenzy_left = 0, rush_left = 0;
+	int jolt_charges = 0, rain_left = 0;
+	int combo = 1, lucky_count = 0, caught = 0;
+	bool drop_magnetised = false, drop_lucky = false;  // the last drop
+	bool duel = false, duel_counting = false;
 
 	// What a resumed run needs besides its streams.
 	template <class V>
@@ -191,38 +170,38 @@ public:
 		visit("levels", levels);
 		visit("frenzy_left", frenzy_left);
 		visit("jolt_charges", jolt_charges);
-		visit("streak", streak);
+		visit("streak", streak_);
 		visit("pending", pending);
 		visit("offered", offered);
 		visit("squeezed", squeezed);
-		visit("perks", perks);
-		visit("perk_levels", perk_levels);
-		visit("carry", carry);
+		visit("perks", perks_);
+		visit("perk_levels", perk_levels_);
+		visit("carry", carry_);
 		visit("clear_hold", clear_hold);
-		visit("magnet_left", magnet_left);
+		visit("magnet_left", magnet_left_);
 		visit("drop_magnetised", drop_magnetised);
 		visit("rain_left", rain_left);
 		visit("combo", combo);
-		visit("_since_combo", _since_combo, 0, INFINITY);
+		visit("_since_combo", since_combo_, 0, INFINITY);
 		visit("lucky_count", lucky_count);
 		visit("drop_lucky", drop_lucky);
-		visit("free_count", free_count);
-		visit("drop_free", drop_free);
-		visit("rainy_day_spent", rainy_day_spent);
-		visit("fiver_spent", fiver_spent);
-		visit("returned", returned);
-		visit("stocked", stocked);
+		visit("free_count", free_count_);
+		visit("drop_free", drop_free_);
+		visit("rainy_day_spent", rainy_day_spent_);
+		visit("fiver_spent", fiver_spent_);
+		visit("returned", returned_);
+		visit("stocked", stocked_);
 		visit("rush_left", rush_left);
 		visit("caught", caught);
-		visit("tipped", tipped);
-		visit("_shards_settled", _shards_settled);
+		visit("tipped", tipped_);
+		visit("_shards_settled", shards_settled_);
 		visit("house_rule", house_rule);
 		visit("house_side", house_side);
-		visit("house_rules_on", house_rules_on);
-		visit("house_rule_only", house_rule_only);
-		visit("_since_win", _since_win);
-		visit("_still", _still);
-		visit("_ended", _ended);
+		visit("house_rules_on", house_rules_on_);
+		visit("house_rule_only", house_rule_only_);
+		visit("_since_win", since_win_);
+		visit("_still", still_);
+		visit("_ended", ended_);
 	}
 	Map spot_state() const;
 	// Whether a record can be taken back: the right kinds, numbers that play can reach, ids that exist.
@@ -231,13 +210,36 @@ public:
 	// Won after this run was kept, and before it came back.
 	void count_missed(Id prize, int piece);
 
-	std::shared_ptr<Random> rng, special_rng, drop_rng, loss_rng, lucky_rng, offer_rng;
-
 private:
-	HouseRules::Deck house_;
-	int64_t house_seed_;
+	std::shared_ptr<MachineLayout> machine_;
+	std::vector<Id> perks_;
+	std::map<Id, int> perk_levels_;
+	bool rainy_day_spent_ = false, fiver_spent_ = false, stocked_ = false;
+	int returned_ = 0;
+
+	int64_t carry_ = 0, duel_fines_ = 0;
+	int streak_ = 0, magnet_left_ = 0, free_count_ = 0, tipped_ = 0;
+	bool drop_free_ = false;
+	std::map<int, bool> shards_settled_;
+	double since_combo_ = std::numeric_limits<double>::infinity(), since_win_ = 0, still_ = 0;  // seconds
+	bool ended_ = false;
+
+	std::shared_ptr<Random> rng_, special_rng_, drop_rng_, loss_rng_, lucky_rng_, offer_rng_;
 	bool round_dice_ = false;  // drops, losses, luck and offers have streams of their own
 	int64_t day_seed_ = 0;
+	HouseRules::Deck house_;
+	int64_t house_seed_;
+	bool house_rules_on_ = true;
+	Id house_rule_only_;
+
+	bool has_perk(Id perk) const;
+	int perk_level(Id perk) const;
+	double perk_amount(Id perk) const;
+	static int64_t payout_for(int round) { return pay_base + pay_step * int64_t(round); }
+	int magnet_per_round() const;
+	int float_per_round() const;
+	int combo_cap() const;
+	double frenzy_seconds() const;
 
 	std::vector<Id> allowed_rules() const;
 	void own_round_dice();

@@ -18,6 +18,7 @@ namespace {
 constexpr double PART_BOUNCE = 0.05;
 constexpr double HIT_SPEED = 1.5;
 constexpr double MOVING_SPEED = 0.25;
+constexpr double FASTEST_COIN = 40;  // units a second; none that falls or is shoved gets there
 constexpr float RAISED = 0.2f;  // at a time, for things that find their place taken
 constexpr const char* UNSAVED_MARK = "coin_field";
 
@@ -59,7 +60,7 @@ void Table::enter() {
 	wants_contacts_ = layout->wants_contacts;
 	max_coins_ = std::min(layout->max_coins, MAX_COINS);
 	surprises = std::make_unique<SurpriseClock>(*this);
-	PhysicsWorld::of(*tree()).set_top_speed(FASTEST);
+	PhysicsWorld::of(*tree()).set_top_speed(FASTEST_COIN);
 	Spatial& holder = make<Spatial>("Coins");
 	holder.set_smooth(Smooth::OFF);
 	holder_ = holder;
@@ -255,9 +256,10 @@ void Table::jolt(double strength) {
 }
 
 void Table::shock() {
+	constexpr double JOLT = 1.5, GAP = 1;  // seconds, least between two of these
 	if (tick_ < calm_until_) return;
-	calm_until_ = tick_ + to_int(SHOCK_GAP * tree()->ticks_per_second());
-	jolt(SHOCK_JOLT);
+	calm_until_ = tick_ + to_int(GAP * tree()->ticks_per_second());
+	jolt(JOLT);
 }
 
 // ---- the tick
@@ -393,7 +395,7 @@ std::unique_ptr<Coin> coin_from(const Map& record) {
 	constexpr Coin::Lock AXES[] = {Coin::TURN, Coin::X, Coin::Z};
 	for (size_t i = 0; i < std::min(locks.size(), std::size(AXES)); ++i) coin->lock(AXES[i], locks[i].flag());
 	if (record.get("grip").flag()) coin->set_material(Coin::magnet_physics());
-	coin->set_damping(record.get("ldamp").real(), record.get("adamp").real(Coin::ANGULAR_DAMPING));
+	coin->set_damping(record.get("ldamp").real(), record.get("adamp").real(Coin::own_damping()));
 	coin->set_gravity_scale(record.get("grav").real(1));
 	coin->set_mask(static_cast<uint32_t>(record.get("mask").whole(coin->mask())));
 	coin->set_layer(static_cast<uint32_t>(record.get("layer").whole(coin->layer())));

@@ -66,9 +66,6 @@ public:
 	static constexpr double POPPER_PUSH = 1.4;
 	static constexpr double SHARD_SPREAD = 0.36;
 	static constexpr double MAGNET_HOLD = 1.0;
-	static constexpr double SHOCK_JOLT = 1.5;  // of a won shock coin
-	static constexpr double SHOCK_GAP = 1.0;   // seconds, least between two of these
-	static constexpr double FASTEST = 40.0;    // units a second; no coin that falls or is shoved gets there
 
 	// One pusher: eases out and back once a period. The stroke changes only where that can't make
 	// it jump; the period never moves it, since the place depends on the phase alone.

@@ -61,7 +61,7 @@ void Table::act() {
 		gripping_.erase(gripping_.begin() + static_cast<long>(i));
 		if (!coin) continue;
 		coin->set_material(Coin::plain_physics());
-		coin->set_damping(coin->linear_damping(), Coin::ANGULAR_DAMPING);
+		coin->set_damping(coin->linear_damping(), Coin::own_damping());
 	}
 	for (size_t i = acting_.size(); i-- > 0;) {
 		Ref<Coin> coin = acting_[i];

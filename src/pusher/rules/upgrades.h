@@ -15,11 +15,11 @@ public:
 		bool bends;     // bends the machine's shape or speed, which has its limits
 		int until = 0;  // offered below this level; 0: see `live`
 
+		const char* key() const { return id; }
 		template <class V>
 		void fields(V& visit) {
-			visit("id", id);
 			visit("bends", bends);
-			visit("until", until);
+			if (until > 0) visit("until", until);
 		}
 	};
 	static constexpr int BENDS_LIVE_UNTIL = 8;

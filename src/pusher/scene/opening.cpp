@@ -1,5 +1,6 @@
 #include "src/pusher/scene/opening.h"
 
+#include "src/common/safe_json.h"
 #include "src/game/visit.h"
 #include "src/online/arcade.h"
 #include "src/online/arcade_client.h"
@@ -46,7 +47,7 @@ static void settle(const Map& spot) {
 	save.load_file();
 	save.record_run(run["rounds_cleared"].whole(), run["won"].whole(), run["lost"].whole(), run["dropped"].whole(), spot[Visit::RUN].text());
 	PusherSpot::clear();
-	save.save_again();  // there is room now
+	SafeJson::write_owed();  // there is room now
 }
 
 // The process may have died between the booking of a run and the end of its file.

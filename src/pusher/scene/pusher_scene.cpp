@@ -7,7 +7,6 @@
 #include "src/common/lobby.h"
 #include "src/common/shake.h"
 #include "src/online/arcade.h"
-#include "src/online/boards/board_wiring.h"
 #include "src/pusher/feel/feel.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/run.h"
@@ -117,7 +116,7 @@ void PusherScene::begin_visit(const Opening& opening) {
 	                              .write = [](const Value& spot) { PusherSpot::write(spot.map()); },
 	                              .clear = [] { PusherSpot::clear(); }};
 	visit = &make<Visit>(*this, Visit::Plan{.game = "pusher",
-	                                        .file = is_bench() ? ResumeFile() : ResumeFile(file),
+	                                        .file = is_bench() ? ResumeFile() : ResumeFile(PusherSpot::PATH, file),
 	                                        .asks_after_absence = false,
 	                                        .most_frames = 0});
 }
@@ -167,6 +166,7 @@ void PusherScene::build_display() {
 	pages = host.get();
 	pages->set_save(save.get(), run->found_prizes);
 	pages->set_net(net.get());
+	pages->day_in_play = daily()["date"].text();
 	pages->home = [this] { go_home(); };
 	add(std::move(host));
 	show_cards();
@@ -246,6 +246,7 @@ void PusherScene::connect_round_end() {
 	});
 	run->jolt_charges_changed.connect(*this, [this] { show_jolt(); });
 	run->house_rule_changed.connect(*this, [this](Id rule, double side) { house_rule(rule, side); });
+	run->ending.connect(*this, [this] { announce(); });
 	run->run_over.connect(*this, [this] { table->surprises->run_over(); });
 	run->run_over.connect(*this, [this](int rounds) { over(rounds); });
 }
@@ -515,6 +516,12 @@ void PusherScene::tilted() {
 	feel->alarm();
 }
 
+void PusherScene::announce() {
+	const bool linked = net && net->is_linked(), of_the_day = !daily().empty();
+	const Map record = linked ? net->make_run(machine->board_id, run->rounds_cleared, run->won, run->found_prizes, daily()["date"].text()) : Map();
+	record_ = visit->announce({.house = record, .board = of_the_day ? "" : machine->id.text(), .score = run->rounds_cleared});
+}
+
 void PusherScene::over(int rounds) {
 	book();
 	if (!is_duel()) save->set_coach_done(true);
@@ -525,22 +532,15 @@ void PusherScene::over(int rounds) {
 	hud->hide_menu_button();
 	hud->set_ticker("");
 
+	pages->day_in_play.clear();
 	const bool of_the_day = !daily().empty();
-	Map record;
-	if (net && net->is_linked()) {
-		record = net->make_run(machine->board_id, rounds, run->won, run->found_prizes, daily()["date"].text());
-		net->submit_run(record);
-	}
-	if (!of_the_day) {
-		pages->board_id = machine->id.text();
-		BoardWiring::finish(*this, machine->id.text(), rounds);
-	}
+	if (!of_the_day) pages->board_id = machine->id.text();
 	online_->send_progress(true);
 
-	start([this, record, rounds, of_the_day]() -> Flow<> {
+	start([this, rounds, of_the_day]() -> Flow<> {
 		co_await seconds(OVER_AFTER);
-		if (of_the_day && !record.empty()) {  // empty: the link was cut meanwhile
-			pages->show_daily_result(record);
+		if (of_the_day && !record_.empty()) {  // empty: the link was cut meanwhile
+			pages->show_daily_result(record_);
 			co_return;
 		}
 		pages->show_over({.rounds_cleared = rounds, .won = run->won, .best = save->best_rounds(),
@@ -645,9 +645,9 @@ void PusherScene::end_run() {
 	book();
 }
 
-// The run wrote its result itself, unless the disk was full.
+// The run wrote its result itself.
 void PusherScene::book() {
-	visit->finish([this](const RunId&) { return save->save_again(); });
+	visit->finish([](const RunId&) {});
 }
 
 void PusherScene::open_again() {

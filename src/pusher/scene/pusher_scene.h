@@ -85,6 +85,7 @@ protected:
 
 private:
 	PusherSpot::Notes notes_;  // what a resumed run needs of the scene
+	Map record_;               // of the run that is over, as the house gets it
 	Map duel_;
 	Connection scoring_[2];
 	std::unique_ptr<Talk> talk_;
@@ -133,6 +134,7 @@ private:
 	void cleared();
 	void open_upgrades();
 	void keep_playing();
+	void announce();
 	void over(int rounds);
 	void found(Id prize, bool is_new);
 	void last_coins(bool active);

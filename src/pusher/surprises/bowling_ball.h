@@ -9,7 +9,6 @@ public:
 	static constexpr double MASS = 5.0;
 	static constexpr double SPEED = 3.6;
 	static constexpr double MOST = 7.0;  // seconds
-	static constexpr double PUSH = 14, PUSH_GROWS = 3;  // by its mass, where the pile holds it up; by how much more in a second
 
 	BowlingBall() : SurpriseOf("bowling_ball", "BOWLING BALL", "Lane four would like it back.", MOST) {
 		touches_physics = true;
@@ -54,9 +53,10 @@ public:
 			remove();
 			duration = std::min(duration, age + 0.6);
 		} else if (age > 0.6 && ball->velocity().z < 1.2) {
+			constexpr double PUSH = 14, GROWS = 3;  // by its mass, and a second later by so much more
 			// A thick pile holds it up; it won't have that for long.
 			ball->wake();
-			ball->apply_force({0, 0, PUSH * MASS * (1 + PUSH_GROWS * stuck)});
+			ball->apply_force({0, 0, PUSH * MASS * (1 + GROWS * stuck)});
 			stuck += delta;
 		}
 	}

@@ -39,17 +39,16 @@ public:
 
 private:
 	struct TicketView : SurpriseKit::ViewOf<FortuneTicket> {
-		static constexpr double SIZE = 40, WIDTH = 680;  // of the words, in their own pixels
 		explicit TicketView(FortuneTicket& surprise) : ViewOf(surprise) {
-			words.set_style({.font = &Font::plain(true), .size = SIZE, .color = {0.45, 0.08, 0.08}});
-			words.set_flow({.width = WIDTH, .wrap = true});
+			words.set_style({.font = &Font::plain(true), .size = 40, .color = {0.45, 0.08, 0.08}});
+			words.set_flow({.width = 680, .wrap = true});
 			words.faces_camera = true;
 			words.depth_test = false;
 			words.priority = SurpriseKit::PIECE_PRIORITY + 1;
 			words.shadow = Drawn::NO_SHADOW;
 		}
 		Spatial& ticket = add(SurpriseKit::piece_or_box(s, "ticket", 4.2, {0.98, 0.94, 0.82}, {3.8, 0.75, 0.02}));
-		Text3D& words = make<Text3D>("Words", s.fortune, SIZE, 0.005);
+		Text3D& words = make<Text3D>("Words", s.fortune, 40, 0.005);
 
 		void show(double) override {
 			// It comes out in jerks, a line at a time.

@@ -14,7 +14,6 @@ public:
 	static constexpr double FRICTION = 0.06;
 	static constexpr double WET_Y = 0.9;
 	static constexpr double DRY_SIDE = 1.5;
-	static constexpr double PUSH = 6, PUSH_GROWS = 12;  // by its mass, where the pile holds it up; by how much more in a second
 
 	IceCube() : SurpriseOf("ice_cube", "ICE CUBE", "It was on the rocks. Now the rocks are on the coins.", MELT + DRY) { touches_physics = true; }
 
@@ -81,13 +80,14 @@ private:
 	Slick slick_{FRICTION};
 
 	void slide(double delta) {
+		constexpr double PUSH = 6, GROWS = 12;  // by its mass, where the pile holds it up, and a second later by so much more
 		if (!cube || cube->position().y < bottom || left() <= 0.15) return remove();
 		to_z = std::min(std::max<double>(to_z, cube->position().z), table->layout->front_z);
 		const double size = SIZE * share();
 		if (std::abs(box_->size().x - size) > 0.04) box_->set_size(Vec3(size));
 		if (cube->velocity().z < 1) {
 			cube->wake();
-			cube->apply_force({0, 0, PUSH * cube->mass() * (1 + PUSH_GROWS * stuck)});
+			cube->apply_force({0, 0, PUSH * cube->mass() * (1 + GROWS * stuck)});
 			stuck += delta;
 		}
 	}

@@ -126,7 +126,7 @@ TEST_F(HomeScreenTest, ACoinPusherRunThatWaitsGoesOnFromItsCard) {
 TEST_F(HomeScreenTest, TodaysMachineGoesOnFromItsKeyWhileItIsHeld) {
 	ArcadeClient& client = link();
 	client.daily_started = "2026-03-12";
-	for (const std::string day : {"2026-03-11", "2026-03-12"}) {
+	for (const std::string day : {"2026-03-12", "2026-03-11"}) {
 		{
 			Arcade::pending_daily = {{"date", day}, {"seed", 42}};
 			PusherApp killed;

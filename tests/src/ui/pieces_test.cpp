@@ -110,6 +110,16 @@ TEST(RollingNumber, MovesWhileItsOwnerChangesItInEveryFrame) {
 	EXPECT_NEAR(owner.number.shown(), owner.left, 15);
 }
 
+TEST(RollingNumber, StandsAtItsValueWhereItIsHeld) {
+	Tree tree;
+	RollingNumber& number = tree.root().add(RollingNumber::create(64, UiKit::CYAN));
+	number.set_value(40);
+	number.set_held(true);
+	EXPECT_EQ(number.shown_text(), "40");
+	number.set_value(80);
+	EXPECT_EQ(number.shown_text(), "80");
+}
+
 TEST(FirstVisit, IsForTheFirstGameOnly) {
 	EXPECT_TRUE(FirstVisit::wanted(0, false, false));
 	EXPECT_FALSE(FirstVisit::wanted(1, false, false));

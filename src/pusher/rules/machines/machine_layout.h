@@ -13,7 +13,6 @@ class MachineLayout {
 public:
 	static constexpr double STACK_PITCH = 1.03;  // between coin stacks, across
 	static constexpr double ROW_PITCH = 0.9;     // wanted between coin rows, along
-	static constexpr double HIGHEST = 9.0;       // no heap grows up to here
 
 	virtual ~MachineLayout() = default;
 
@@ -73,6 +72,9 @@ public:
 	                    double keep_front = -1);
 	// A gold coin at rest, turned about the vertical.
 	static void lay_coin(Table& table, const Vec3& at, double turn, bool upside_down = false);
+
+protected:
+	static constexpr double HIGHEST = 9.0;  // no heap grows up to here
 };
 
 // Coins spread over a plain grid between two walls, for tables that start without a pile.

@@ -131,6 +131,11 @@ TEST_F(SharePagesTest, TheDailyMachineLeadsToWhereThePlayerStandsWithIt) {
 	host->show_daily();
 	EXPECT_TRUE(comes("You started today's machine and never finished it."));
 
+	host->day_in_play = chosen;
+	host->show_menu();
+	host->show_daily();
+	EXPECT_TRUE(phone->until([&] { return !host->is_open(); }, 5)) << "it is played behind this page";
+
 	service.tell("fault refuse 500");
 	host->close();
 	host->show_daily();

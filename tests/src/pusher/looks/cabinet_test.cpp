@@ -80,8 +80,7 @@ TEST_F(CabinetTest, EveryCabinetsLampsAndShadesFitTheSurfaces) {
 	for (Id machine : Machines::ids()) {
 		PlayedTable played(machine);
 		EXPECT_LE(TableLook::light_show(played.table)->tubes.size(), size_t(Surface::MAX_TUBES)) << machine.text();
-		const ShaderValue* shades = TableLook::pusher()->get("occ_n");
-		EXPECT_LT(std::get<int>(*shades), Surface::MAX_OCCLUDERS) << machine.text();
+		for (const Surroundings* around : Surrounded::all(played.table)) EXPECT_LT(around->boxes.size(), size_t(Surface::MAX_OCCLUDERS)) << machine.text();
 	}
 }
 

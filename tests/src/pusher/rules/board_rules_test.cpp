@@ -63,6 +63,18 @@ TEST_F(BoardRules, TheMachinesAreOpenAndEachHasItsOwn) {
 	EXPECT_EQ(prints.size(), 3u);
 }
 
+// Boards know of each row what is its own, and no constant that isn't a rule.
+TEST_F(BoardRules, TablesStandAsTheyAreWritten) {
+	const Map rules = RulesPrint::rules("pusher")["consts"].map();
+	const Value& cards = rules["run/upgrades"]["ALL"];
+	EXPECT_EQ(cards["s:glass"], Value(Map{{"s:bends", "true"}}));
+	EXPECT_EQ(cards["s:combo"], Value(Map{{"s:bends", "false"}, {"s:until", "4"}}));
+	const List& sets = rules["run/album_sets"]["FAMILIES"].list();
+	EXPECT_FALSE(sets.front().map().has("s:objects"));
+	EXPECT_EQ(sets.back()["s:objects"].text(), "true");
+	EXPECT_FALSE(rules["run"].map().has("NO_DROP"));
+}
+
 // A process of its own lays everything at other places.
 TEST_F(BoardRules, AnotherProcessHasTheSame) {
 	const std::string line = RulesPrint::line();

@@ -25,6 +25,8 @@ TEST(PusherRecord, JoinsTheProgressOfTwoPhones) {
 	Gains gains;
 	game.gains(mine, both, gains);
 	EXPECT_EQ(gains, (Gains{.bests = 2, .prizes = 1}));
+	game.gains(mine, game.merge(mine, record(R"({"prizes":{"bison":-4,"otter":1e30}})"), ""), gains = {});
+	EXPECT_EQ(gains, Gains()) << "nobody can have won so many";
 }
 
 TEST(PusherRecord, TheHouseRemembersBestsAndFinds) {

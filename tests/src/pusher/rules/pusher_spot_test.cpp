@@ -180,6 +180,17 @@ TEST_F(PusherSpotTest, OnAFullDiskARunIsTakenAsOftenAsItIsPlayed) {
 	EXPECT_FALSE(PusherSpot::take().empty());
 }
 
+// A folder can't be opened as a file, whoever asks.
+TEST_F(PusherSpotTest, ARunThatCantBeReadWaitsAndStepsAsideForAnother) {
+	Files::make_folder(std::string(PusherSpot::PATH) + "/whole");
+	for (int start = 0; start < 3; ++start) EXPECT_TRUE(PusherSpot::take().empty());
+	PusherSpot::clear();
+	EXPECT_TRUE(Files::exists(std::string(PusherSpot::PATH) + "/whole"));
+	EXPECT_TRUE(PusherSpot::write(good_record()));
+	EXPECT_TRUE(Files::exists("pusher_spot-2.bin/whole"));
+	EXPECT_FALSE(PusherSpot::read().empty());
+}
+
 TEST_F(PusherSpotTest, OnlyAPairOfWholeNumbersMovesAGenerator) {
 	Random rng(3);
 	rng.bits();

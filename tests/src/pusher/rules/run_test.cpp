@@ -1,6 +1,7 @@
 #include "src/pusher/rules/run.h"
 
 #include "engine/base/binary.h"
+#include "engine/base/fields.h"
 #include "src/prizes/album_sets.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/upgrades.h"
@@ -145,7 +146,7 @@ TEST(Run, ACarryNeverClearsARoundByItself) {
 	::Run run(1);
 	run.begin();
 	run.coin_won(coin(CoinFacts::SHOCK, 1000));
-	EXPECT_EQ(run.carry, 986);
+	EXPECT_EQ(Fields::get(run, "carry"), 986);
 	run.take_upgrade(run.offered[0] = "glass");
 	EXPECT_EQ(run.round_collected, run.quota() - 1);
 }

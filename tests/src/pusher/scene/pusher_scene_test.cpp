@@ -317,6 +317,7 @@ TEST_F(MainTest, HastyNudgesComeASecondApartAlsoWhenTheAppIsKilledMeanwhile) {
 		PusherApp app;
 		PusherScene& scene = app.play();
 		scene.run->dropped = 1;
+		scene.run->round_index = 30;  // which no nudge ends
 		scene.run->levels["jolt"] = scene.run->jolt_charges = 3;
 		scene.hud->set_jolt(3);
 		listen(scene);
@@ -360,13 +361,11 @@ TEST_F(MainTest, ANudgeWaitsForTheLastJoltAndNotForTheNextRound) {
 // ---- Surprises
 
 TEST_F(MainTest, ASurpriseIsToldOnceARunAndSeenWhileItLasts) {
+	SaveData(Opening::SAVE_PATH).set_coach_done(true);  // nobody explains the game meanwhile
 	PusherApp app;
 	PusherScene& scene = app.play();
 	SurpriseClock& clock = *scene.table->surprises;
-	app.touch(Touch::PRESS);
-	app.run(1);
-	app.touch(Touch::LIFT);
-	app.run(7);  // until nobody explains the game
+	scene.run->dropped = 1;
 	const Surprise& bump = *clock.force("cabinet_bump");
 	const std::string told = bump.title + "\n" + bump.toast;
 	EXPECT_TRUE(scene.table->child("Surprise_cabinet_bump"));
