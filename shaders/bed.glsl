@@ -2,6 +2,7 @@
 // open stretch in front of the glass stripes warn that coins are lost there.
 #include "near"
 #include "laid"
+#include "turn"
 uniform vec3 color = seen(0.05, 0.27, 0.36);
 uniform vec3 print = seen(0.083, 0.42, 0.5);
 uniform vec3 line = seen(1.0, 0.93, 0.76);
@@ -21,7 +22,7 @@ void surface(Point p, inout Surface s) {
 
 	// Rays out of the front edge's middle, and rings of dots.
 	vec2 from = at + vec2(0.0, 1.2);
-	float ray = abs(fract(atan(from.x, from.y) * 22.0 / 6.2831853) - 0.5) * 2.0 - 0.5;
+	float ray = abs(fract(turn(from) * 22.0) - 0.5) * 2.0 - 0.5;
 	float inked = clamp(ray * length(from) * 0.14 / soft + 0.5, 0.0, 1.0);
 	s.albedo = mix(color, print, inked * 0.5) * 0.85;
 	vec2 cell = fract(at / 1.4) - 0.5;

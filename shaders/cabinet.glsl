@@ -1,6 +1,12 @@
 // Lacquer and metal that have stood in an arcade for years: bare at the edges, scratched, and dirty
 // where no cloth gets in. Meshes tell in red how near an edge is, in green which piece it is.
-#include "noise"
+#if defined(WITH_METALLIC) && !defined(WITH_BRUSHED)
+#define TURNS
+#endif
+#ifdef WITH_DIM
+#define UNSHADED
+#endif
+#include "hills"
 #include "near"
 #include "laid"
 uniform vec3 color = seen(0.8, 0.1, 0.15);
@@ -18,17 +24,17 @@ uniform float energy = 0.0;     // lit from inside
 uniform sampler2D grime_tex = grey;
 
 #ifdef WITH_METALLIC
-void metal(Point p, vec2 at, vec3 dirt, float bare, float scratch, inout Surface s) {
+void metal(Point p, vec2 at, vec3 dirt, float bare, float scratch, float filth, inout Surface s) {
 	s.metallic = 1.0;
 	s.albedo = mix(color * (0.92 + 0.14 * p.color.g), under, bare * 0.7);
 	s.roughness = roughness + 0.12 * marks * dirt.r * (1.0 - 0.5 * sheen) + 0.08 * scratch * (1.0 - sheen);
 #ifdef WITH_BRUSHED
 	float fine = 1.0 - smoothstep(0.004, 0.016, p.pixel);
-	float line = brushed * (noise(vec2(at.x * 3.0, at.y * 150.0)) - 0.5) * fine;
+	float line = brushed * (hill(vec3(at.x * 3.0, at.y * 150.0, 0.5)) - 0.5) * fine;
 	s.albedo *= 1.0 + 0.7 * line;
 	s.roughness += 0.25 * line;
 #endif
-	s.roughness = mix(s.roughness, 0.2, bare * 0.5);
+	s.roughness = mix(mix(s.roughness, 0.2, bare * 0.5), 0.85, filth * 0.6);
 	// No sheet is quite even; its mirror image bends.
 	vec2 bend = 0.025 * sin(at.yx * 2.3 + at);
 	s.normal = normalize(s.normal + bend.x * vec3(0.3, 0.5, 1.0) + bend.y * vec3(1.0, 0.5, -0.3));
@@ -36,29 +42,35 @@ void metal(Point p, vec2 at, vec3 dirt, float bare, float scratch, inout Surface
 #else
 void lacquer(Point p, vec3 dirt, float bare, float scratch, float filth, inout Surface s) {
 	vec3 paint = color * (0.736 + 0.112 * p.color.g);
-	s.albedo = mix(paint + (0.11 * paint + 0.009) * scratch, under, bare);
-	s.roughness = mix(roughness + 0.15, 0.75, bare);
-	s.coat = (1.0 - bare) * (1.0 - 0.7 * filth) * (1.0 - 0.35 * scratch) * (1.0 - dim);
+	s.albedo = mix(paint * (1.0 + 0.11 * scratch) + 0.009 * scratch, under, bare);
+	s.roughness = roughness + 0.15;
+	s.coat = (1.0 - bare) * (1.0 - 0.7 * filth - 0.3 * scratch);
 	s.coat_roughness = roughness * 0.35 + 0.12 * dirt.r * marks;
 }
 #endif
 
 void surface(Point p, inout Surface s) {
-	vec2 at = side_of(p.local, p.normal) + p.color.g * vec2(7.0, 13.0);
-	vec3 dirt = texture(grime_tex, at * 0.25).rgb;
+	vec2 at = side_of(p.local, p.normal);
 	float open = openness(p);
+	vec3 dirt = texture(grime_tex, at * 0.25 + p.color.g * vec2(1.75, 3.25)).rgb;
 
-	float bare = smoothstep(0.0, 0.14, p.color.r - 1.815 + wear * 0.95 + (dirt.r + dirt.b) * 0.7) * min(wear * 8.0, 1.0);
+	float bare = clamp((p.color.r - 1.829 + wear * 0.95 + (dirt.r + dirt.b) * 0.7) * 8.9, 0.0, 1.0) * min(wear * 8.0, 1.0);
 	float scratch = dirt.g * scratches;
-	float filth = grime * smoothstep(0.35, 1.15, (1.0 - open) * 1.15 + dirt.r * 0.55 + 0.25 * dirt.b);
+	float filth = grime * clamp(1.094 - 1.797 * open + 0.859 * dirt.r + 0.39 * dirt.b, 0.0, 1.0);
 #ifdef WITH_METALLIC
-	metal(p, at, dirt, bare, scratch, s);
+	metal(p, at, dirt, bare, scratch, filth, s);
 #else
 	lacquer(p, dirt, bare, scratch, filth, s);
 #endif
 
-	s.albedo = mix(s.albedo, vec3(0.035, 0.024, 0.016), filth * 0.75) * ((0.5 + 0.5 * open) * (1.0 - dim));
-	s.roughness = mix(s.roughness, 0.85, filth * 0.6);
+	float shade = 0.5 + 0.5 * open, dirty = 0.75 * filth;
+#ifdef WITH_DIM
+	shade *= 1.0 - dim;
+	s.coat *= 1.0 - dim;
+#endif
+	s.albedo = s.albedo * (shade - dirty * shade) + 0.024 * dirty;
 	s.occlusion = open;
+#ifdef WITH_ENERGY
 	s.emission = s.albedo * energy;
+#endif
 }

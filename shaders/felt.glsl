@@ -1,4 +1,5 @@
 // Woollen felt: every fibre can be seen from near by, and the nap shines at its edges.
+#define MATT
 #include "near"
 #include "laid"
 uniform sampler2D felt_tex = grey;

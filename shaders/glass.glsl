@@ -1,24 +1,34 @@
 // A pane that one sees by its cut edges, by what it mirrors, and by the traces of hands.
+#define STILL
+#define UNLIT
+PASS vec4 lies;  // on the picture of dirt, how high above the dust, 1: a face, 0: a cut edge
+
+#ifdef VERTEX
 uniform vec3 pane_axis = 1.0, 0.0, 0.0;
 uniform float foot_y = 0.0;       // dust gathers above it
+
+void vertex(inout Vertex v) {
+	vec4 p = vec4(v.position, 1.0);
+	vec3 world = vec3(dot(in_row_x, p), dot(in_row_y, p), dot(in_row_z, p)), axis = abs(pane_axis);
+	vec3 normal = vec3(dot(in_row_x.xyz, v.normal), dot(in_row_y.xyz, v.normal), dot(in_row_z.xyz, v.normal));
+	lies = vec4((axis.x > 0.5 ? world.zy : world.xy) / 3.0, world.y - foot_y, step(0.75, dot(abs(normalize(normal)), axis)));
+}
+#else
 uniform float face_alpha = 0.03;
 uniform float marks = 1.0;
 uniform vec3 tint = seen(0.45, 0.85, 0.75);
 uniform sampler2D grime_tex = grey;
 
 void surface(Point p, inout Surface s) {
-	vec3 axis = abs(pane_axis);
-	float face = smoothstep(0.6, 0.9, dot(abs(p.normal), axis));
-	vec2 at = axis.x > 0.5 ? p.world.zy : p.world.xy;
-	vec3 dirt = texture(grime_tex, at / 3.0).rgb;
-	float dust = smoothstep(0.9, 0.0, p.world.y - foot_y) * (0.3 + 0.7 * dirt.r);
+	vec3 dirt = texture(grime_tex, lies.xy).rgb;
+	float dust = clamp(1.0 - 1.11 * lies.z, 0.0, 1.0) * (0.3 + 0.7 * dirt.r);
 	float smear = marks * (0.5 * dirt.r * dirt.r + 0.5 * dirt.g + 0.6 * dust);
-
-	float facing = abs(dot(p.normal, p.eye));
-	s.albedo = mix(tint * 0.5, vec3(0.6), face * 0.7);
-	s.alpha = mix(0.62, face_alpha + 0.09 * smear, face);
-	s.roughness = mix(0.12, 0.05 + 0.25 * smear, face);
-	s.specular = 0.5;
+	float seen = dot(p.normal, p.eye);
+	bool face = lies.w > 0.5;
+	s.albedo = (face ? vec3(0.42) + 0.15 * tint : tint * 0.5) * (at_even + 0.5);
+	s.alpha = face ? face_alpha + 0.09 * smear : 0.62;
 	s.glassy = 1.0;
-	s.emission = tint * 0.1 * (1.0 - face) * (1.0 - facing * 0.5);
+	s.emission = mirrored(p.world, 2.0 * seen * p.normal - p.eye, face ? 0.05 + 0.25 * smear : 0.12) * (0.04 + 0.85 * grazing(seen));
+	if (!face) s.emission += tint * (0.1 - 0.05 * abs(seen));
 }
+#endif

@@ -4,8 +4,7 @@
 uniform float energy = 1.0;
 
 void surface(Point p, inout Surface s) {
-	float far = length(p.uv - 0.5) * 2.0;
-	float edge = 1.0 - smoothstep(0.55, 1.0, far);
-	s.albedo = p.tint.rgb * p.tint.a * energy * edge * 0.05 / (0.05 + far * far);
-	s.alpha = 1.0;
+	vec2 at = p.uv * 2.0 - 1.0;
+	float far = dot(at, at);
+	s.albedo = p.tint.rgb * (p.tint.a * energy * clamp(1.43 - 1.43 * far, 0.0, 1.0) * 0.05 / (0.05 + far));
 }

@@ -1,7 +1,10 @@
 // A stuffed animal: short pile on felt, drawn in along its seams, with patches sewn on and beads for eyes. Its mesh
 // tells in the colour's alpha what a place is made of, in uv where threads run (and whether a bead is metal), in uv2
 // how open it is.
+#define MOSTLY_MATT
+#define RELIEF
 #include "hills"
+#include "turn"
 uniform sampler2D badge_tex = white;
 uniform float queasy = 0.0;  // how green it is about the gills
 uniform float finish = 0.0;  // in the album: 1 bronze, 2 silver, 3 gold. A cord of it runs along the seam. 4: all of it is gold
@@ -27,7 +30,9 @@ void surface(Point p, inout Surface s) {
 	}
 	s.albedo = p.color.rgb;
 	if (stuff < APPLIQUE) {
-		if (p.uv.x > 0.5 && finish > 0.5) s.albedo = metal();
+#ifdef WITH_FINISH
+		if (p.uv.x > 0.5) s.albedo = metal();
+#endif
 		s.metallic = p.uv.x;
 		s.roughness = mix(0.14, 0.28, p.uv.x);
 		s.coat = 1.0 - p.uv.x;
@@ -43,14 +48,16 @@ void surface(Point p, inout Surface s) {
 	float sewn = 0.0, deep = 0.0;
 	if (stuff > APPLIQUE && stuff < BODY) {
 		float round_ = length(p.uv);
-		sewn = thread(round_ - 0.86, atan(p.uv.y, p.uv.x) * 5.1, 0.03);
+		sewn = thread(round_ - 0.86, turn(p.uv) * 32.0, 0.03);
 		deep = smoothstep(0.08, 0.0, abs(round_ - 0.86)) * 0.4;
 	} else if (stuff < 0.95) {
 		deep = exp(-p.uv.x * p.uv.x / 0.0016);
 	}
 	s.albedo *= (0.73 + 0.26 * tufts.w + 0.16 * (hair.w + 0.5 - 0.5 * fine) + 0.26 * brushed) * mix(0.5, 1.0, open) * (1.0 - 0.55 * deep);
 	s.albedo = mix(s.albedo, s.albedo * 0.4 + 0.25, sewn * fine);
+#ifdef WITH_QUEASY
 	s.albedo = mix(s.albedo, vec3(0.22, 0.42, 0.1) * (0.03 + dot(s.albedo, vec3(0.8))), queasy);
+#endif
 	s.normal = on_slope(p.normal, 0.105 * tufts.xyz + 0.19 * hair.xyz);
 	s.roughness = 1.0;
 	s.specular = 0.1;
@@ -58,7 +65,8 @@ void surface(Point p, inout Surface s) {
 	s.rim = 0.9 + 0.9 * brushed;
 	s.rim_tint = 0.7;
 
-	if (finish > 0.5 && stuff > BODY && stuff < 0.95) {
+#ifdef WITH_FINISH
+	if (stuff > BODY && stuff < 0.95) {
 		float cord = smoothstep(0.034, 0.022, abs(p.uv.x)), twist = 0.6 + 0.4 * sin(60.0 * (p.local.x + p.local.y) + 90.0 * p.uv.x);
 		s.albedo = mix(s.albedo, metal() * twist, cord);
 		s.metallic = 0.85 * cord;
@@ -69,11 +77,12 @@ void surface(Point p, inout Surface s) {
 	if (finish > 3.5) {
 		// Cloth of gold: what was dark stays darker, so that one still knows the animal.
 		float light = sqrt(dot(s.albedo, vec3(0.3, 0.5, 0.2))), glint = smoothstep(0.66, 0.8, hill(p.local * 34.0));
-		vec3 gold = vec3(1.0, 0.7, 0.1) * mix(0.45, 1.1, light);
+		vec3 gold = vec3(1.0, 0.5, 0.02) * mix(0.2, 1.1, light);
 		s.albedo = gold;
-		s.metallic = 0.3;
+		s.metallic = 0.5;
 		s.roughness = 0.35;
 		s.specular = 0.6;
-		s.emission = gold * (0.75 + 2.6 * glint) * mix(0.5, 1.0, open);
+		s.emission = gold * (0.6 + 3.0 * glint) * mix(0.5, 1.0, open);
 	}
+#endif
 }

@@ -1,5 +1,6 @@
 // A printed panel behind clear varnish: its art where it has one, else a pattern in up to four inks.
 #include "near"
+#include "turn"
 uniform int motif = 0;
 uniform vec2 size = 1.0;
 uniform sampler2D art = clear;
@@ -26,7 +27,7 @@ float inked(float distance, float soft) { return clamp(0.5 - distance / soft, 0.
 vec3 rays(vec2 at, float soft) {
 	vec2 from = at + vec2(0.0, size.y * 0.3);
 	float far = length(from);
-	float ray = abs(fract(atan(from.x, from.y) * 24.0 / 6.2831853) - 0.5) * 2.0 - 0.5;
+	float ray = abs(fract(turn(from) * 24.0) - 0.5) * 2.0 - 0.5;
 	vec3 ink = mix(c0, c1, inked(ray * far * 0.13, soft));
 	ink = mix(ink, c3, inked(abs(far - size.y * 0.42) - 0.06, soft));
 	return mix(ink, c2, inked(far - size.y * 0.36, soft));
@@ -58,12 +59,17 @@ void surface(Point p, inout Surface s) {
 #endif
 
 	vec2 from_edge = (0.5 - abs(p.uv - 0.5)) * size;
-	float bare = smoothstep(0.0, 0.12, wear - 0.42 + 0.5 * (dirt.r - 0.5) + 0.4 * (dirt.b - 0.35) - 3.0 * min(from_edge.x, from_edge.y));
-	s.albedo = mix(s.albedo, vec3(0.32, 0.29, 0.26), bare);
-	s.albedo = mix(s.albedo, s.albedo * 0.6 + 0.06, dirt.g * 0.4 * wear * 2.0);
-	s.albedo *= mix(0.45, 1.0, open) * (1.0 - dim);
+	float bare = clamp((wear - 0.822 + 0.5 * dirt.r + 0.4 * dirt.b - 3.0 * min(from_edge.x, from_edge.y)) * 10.4, 0.0, 1.0);
+	float scratch = dirt.g * wear * 0.8, light = 0.45 + 0.55 * open;
+#ifdef WITH_DIM
+	light *= 1.0 - dim;
+#endif
+	s.albedo = (mix(s.albedo, vec3(0.32, 0.29, 0.26), bare) * (1.0 - 0.4 * scratch) + 0.06 * scratch) * light;
 	s.roughness = 0.5;
-	s.coat = (1.0 - bare) * (1.0 - dim);
+	s.coat = 1.0 - bare;
+#ifdef WITH_DIM
+	s.coat *= 1.0 - dim;
+#endif
 	s.coat_roughness = 0.1 + 0.18 * dirt.r;
 	s.occlusion = open;
 }

@@ -15,7 +15,7 @@ PASS float around;  // how free the view is
 #ifdef VERTEX
 void vertex(inout Vertex v) {
 	vec4 at = vec4(v.position, 1.0);
-	vec3 world = vec3(dot(in_row_x, at), dot(in_row_y, at), dot(in_row_z, at)), eye = frame.eye.w > 0.5 ? -frame.ahead.xyz : frame.eye.xyz - world;
+	vec3 world = vec3(dot(in_row_x, at), dot(in_row_y, at), dot(in_row_z, at)), eye = frame.eye.xyz - world;
 	around = piled(world) * openness_at(world);
 	if (floor(v.uv2.x + 0.5) != GEM) return;
 	vec3 axis = normalize(v.tangent.xyz), side = normalize(abs(axis.y) < 0.9 ? cross(axis, vec3(0.0, 1.0, 0.0)) : cross(axis, vec3(0.0, 0.0, 1.0)));

@@ -1,12 +1,21 @@
 // The far side of the hall, out of focus: dark panels, a line of neon, and the lamps of other machines as soft discs, all
 // painted before. No light of the room reaches it.
 #define UNLIT
+#define STILL
+PASS vec2 lies;  // on the picture
+
+#ifdef VERTEX
+const vec2 WHOLE = vec2(48.0, 26.0);  // what it shows, in units; beyond that it is mirrored
+
+void vertex(inout Vertex v) {
+	vec4 at = vec4(v.position, 1.0);
+	lies = vec2(0.5, 1.0) + (vec2(dot(in_row_x, at), -dot(in_row_y, at)) - vec2(0.0, 7.0)) / WHOLE;
+}
+#else
 uniform sampler2D hall = black;  // roots of its light, white is a quarter
 
-const vec2 WHOLE = vec2(48.0, 26.0);  // what it shows, in units; beyond its sides it is mirrored
-
 void surface(Point p, inout Surface s) {
-	vec2 at = (p.world.xy + vec2(0.5 * WHOLE.x, 7.0)) / WHOLE;
-	vec3 root = texture(hall, vec2(at.x, clamp(1.0 - at.y, 0.0, 1.0))).rgb;
+	vec3 root = texture(hall, lies).rgb;
 	s.albedo = root * root * 0.25;
 }
+#endif

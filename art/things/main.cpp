@@ -19,7 +19,9 @@ int main(int count, char** arguments) {
 	const ThingList things = THING_SET();
 	std::string list;
 	for (const auto& thing : things) {
-		write(thing->id.text() + ".mesh", thing->modelled()->write());
+		const MeshRef mesh = thing->modelled();
+		mesh->simplify({0.004});  // as the coin pusher shows it
+		write(thing->id.text() + ".mesh", mesh->write());
 		list += thing->id.text() + "\n";
 	}
 	write(things.front()->set_id.text() + ".txt", list);

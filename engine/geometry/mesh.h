@@ -28,6 +28,9 @@ public:
 	};
 	std::vector<Simpler> simpler;
 	const Mesh& within(double stray) const;  // the simplest that strays no further
+	// Adds forms that stray so far, from the finest on. Triangles stay as they are where colours or texture coordinates change within them.
+	void simplify(std::initializer_list<double> strays);
+	std::shared_ptr<Mesh> part(const std::vector<uint32_t>& triangles) const;  // with the corners that these need
 
 	// Smooth normals from the triangles, for meshes made without them.
 	void find_normals();
@@ -54,7 +57,7 @@ public:
 	static std::shared_ptr<Mesh> disc(double radius, int sides = 48);  // lies flat
 
 	// Our own file form, about a quarter as large: each column is as fine as eyes need, within its own
-	// range. Null when the bytes are broken.
+	// range. Of simpler forms it holds those over the same corners. Null when the bytes are broken.
 	std::string write() const;
 	static std::shared_ptr<Mesh> read(std::string_view bytes);
 };

@@ -2,14 +2,15 @@
 #include "engine/geometry/mesh.h"
 
 #include <cstring>
+#include <unordered_map>
 
-// Behind the magic lies one zlib stream: both counts, the columns, the indices. Of a column each component
-// stands alone, as whole steps from its lowest value to its highest. Neighbours are alike, so what is
+// Behind the magic lies one zlib stream: both counts, the columns, the indices, and the indices of simpler forms. Of a
+// column each component stands alone, as whole steps from its lowest value to its highest. Neighbours are alike, so what is
 // written is how far each number is from the one before, and the numbers' bytes lie apart by their weight.
 
 namespace {
 
-constexpr std::string_view MAGIC = "QMS2";
+constexpr std::string_view MAGIC = "QMS3";
 constexpr size_t MOST = 64 << 20;
 constexpr int FINE = 65535, COARSE = 4095;  // steps
 
@@ -91,6 +92,34 @@ private:
 	std::string_view bytes_;
 };
 
+template <class V>
+void add_bytes(std::string& to, const std::vector<V>& column, size_t i) {
+	if (!column.empty()) to.append(reinterpret_cast<const char*>(&column[i]), sizeof(V));
+}
+std::string corner(const Mesh& m, size_t i) {
+	std::string all;
+	add_bytes(all, m.positions, i);
+	add_bytes(all, m.normals, i);
+	add_bytes(all, m.tangents, i);
+	add_bytes(all, m.colors, i);
+	add_bytes(all, m.uv, i);
+	add_bytes(all, m.uv2, i);
+	return all;
+}
+
+// A simpler form's triangles over the whole one's corners; none if it has others.
+std::vector<uint32_t> over(const Mesh& whole, const Mesh& form) {
+	std::unordered_map<std::string, uint32_t> places;
+	for (size_t i = 0; i < whole.positions.size(); ++i) places.emplace(corner(whole, i), static_cast<uint32_t>(i));
+	std::vector<uint32_t> triangles;
+	for (uint32_t index : form.indices) {
+		const auto place = places.find(corner(form, index));
+		if (place == places.end()) return {};
+		triangles.push_back(place->second);
+	}
+	return triangles;
+}
+
 }  // namespace
 
 std::string Mesh::write() const {
@@ -104,6 +133,13 @@ std::string Mesh::write() const {
 	to.put_column(uv, FINE);
 	to.put_column(uv2, FINE);
 	to.put_numbers(indices);
+	to.put(static_cast<uint32_t>(simpler.size()));
+	for (const Simpler& form : simpler) {
+		const std::vector<uint32_t> triangles = over(*this, *form.mesh);
+		to.put(form.strays);
+		to.put(static_cast<uint32_t>(triangles.size()));
+		to.put_numbers(triangles);
+	}
 	return std::string(MAGIC) + Zip::pack(to.bytes);
 }
 
@@ -114,13 +150,21 @@ MeshRef Mesh::read(std::string_view bytes) {
 	Reader from(*unpacked);
 	auto mesh = std::make_shared<Mesh>();
 	Mesh& m = *mesh;
-	uint32_t corners = 0, sides = 0;
-	bool whole = from.take(corners) && from.take(sides) && from.take_column(m.positions, corners, FINE) &&
-				 from.take_column(m.normals, corners, COARSE) && from.take_column(m.tangents, corners, COARSE) &&
-				 from.take_column(m.colors, corners, FINE) && from.take_column(m.uv, corners, FINE) &&
-				 from.take_column(m.uv2, corners, FINE) && from.take_numbers(m.indices, sides) && from.at_end();
-	if (!whole || m.positions.size() != corners || sides % 3 != 0) return nullptr;
-	if (std::ranges::any_of(m.indices, [&](uint32_t index) { return index >= corners; })) return nullptr;
+	uint32_t corners = 0, sides = 0, forms = 0;
+	const bool whole = from.take(corners) && from.take(sides) && from.take_column(m.positions, corners, FINE) &&
+					   from.take_column(m.normals, corners, COARSE) && from.take_column(m.tangents, corners, COARSE) &&
+					   from.take_column(m.colors, corners, FINE) && from.take_column(m.uv, corners, FINE) &&
+					   from.take_column(m.uv2, corners, FINE) && from.take_numbers(m.indices, sides) && from.take(forms);
+	const auto fits = [&](const std::vector<uint32_t>& triangles) {
+		return triangles.size() % 3 == 0 && std::ranges::all_of(triangles, [&](uint32_t index) { return index < corners; });
+	};
+	if (!whole || m.positions.size() != corners || !fits(m.indices)) return nullptr;
 	for (Vec3& normal : m.normals) normal = normalized(normal);
-	return mesh;
+	for (; forms; --forms) {
+		double strays = 0;
+		std::vector<uint32_t> triangles;
+		if (!from.take(strays) || !from.take(sides) || !from.take_numbers(triangles, sides) || !fits(triangles)) return nullptr;
+		if (!triangles.empty()) m.simpler.push_back({strays, m.part(triangles)});
+	}
+	return from.at_end() ? mesh : nullptr;
 }

@@ -11,16 +11,13 @@ void begin(GLuint frame, const Vec2i& size) {
 	glClear(GL_COLOR_BUFFER_BIT);
 }
 
-// A filmic curve, x (steep x + foot) / (x (0.22 x + 0.3) + 0.06), that makes white of a given light.
-struct Film {
-	double steep = 0.2126667, foot = 0.02;
-
-	explicit Film(double white) {
-		const double x = 2 * white, so_far = x * (steep * x + foot) / (x * (0.22 * x + 0.3) + 0.06);
-		steep /= so_far;
-		foot /= so_far;
-	}
-};
+// A filmic curve, x (steep x + foot) / (x (0.22 x + 0.3) + 0.06) of twice the light, that makes white of a given one. As the
+// shader wants it: what stands below the line, and what lacks above it to be as much, each without its 0.06.
+Vec4 film_of(const Air& air) {
+	constexpr double STEEP = 0.2126667, FOOT = 0.02;
+	const double x = 2 * air.white, white = x * (STEEP * x + FOOT) / (x * (0.22 * x + 0.3) + 0.06), more = 2 * air.exposure;
+	return Vec4(0.22 * more * more, 0.3 * more, (0.22 - STEEP / white) * more * more, (0.3 - FOOT / white) * more);
+}
 
 }  // namespace
 
@@ -31,8 +28,8 @@ GLuint Developer::glow(GLuint light, LightTarget& target, const Air& air) {
 	first.use();
 	levels[0].begin();
 	Gl::bind(0, light);
-	glUniform2f(first.place("apart"), 0.33f / levels[0].size.x, 0.33f / levels[0].size.y);
-	glUniform4f(first.place("threshold"), air.glow_threshold, air.glow_bloom, air.exposure, 0);
+	glUniform2f(first.place("apart"), 0.5f / levels[0].size.x, 0.5f / levels[0].size.y);
+	glUniform4f(first.place("threshold"), air.glow_threshold, air.glow_bloom, air.exposure, 0.5 / std::max(air.glow_threshold, 1e-4));
 	Gl::cover();
 
 	Program& down = programs_.own("cover", "glow_down");
@@ -47,7 +44,7 @@ GLuint Developer::glow(GLuint light, LightTarget& target, const Air& air) {
 	const auto add = [&](Program& up, LightTarget::Level& level) {
 		glUniform1f(up.place("share"), 0.8f * air.glow_strength);
 		Gl::bind(0, level.texture.name());
-		glUniform2f(up.place("apart"), 0.5f / level.size.x, 0.5f / level.size.y);
+		glUniform2f(up.place("apart"), 0.58f / level.size.x, 0.58f / level.size.y);
 		Gl::cover();
 	};
 	Program& up = programs_.own("cover", "glow_up");
@@ -91,15 +88,17 @@ void Developer::develop(LightTarget& target, const Air& air, const Onto& onto) {
 void Developer::film(GLuint light, GLuint around, const Air& air, const Onto& onto) {
 	constexpr int COLORS_UNIT = 2;
 	const GLuint colors = colors_.texture(air);
-	Program& develop = programs_.own("cover", "develop", onto.as_texture ? "#define AS_TEXTURE\n" : "");
+	Program& develop = programs_.own("cover", "develop", onto.as_texture ? "#define GRAIN\n#define AS_TEXTURE\n" : "#define GRAIN\n");
 	develop.use();
 	begin(onto.frame, onto.size);
 	Gl::bind(0, light);
 	Gl::bind(1, around);
 	Gl::bind(COLORS_UNIT, colors, GL_TEXTURE_3D);
 	glUniform1i(develop.place("colors"), COLORS_UNIT);
-	const Film film(air.white);
-	glUniform4f(develop.place("film"), 2 * air.exposure, film.steep, film.foot, onto.transparent);
+	glUniform2f(develop.place("size"), onto.size.x, onto.size.y);
+	const Vec4 film = film_of(air);
+	glUniform4f(develop.place("film"), film.x, film.y, film.z, film.w);
+	glUniform1i(develop.place("transparent"), onto.transparent);
 	Gl::cover();
 }
 

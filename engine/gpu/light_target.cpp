@@ -67,6 +67,16 @@ void LightTarget::begin(const Vec2i& size, int samples, const Vec4& clear_to) {
 	glDepthMask(GL_TRUE);
 	glClearColor(clear_to.r, clear_to.g, clear_to.b, clear_to.a);
 	glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+	// What is as near as can be hides all that follows.
+	glClearDepthf(0);
+	glEnable(GL_SCISSOR_TEST);
+	for (const Rect& part : hidden) {
+		const Vec2i from(glm::ceil(part.position * Vec2(size))), to(glm::floor(part.end() * Vec2(size)));
+		glScissor(from.x, size.y - to.y, std::max(to.x - from.x, 0), std::max(to.y - from.y, 0));
+		glClear(GL_DEPTH_BUFFER_BIT);
+	}
+	glDisable(GL_SCISSOR_TEST);
+	glClearDepthf(1);
 }
 
 void LightTarget::make(const Vec2i& size, int samples) {

@@ -9,6 +9,7 @@
 // tile keep the samples and the depth to themselves, and only the mixed picture goes out to memory.
 class LightTarget {
 public:
+	std::vector<Rect> hidden;  // shares of the picture that nobody will see: nothing is drawn there
 	// Bound and cleared.
 	void begin(const Vec2i& size, int samples, const Vec4& clear_to);
 	// Mixes the samples; answers the picture.

@@ -70,8 +70,7 @@ bool link(GLuint program, const std::string& vertex, const std::string& fragment
 }
 
 // Anything but 0.
-bool has(const Material& material, const ShaderInput& input) {
-	const ShaderValue* value = material.get(input.name);
+bool has(const ShaderInput& input, const ShaderValue* value) {
 	if (!value) return !input.start.empty() && input.start[0] != 0;
 	const Numbers given(*value, false);
 	return given.count && given.first[0] != 0;
@@ -89,7 +88,7 @@ std::string put_together(const std::string& defines, const std::string& engine, 
 
 Program::Program(std::shared_ptr<const ShaderText> effect, GlProgram program)
 	: effect_(std::move(effect)), program_(std::move(program)), moves_(effect_->moves()), coarse_(effect_->switched("COARSE")), kept_(effect_->switched("KEPT")),
-	  unlit_(effect_->switched("UNLIT")) {
+	  hides_(!effect_->switched("UNLIT") && !effect_->switched("FARTHEST") && !effect_->has_holes()) {
 	use();
 	draw = place("draw");
 	draw_layers = place("draw_layers");
@@ -213,15 +212,22 @@ const std::shared_ptr<const ShaderText>& Programs::text(const std::string& shade
 
 Program& Programs::get(const std::string& shader, Use use) { return get(shader, use, ""); }
 
-Program& Programs::get(const Material& material, Use use) {
+Program& Programs::get(const Material& material, const std::map<Id, ShaderValue>* own, Use use) {
+	if (own) return get(material.shader(), use, missing(material, own));
 	Fitting& fitting = fitting_[use][material.id()];
-	if (fitting.version == material.version()) return *fitting.program;
-	std::string without;
-	if (const auto& effect = text(material.shader()))
-		for (const ShaderInput& input : effect->inputs())
-			if (input.asked && !has(material, input)) without += " " + input.with();
-	fitting = {material.version(), &get(material.shader(), use, without)};
+	if (fitting.version != material.version()) fitting = {material.version(), &get(material.shader(), use, missing(material, nullptr))};
 	return *fitting.program;
+}
+
+std::string Programs::missing(const Material& material, const std::map<Id, ShaderValue>* own) {
+	std::string names;
+	if (const auto& effect = text(material.shader()))
+		for (const ShaderInput& input : effect->inputs()) {
+			if (!input.asked) continue;
+			const auto its = own ? own->find(input.name) : std::map<Id, ShaderValue>::const_iterator();
+			if (!has(input, own && its != own->end() ? &its->second : material.get(input.name))) names += " " + input.with();
+		}
+	return names;
 }
 
 Program& Programs::get(const std::string& shader, Use use, const std::string& without) {

@@ -27,8 +27,8 @@ public:
 	void forget(uint64_t material) { known_.erase(material); }
 	bool moves() const { return moves_; }
 	bool coarse() const { return coarse_; }  // soft all over: half of the page's size is enough for it
-	bool unlit() const { return unlit_; }
 	bool kept() const { return kept_; }      // worked out once for what an item drew
+	bool hides() const { return hides_; }    // lit things behind it, which needn't be lit then
 
 	GLint draw, draw_layers;  // what every draw sets
 	// `shown`: the part of the page that the frame is to hold.
@@ -52,7 +52,7 @@ private:
 	GLint page_, frame_size_, frame_time_;
 	std::vector<Slot> slots_;
 	std::unordered_map<uint64_t, Known> known_;
-	bool moves_, coarse_, kept_, unlit_;
+	bool moves_, coarse_, kept_, hides_;
 
 	const Known& known(const Material& material);
 	void set(Slot& slot, const ShaderValue* value);
@@ -66,8 +66,8 @@ public:
 	enum Use { SURFACE, IN_ROOM, SHADOW, SKY, PAGE, USES };  // IN_ROOM: a surface where the light of lamps is known everywhere
 	// What is missing or broken is told once, and "plain" (on the page: nothing) is seen instead.
 	Program& get(const std::string& shader, Use use);
-	// Without what the material has none of.
-	Program& get(const Material& material, Use use);
+	// Without what the material and the thing that wears it, with inputs of its own, have none of.
+	Program& get(const Material& material, const std::map<Id, ShaderValue>* own, Use use);
 	// Two texts of shaders/engine/ as they are.
 	Program& own(const std::string& vertex, const std::string& fragment, const std::string& defines = "");
 	void forget(const std::vector<uint64_t>& materials);
@@ -83,5 +83,6 @@ private:
 
 	const std::shared_ptr<const ShaderText>& text(const std::string& shader);
 	Program& get(const std::string& shader, Use use, const std::string& without);
+	std::string missing(const Material& material, const std::map<Id, ShaderValue>* own);
 	std::unique_ptr<Program> build(const std::string& shader, Use use, const std::string& without);
 };

@@ -6,16 +6,16 @@ namespace {
 
 constexpr double FREE_APART = 0.2, LIGHT_APART = 0.75;  // from place to place, for boxes and for light
 constexpr int MOST_FREE = 96, MOST_LIGHT = 24;
-constexpr double BAR_GLINTS = 0.25;         // a bar's picture is long and dim, against a lamp's
+constexpr double BAR_GLINTS = 0.5;        // a bar's picture is long and dim, against a lamp's
 constexpr float BEYOND = 1.5f;            // boxes farther away than this change nothing
 constexpr float NEAREST = 0.25f;          // sources are as bright from within this distance as from there
-constexpr float BRIGHTEST = 16;           // as in engine/lit.glsl
+constexpr float AWAY = 0.29f;             // what is lit from farther behind gets nothing, as in engine/lit.glsl
 constexpr float LEAST = 0.5f, MOST = 1.5f;  // of the distance to a box: below it, inside; as in near.glsl
 
 uint8_t byte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
 
 void upload(GlTexture& into, const glm::ivec3& size, GLenum kept, GLenum given, GLenum type, const void* data) {
-	const size_t bytes = size_t(size.x) * size.y * size.z * (given == GL_RED ? 1 : 4);
+	const size_t bytes = size_t(size.x) * size.y * size.z * (given == GL_RED ? 1 : 8);
 	const bool fits = into.made() && into.bytes() == bytes;
 	if (!fits) into.drop();
 	Gl::edit(into.name(), GL_TEXTURE_3D);
@@ -66,7 +66,7 @@ void RoomLight::each_place(const Places& count, F&& tell) const {
 			for (int x = 0; x < count.x; ++x) tell(i++, low_ + apart * (Vec3(x, y, z) + 0.5f));
 }
 
-void RoomLight::gather(const std::vector<const Surroundings*>& around, std::span<const Light* const> lamps) {
+void RoomLight::gather(const std::vector<const Surroundings*>& around, std::span<const Light* const> lamps, float of_first) {
 	lay(around);
 	const Places count = places(LIGHT_APART, MOST_LIGHT);
 	light_.assign(size_t(count.x) * count.y * count.z, Vec4(0));
@@ -77,13 +77,13 @@ void RoomLight::gather(const std::vector<const Surroundings*>& around, std::span
 			add(source++, {bar.from.x, bar.from.y, bar.from.z, bar.to.x, bar.to.y, bar.to.z}, bar.light, BAR_GLINTS,
 			    [&](const Vec3& at) { return from_bar(bar, at); });
 	for (const Light* lamp : lamps) {
-		const Color color = lamp->color.to_linear() * lamp->shown_energy();
+		const Color color = lamp->color.to_linear() * (lamp->shown_energy() * (lamp == lamps.front() ? of_first : 1));
 		const Transform stands = lamp->shown_transform();
 		const Vec3 back = normalized(stands.basis[2]);
 		const bool sun = lamp->kind == Light::SUN;
 		add(source++, {float(lamp->kind), stands.origin.x, stands.origin.y, stands.origin.z, back.x, back.y, back.z, float(lamp->range),
 		               float(lamp->attenuation), float(lamp->cone), float(lamp->cone_attenuation)},
-		    {color.r, color.g, color.b}, sun ? 0 : 2 * lamp->specular, [&](const Vec3& at) { return sun ? Vec4(back, 1) : from_lamp(*lamp, stands, at); });
+		    {color.r, color.g, color.b}, 2 * lamp->specular, [&](const Vec3& at) { return sun ? Vec4(back, 1) : from_lamp(*lamp, stands, at); });
 	}
 	sources_.resize(source);
 	send();
@@ -134,7 +134,10 @@ void RoomLight::add(size_t source, std::vector<float> shape, const Vec3& color, 
 	if (known.shape != shape) {
 		known.shape = std::move(shape);
 		known.field.resize(light_.size());
-		each_place(places(LIGHT_APART, MOST_LIGHT), [&](size_t i, const Vec3& at) { known.field[i] = sent(at); });
+		each_place(places(LIGHT_APART, MOST_LIGHT), [&](size_t i, const Vec3& at) {
+			known.field[i] = sent(at);
+			for (int axis : {1, 2}) known.field[i][axis] = std::max(known.field[i][axis], -AWAY * known.field[i].w);
+		});
 	}
 	const float bright = color.r + color.g + color.b;
 	const Vec4 sends(color, bright * glints);
@@ -144,23 +147,17 @@ void RoomLight::add(size_t source, std::vector<float> shape, const Vec3& color, 
 	}
 }
 
-// Light goes out as its root, so that dim places are told as finely as bright ones.
 void RoomLight::send() {
-	static std::vector<glm::u8vec4> light;
-	static std::vector<glm::i8vec4> way;
-	light.resize(light_.size());
-	way.resize(light_.size());
 	for (size_t i = 0; i < light_.size(); ++i) {
 		const float all = std::max(way_[i].w, 1e-5f);
-		const Vec4 root = glm::sqrt(glm::min(Vec4(Vec3(light_[i]) / BRIGHTEST, light_[i].w / all * 0.5f), 1.0f)) * 255.0f + 0.5f;
-		light[i] = glm::u8vec4(root);
 		const Vec3 mean = Vec3(way_[i]) / all;
-		const float from_there = std::max(glm::length(mean), 1e-3f);  // 1: everything
-		way[i] = glm::i8vec4(Vec4(mean / from_there, std::min(from_there, 1.0f)) * 127.0f);
+		const float from_there = std::min(glm::length(mean), 1.0f);  // 1: everything
+		light_[i].w = std::min(light_[i].w / all * 0.5f, 1.0f) * from_there * 0.53f;
+		way_[i] = Vec4(mean, from_there) * 0.8f;
 	}
 	const Places count = places(LIGHT_APART, MOST_LIGHT);
-	upload(light_map_, count, GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, light.data());
-	upload(way_map_, count, GL_RGBA8_SNORM, GL_RGBA, GL_BYTE, way.data());
+	upload(light_map_, count, GL_RGBA16F, GL_RGBA, GL_FLOAT, light_.data());
+	upload(way_map_, count, GL_RGBA16F, GL_RGBA, GL_FLOAT, way_.data());
 }
 
 void RoomLight::bind() {

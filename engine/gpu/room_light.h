@@ -12,8 +12,8 @@
 // made when they change; the light is summed up for each picture, out of what each source is known to send everywhere.
 class RoomLight {
 public:
-	// `lamps`: all lights but the sun whose shadow is drawn.
-	void gather(const std::vector<const Surroundings*>& around, std::span<const Light* const> lamps);
+	// `lamps`: all lights but the sun whose shadow is drawn. `of_first`: how much of the first one's light is meant.
+	void gather(const std::vector<const Surroundings*>& around, std::span<const Light* const> lamps, float of_first);
 	void bind();
 	// From the scene to 0..1 in these pictures: (at - low) * scale.
 	const Vec3& low() const { return low_; }

@@ -229,7 +229,7 @@ void SceneList::add_things(const Drawn& node, const GpuMesh& mesh, uint64_t mesh
 	thing.mirrored = is_mirrored(Basis(Vec3(sample.rows[0]), Vec3(sample.rows[1]), Vec3(sample.rows[2])));
 	for (; material; material = material->next_pass.get(), ++thing.pass) {
 		thing.material = material;
-		thing.program = &programs_.get(*material, use_);
+		thing.program = &programs_.get(*material, thing.own, use_);
 		thing.solid = material->blend == Material::OPAQUE && opacity >= 1;
 		thing.casts =
 			node.shadow != Drawn::NO_SHADOW && material->blend == Material::OPAQUE && thing.pass == 0 && opacity > 0.5f;
@@ -251,7 +251,7 @@ void SceneList::gather(const Frustum& view, bool (*wanted)(const Thing&)) {
 			if (!view.sees(balls_[c])) continue;
 			float distance = glm::dot(Vec3(balls_[c]) - camera_.origin, ahead);
 			sum += distance;
-			nearest = std::min(nearest, distance);
+			nearest = std::min(nearest, distance + 0.5f * balls_[c].w);  // what is large mostly stands behind
 			++seen;
 		}
 		if (!seen) continue;

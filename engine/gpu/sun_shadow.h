@@ -12,7 +12,6 @@ public:
 	bool fit(const Light& sun, const SceneList& scene, const Camera& camera);
 
 	const glm::mat4& to_map() const { return to_map_; }  // as a camera's, -1 to 1
-	Vec2i texels() const { return texels_; }
 	float texel() const { return texel_; }  // in scene units
 	Vec2i whole() const { return made_; }  // its picture, of which it may use a part
 	GLuint texture() { return depth_.name(); }

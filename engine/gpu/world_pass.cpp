@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/canvas/page_cover.h"
 #include "engine/geometry/screen.h"
 
 namespace {
@@ -38,6 +39,8 @@ void WorldPass::begin(bool new_scene) {
 void WorldPass::draw(const World& world, GLuint frame, const Vec2i& size) {
 	const Camera* camera = world.camera();
 	Vec2i small = glm::max(Vec2i(Vec2(size) * World::scale + 0.5f), Vec2i(1));
+	target_.hidden = PageCover::all(world.tree());
+	for (Rect& part : target_.hidden) part = {part.position / camera->page, part.size / camera->page};
 	gather_light(world, *camera, target_, small, samples(), false);
 	developer_.develop(target_, world.air, {frame, size});
 }
@@ -83,8 +86,10 @@ void WorldPass::gather_light(const World& world, const Camera& camera, LightTarg
 	const Air& air = world.air;
 	Frame frame;
 	frame.to_screen = camera.projection() * here.inverse().matrix();
-	frame.eye = Vec4(here.origin, camera.orthographic);
-	frame.ahead = Vec4(here.basis[2] * -1.0f, reach / size.y);
+	// Parallel rays come from very far away.
+	constexpr float FAR = 1e5f;
+	frame.eye = Vec4(here.origin + (camera.orthographic ? here.basis[2] * FAR : Vec3(0)), 0);
+	frame.ahead = Vec4(here.basis[2] * -1.0f, reach / size.y / (camera.orthographic ? FAR : 1));
 	frame.size = Vec4(size.x, size.y, 1.0f / size.x, 1.0f / size.y);
 	Color even = air.sky ? WHITE : air.ambient.to_linear();
 	frame.ambient = Vec4(even.r, even.g, even.b, air.ambient_energy);
@@ -105,20 +110,21 @@ void WorldPass::gather_light(const World& world, const Camera& camera, LightTarg
 		glm::mat4 to_unit = glm::mat4(0.5f);
 		to_unit[3] = Vec4(0.5f, 0.5f, 0.5f, 1);
 		frame.to_shadow = to_unit * kept.shadow.to_map();
-		frame.shadow = Vec4(kept.shadow.texels(), kept.shadow.texel(), sun->shadow_bias);
+		frame.shadow = Vec4(0, 0, kept.shadow.texel(), sun->shadow_bias);
 	}
 
 	GLuint sky = sky_.cube(air.sky.get());
 	send_copies();
 	if (shaded) {
 		draw_shadows(kept.shadow);
-		frame.sky.x = 1.0f / kept.shadow.whole().x, frame.sky.w = 1.0f / kept.shadow.whole().y;
+		frame.shadow.x = 1.0f / kept.shadow.whole().x, frame.shadow.y = 1.0f / kept.shadow.whole().y;
 	}
 
+	if (!shaded && !unshaded_.whole().x) unshaded_.begin();
 	send(frame, frame_);
 	Color behind = air.background.to_linear();
 	target.begin(size, samples, transparent ? Vec4(0) : Vec4(behind.r, behind.g, behind.b, 1));
-	Gl::bind(Program::SHADOW_UNIT, shaded ? kept.shadow.texture() : 0);
+	Gl::bind(Program::SHADOW_UNIT, (shaded ? kept.shadow : unshaded_).texture());
 	Gl::bind(Program::SKY_UNIT, sky, GL_TEXTURE_CUBE_MAP);
 	noise_.bind();
 	if (!around.empty()) kept.room.bind();
@@ -161,13 +167,17 @@ void WorldPass::set_lights(Frame& frame) const {
 	}
 }
 
-// In a room only the shadowed sun is left to the pixels, and how the second one glints.
+// In a room only the shadowed sun is left to the pixels. A second one falls on the corners, which is exact, but nothing mirrors
+// it there: half of it is known as the lamps are.
 void WorldPass::light_room(RoomLight& room, const std::vector<const Surroundings*>& around, Frame& frame) const {
+	const auto is_sun = [](const Light* light) { return light->kind == Light::SUN; };
 	std::span<const Light* const> lamps = scene_.lights();
-	if (!lamps.empty() && lamps.front()->kind == Light::SUN) lamps = lamps.subspan(1);
-	else frame.light[0] = {{0, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 0, 0}, {0, 0, 0, 0}};
-	room.gather(around, lamps);
-	if (lamps.empty() || lamps.front()->kind != Light::SUN) frame.light[1].color = Vec4(0);
+	const bool first = !lamps.empty() && is_sun(lamps[0]), second = lamps.size() > 1 && is_sun(lamps[1]);
+	const LightSource dark = {{0, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 0, 0}, {0, 0, 0, 0}};
+	if (!first) frame.light[0] = dark;
+	if (second) frame.light[1].color *= 0.5f;
+	else frame.light[1] = dark;
+	room.gather(around, lamps.subspan(first), second ? 0.5f : 1);
 	frame.near_low = Vec4(room.low(), 0);
 	frame.near_scale = Vec4(room.scale(), 0);
 }
@@ -186,12 +196,12 @@ void WorldPass::draw_shadows(SunShadow& shadow) {
 	glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-// How far away everything is that light falls on, by programs that do nothing else: then only what is seen is lit. A processor works on one
-// corner after the other and is quicker without; there it must do that the nearest things come first.
+// How far away things are that hide others, by programs that do nothing else: then only what is seen is lit. A processor works
+// on one corner after the other and is quicker without; there it must do that the nearest things come first.
 void WorldPass::draw_depths() {
 	if (Screen::by_processor) return;
 	const auto hides = [](const SceneList::Batch& batch) {
-		return batch.pass == 0 && batch.material->depth_test && !batch.program->unlit() && !batch.program->effect().has_holes();
+		return batch.pass == 0 && batch.material->depth_test && batch.program->hides();
 	};
 	if (std::ranges::count_if(scene_.solid(), hides) < 2) return;
 	glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
@@ -247,7 +257,6 @@ bool WorldPass::warm(const Node& branch, const std::function<bool()>& goes_on) {
 	draw_shadows(shadow);
 	Frame frame;
 	frame.lights = 1;
-	frame.shadow = Vec4(1);
 	send(frame, frame_);
 	const GLuint sky = sky_.cube(nullptr);  // may be drawn now, elsewhere
 	small_.begin({8, 8}, samples(), Vec4(0));

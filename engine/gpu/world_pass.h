@@ -50,6 +50,7 @@ private:
 	SceneList scene_;
 	SkyLight sky_;
 	NoisePicture noise_;
+	SunShadow unshaded_;  // for worlds without a sun
 	Developer developer_;
 	LightTarget target_;
 	GlBuffer frame_, shadow_frame_, copies_;

@@ -14,8 +14,8 @@ void surface(Point p, inout Surface s) {
 	const float wide = 0.8, high = 0.4;
 	float nearest = 9.0, row_of = 0.0;
 	vec2 scale = vec2(0.0);
-	for (int i = 0; i < 3; ++i) {
-		float row = floor(at.y / high) - 1.0 + float(i);
+	for (int i = 0; i < 2; ++i) {
+		float row = floor(at.y / high) + float(i);
 		float column = floor(at.x / wide + 0.5 * mod(row, 2.0)) + 0.5 - 0.5 * mod(row, 2.0);
 		vec2 off = at - vec2(column * wide, row * high);
 		float far = length(off) / (wide * 0.5);

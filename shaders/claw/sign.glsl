@@ -1,6 +1,7 @@
 // The film behind the claw's name: rays that turn slowly, stars, and a darker band that the letters stand out from.
 #define UNLIT
 #include "noise"
+#include "turn"
 uniform vec2 size = 4.94, 1.13;
 uniform float energy = 1.0;
 uniform float spin = 0.0;
@@ -10,13 +11,13 @@ uniform vec3 butter = seen(1.0, 0.72, 0.22);
 
 float star(vec2 at, float radius) {
 	if (dot(at, at) >= radius * radius) return 0.0;
-	float turn = atan(at.x, at.y) / 6.2831853 * 5.0, away = abs(fract(turn) - 0.5) * 2.0;
+	float away = abs(fract(turn(at) * 5.0) - 0.5) * 2.0;
 	return smoothstep(0.0, -0.015, length(at) - radius * mix(0.45, 1.0, away * away));
 }
 
 void surface(Point p, inout Surface s) {
 	vec2 at = (vec2(p.uv.x, 1.0 - p.uv.y) - 0.5) * size, from = at + vec2(0.0, size.y * 0.75);
-	float turn = atan(from.x, from.y) / 6.2831853 + spin * 0.1, ray = smoothstep(0.4, 0.6, abs(fract(turn * 26.0) - 0.5) * 2.0);
+	float ray = smoothstep(0.4, 0.6, abs(fract((turn(from) + spin * 0.1) * 26.0) - 0.5) * 2.0);
 	float far = length(at / size) * 2.0;
 	vec3 ink = mix(mix(berry, night, 0.55), berry, ray) * mix(1.1, 0.55, smoothstep(0.2, 1.3, far));
 	float high = (at.y + size.y * 0.5) * 3.2;

@@ -4,7 +4,7 @@ precision highp sampler2D;
 in vec2 at;
 out vec4 seen_color;
 uniform sampler2D picture;
-uniform vec2 apart;  // half a texel of it
+uniform vec2 apart;  // a bit more than half a texel of it
 uniform float share;
 #ifdef LAST
 uniform sampler2D largest;
@@ -12,11 +12,9 @@ uniform float strength;
 #endif
 
 void main() {
-	vec3 sum = texture(picture, at + vec2(2.0 * apart.x, 0.0)).rgb + texture(picture, at - vec2(2.0 * apart.x, 0.0)).rgb;
-	sum += texture(picture, at + vec2(0.0, 2.0 * apart.y)).rgb + texture(picture, at - vec2(0.0, 2.0 * apart.y)).rgb;
-	sum += 2.0 * (texture(picture, at + apart).rgb + texture(picture, at - apart).rgb);
-	sum += 2.0 * (texture(picture, at + vec2(apart.x, -apart.y)).rgb + texture(picture, at - vec2(apart.x, -apart.y)).rgb);
-	sum *= share / 12.0;
+	vec3 sum = texture(picture, at + apart).rgb + texture(picture, at - apart).rgb;
+	sum += texture(picture, at + vec2(apart.x, -apart.y)).rgb + texture(picture, at - vec2(apart.x, -apart.y)).rgb;
+	sum *= share / 4.0;
 #ifdef LAST
 	sum = exp(-strength * (sum + texture(largest, at).rgb));
 #endif

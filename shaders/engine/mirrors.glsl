@@ -17,7 +17,7 @@ float grazing(float facing) {
 // A light's picture in a surface that is not quite even, seen at its brightest in a smooth one. It takes how much the
 // surface faces the light and the viewer, and how much these lie in one direction.
 float glint(float lit, float seen, float same, float tight) {
-	float high = max(lit + seen, 0.0), middle = 2.001 + 2.0 * same;
+	float high = lit + seen, middle = 2.001 + 2.0 * same;
 	float spread = middle / (high * high * (tight - 1.0) + middle);
 	return 0.35 * tight * spread * spread;
 }

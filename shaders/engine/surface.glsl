@@ -70,10 +70,10 @@ void main() {
 	p.local = at_local;
 	p.world = at_world;
 	vec3 way = frame.eye.xyz - at_world;
-	float distance = length(way);
-	p.eye = frame.eye.w > 0.5 ? -frame.ahead.xyz : way / distance;
-	p.pixel = frame.ahead.w * (frame.eye.w > 0.5 ? 1.0 : distance);
-	p.normal = normalize(at_normal) * (gl_FrontFacing ? 1.0 : -1.0);
+	float far = dot(way, way), near = inversesqrt(far);
+	p.eye = way * near;
+	p.pixel = frame.ahead.w * far * near;
+	p.normal = at_normal * ((gl_FrontFacing ? 1.0 : -1.0) * inversesqrt(dot(at_normal, at_normal)));
 	p.tangent = at_tangent;
 	p.color = at_color;
 	p.uv = at_uv.xy;
@@ -88,13 +88,13 @@ void main() {
 #else
 	float alpha = draw.z > 0.5 ? 1.0 : s.alpha;
 #ifdef UNLIT
-	vec3 light = (s.albedo + s.emission) * alpha;
+	vec3 light = s.albedo * alpha + s.emission * mix(alpha, 1.0, s.glassy);
 #else
 	vec3 shine;
 	vec3 light = lit(p, s, shine) * alpha + shine * mix(alpha, 1.0, s.glassy);
 #endif
 	// Brighter would only leave steps at the edges, where samples are mixed before the picture is developed. What no
 	// number can tell would glow over half the screen.
-	seen_color = vec4(min(max(light, vec3(0.0)), vec3(BRIGHTEST)), alpha * (1.0 - draw.y)) * draw.x;
+	seen_color = vec4(clamp(light * (draw.x / BRIGHTEST), 0.0, 1.0) * BRIGHTEST, alpha * (draw.x - draw.x * draw.y));
 #endif
 }

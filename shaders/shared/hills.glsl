@@ -9,7 +9,10 @@ vec4 hills(vec3 at) {
 float hill(vec3 at) { return texture(noise_map, at / 32.0).w; }
 
 // Several sizes of it, each half as large and half as strong.
-vec4 cloudy(vec3 at) { return (hills(at) + vec4(vec3(1.0), 0.5) * hills(at * 2.03 + 7.1) + vec4(vec3(1.0), 0.25) * hills(at * 4.07 + 3.7)) / 1.75; }
+vec4 cloudy(vec3 at) {
+	vec4 large = texture(noise_map, at / 32.0), half_ = texture(noise_map, at * (2.03 / 32.0) + 7.1 / 32.0), small = texture(noise_map, at * (4.07 / 32.0) + 3.7 / 32.0);
+	return vec4((large.xyz + half_.xyz + small.xyz) * (4.0 / 1.75) - 6.0 / 1.75, (large.w + 0.5 * half_.w + 0.25 * small.w) / 1.75);
+}
 
 // A normal on ground that rises so, in scene units.
 vec3 on_slope(vec3 normal, vec3 slope) { return normalize(normal * (1.0 + dot(slope, normal)) - slope); }

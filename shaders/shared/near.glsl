@@ -8,13 +8,13 @@ float piled(vec3 at) {
 	return 1.0 - 0.62 * smoothstep(-0.02, 0.32, around - max(at.y, 0.0)) * step(-0.3, at.y);
 }
 
-// How far boxes are from two places before a surface: 1 in the open, about 0.5 in a corner, less in a gap. The first
-// place is one of the room's, `ahead` a unit's way from there.
-float openness(vec3 from, vec3 ahead) {
+// How far boxes are from a place and from one ahead of it: 1 in the open, about 0.5 in a corner, less in a gap. Both are
+// places of the room.
+float openness(vec3 close, vec3 ahead) {
 #ifdef IN_ROOM
-	vec2 free = vec2(texture(free_map, from + 0.3 * ahead).r, texture(free_map, from + 1.3 * ahead).r) * 2.0 - 0.5;
-	free = vec2(0.4, 0.45) + vec2(0.6, 0.55) * clamp(free * vec2(1.0 / 0.3, 1.0 / 1.3), 0.0, 1.0);
-	return free.x * free.y;
+	float near = clamp(texture(free_map, close).r * 6.667 - 1.667, 0.0, 1.0);
+	float far = clamp(texture(free_map, ahead).r * 1.538 - 0.385, 0.0, 1.0);
+	return (0.4 + 0.6 * near) * (0.45 + 0.55 * far);
 #else
 	return 1.0;
 #endif
@@ -22,10 +22,10 @@ float openness(vec3 from, vec3 ahead) {
 
 #ifdef VERTEX
 // Seen upward.
-float openness_at(vec3 world) { return openness((world - frame.near_low.xyz) * frame.near_scale.xyz, vec3(0.0, frame.near_scale.y, 0.0)); }
-#else
-float openness(Point p) {
-	vec3 ahead = p.normal * frame.near_scale.xyz;
-	return openness(at_near - 0.2 * ahead, ahead);  // at_near lies before the surface
+float openness_at(vec3 world) {
+	vec3 at = (world - frame.near_low.xyz) * frame.near_scale.xyz;
+	return openness(at + vec3(0.0, 0.3 * frame.near_scale.y, 0.0), at + vec3(0.0, 1.3 * frame.near_scale.y, 0.0));
 }
+#else
+float openness(Point p) { return openness(at_near, at_near + p.normal * frame.near_scale.xyz); }
 #endif

@@ -2,6 +2,7 @@
 // scale, and the arrows in the chute.
 #define UNLIT
 #include "tall_order/show"
+#include "turn"
 uniform int motif = 0;
 uniform vec2 size = 1.0;
 uniform float energy = 1.0;
@@ -23,22 +24,22 @@ vec3 ramp(float up) { return up < 0.6 ? mix(low, minor, up / 0.6) : mix(minor, h
 // A five-pointed star, 1 in its middle.
 float star(vec2 at, float radius) {
 	if (dot(at, at) >= radius * radius) return 0.0;
-	float turn = atan(at.x, at.y) / 6.2831853 * 5.0, away = abs(fract(turn) - 0.5) * 2.0;
+	float away = abs(fract(turn(at) * 5.0) - 0.5) * 2.0;
 	return smoothstep(0.0, -0.02, length(at) - radius * mix(0.45, 1.0, away * away));
 }
 
 vec3 prize(vec2 at) {
-	float turn = atan(at.y + 0.25, at.x) / 6.2831853 + frame.time * 0.012, far = length(at + vec2(0.0, 0.25));
-	float ray = smoothstep(0.42, 0.58, abs(fract(turn * 16.0) - 0.5) * 2.0);
+	vec2 from = at + vec2(0.0, 0.25);
+	float far = length(from), ray = smoothstep(0.42, 0.58, abs(fract((turn(from) - frame.time * 0.012) * 16.0) - 0.5) * 2.0);
 	vec3 sky = mix(high * 1.1, minor * 0.75, smoothstep(0.2, 1.4, far));
 	sky = mix(sky, mid * 1.2, smoothstep(0.9, 2.3, far));
 	vec3 ink = sky * mix(0.5, 1.0, ray);
-	for (int i = 0; i < 9; ++i) {
-		float n = float(i), side = mod(n, 2.0) * 2.0 - 1.0;
-		vec2 place = vec2(side * (0.95 + 0.22 * n * 0.5), 0.55 * sin(n * 2.4));
-		float twinkle = 0.7 + 0.3 * sin(frame.time * 2.0 + n * 1.7);
-		ink = mix(ink, vec3(1.0, 0.93, 0.75) * 1.3 * twinkle, star(at - place, 0.07 + 0.03 * sin(n)));
-	}
+	// Nine stars to both sides, by turns; only the nearest one can be here.
+	float side = at.x > 0.0 ? 1.0 : 0.0, which = clamp(floor((abs(at.x) - 0.95 - 0.11 * side) / 0.22 + 0.5), 0.0, 4.0 - side);
+	float n = 2.0 * which + side;
+	vec2 place = vec2((side * 2.0 - 1.0) * (0.95 + 0.11 * n), 0.55 * sin(n * 2.4));
+	float twinkle = 0.7 + 0.3 * sin(frame.time * 2.0 + n * 1.7);
+	ink = mix(ink, vec3(1.0, 0.93, 0.75) * 1.3 * twinkle, star(at - place, 0.07 + 0.03 * sin(n)));
 	return ink;
 }
 

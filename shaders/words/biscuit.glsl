@@ -1,5 +1,8 @@
 // A baked biscuit: pale in its middle, brown toward the rim, pricked and a little uneven. uv runs from -1 to 1 across its
 // face, uv2.x tells how far the rim is.
+#ifndef WITH_GLOSS
+#define MATT
+#endif
 #include "bumps"
 #include "hills"
 uniform vec3 dough = seen(0.95, 0.84, 0.63);

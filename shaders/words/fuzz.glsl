@@ -1,4 +1,5 @@
 // Hair that stands out of felt, drawn over its mesh once more: short and sparse, seen best at the outline.
+#define MATT
 #include "hills"
 uniform float queasy = 0.0;
 

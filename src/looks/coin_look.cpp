@@ -105,6 +105,7 @@ MaterialRef CoinLook::material(int kind) {
 	material->set("tile_front", double(look.front)).set("tile_back", double(look.back)).set("edge_color", look.edge);
 	if (look.reeds >= 0) material->set("reeds", look.reeds);
 	if (look.energy > 0) material->set("emission_color", look.emission).set("emission_energy", look.energy).set("pulse", look.pulse);
+	if (look.energy > 0 || kind == PRIZE_REVEALED) material->set("enamel", 1.0);
 	if (kind != PRIZE_REVEALED) material->next_pass = shade();
 	apply_look(*material);
 	return Surface::adopt(Surface::MACHINE, material);

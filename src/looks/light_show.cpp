@@ -51,8 +51,9 @@ void LightShow::frame(double delta) {
 	shine(board, power * (1 + 0.1 * flicker + 0.4 * burst_));
 	shine(title, power * (1 + 0.35 * flicker + 1.2 * burst_));
 	if (wash) {
-		wash->set_energy(wash_energy_ * power *
-		                 (0.8 + 0.08 * std::sin(2.2 * time_ * TAU / 3) + 0.9 * win_ + 1.4 * burst_ + 0.25 * flicker));
+		const double washed = power * (0.8 + 0.08 * std::sin(2.2 * time_ * TAU / 3) + 0.9 * win_ + 1.4 * burst_ + 0.25 * flicker);
+		wash->set_energy(wash_energy_ * washed);
+		shine(sheen, washed);
 		wash->color = frenzy_ ? lerp(accent(6 * time_), bulb_color, 0.4) : bulb_color;
 	}
 	Surface::set_tubes(group, now_);

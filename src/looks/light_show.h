@@ -34,6 +34,7 @@ public:
 	Strip win_edge, chute, title, board;  // board: the face behind the title, lit from inside
 	std::vector<Strip> gutters;         // left, right
 	Ref<Light> wash;
+	Strip sheen;                        // the wash, as varnish mirrors it
 
 	void win(double strength);  // 0 to 1
 	void lose(double side);     // below 0: left

@@ -1,6 +1,7 @@
 #include "src/looks/scale_governor.h"
 
 #include "engine/base/clock.h"
+#include "engine/base/fields.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "engine/base/text.h"
@@ -9,6 +10,7 @@
 #include "engine/tree/redraw.h"
 #include "engine/tree/tree.h"
 #include "src/common/phone_bench.h"
+#include "src/common/safe_json.h"
 
 #include <map>
 
@@ -54,10 +56,10 @@ private:
 // and too timid on the way up, and the next measurement mends it.
 class ScaleGovernor::OfComputer : public Rule {
 public:
-	explicit OfComputer(const std::string& scene) : here_(learned()[scene]) { World::scale = std::min(finest_, here_.scale); }
+	explicit OfComputer(const std::string& scene) : here_(memory().scenes[scene]) { World::scale = std::min(finest_, here_.scale); }
 	~OfComputer() override { World::scale = finest_; }
 
-	static void forget() { learned().clear(); }
+	static void forget() { memory() = Memory(); }
 
 	void frame(double) override {
 		if (!Screen::seen) return;
@@ -78,15 +80,32 @@ public:
 private:
 	static constexpr double AIM = 30;     // pictures a second
 	static constexpr double LEAST = 0.7;  // coarser than this is ugly on a large screen
-	static constexpr double WINDOW = 2, MOST_PATIENCE = 320;  // seconds
+	static constexpr double WINDOW = 2, LEAST_PATIENCE = 10, MOST_PATIENCE = 320;  // seconds
 
 	struct Learned {
 		double scale = 1;
-		double patience = 10;  // seconds at a scale until a finer one is tried
+		double patience = LEAST_PATIENCE;  // at a scale until a finer one is tried
+
+		template <class V>
+		void fields(V& visit) {
+			visit("scale", scale, LEAST, 1);
+			visit("patience", patience, LEAST_PATIENCE, MOST_PATIENCE);
+		}
 	};
-	static std::map<std::string, Learned>& learned() {
-		static std::map<std::string, Learned> scenes;
-		return scenes;
+	// Kept beside the settings, and no other phone's or computer's business.
+	struct Memory {
+		std::map<std::string, Learned> scenes;
+
+		Memory() { Fields::read(*this, SafeJson::read(PATH).map()); }
+		void keep() const { SafeJson::write(PATH, Fields::save(*this), false); }
+		template <class V>
+		void fields(V& visit) {
+			visit("scenes", scenes);
+		}
+	};
+	static Memory& memory() {
+		static Memory all;
+		return all;
 	}
 	Learned& here_;
 	const double finest_ = World::scale;
@@ -111,6 +130,7 @@ private:
 	void go_to(double scale, double rate) {
 		held_ = 0;
 		draw_at(here_.scale = scale, rate, AIM);
+		memory().keep();
 	}
 };
 

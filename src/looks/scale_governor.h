@@ -6,13 +6,14 @@
 
 // Draws the 3D picture coarser where it comes too seldom; every 3D scene has one. On a phone that goes a step at a time and
 // never back, for it also saves heat. A computer without a GPU goes straight to what it can hold, tries something finer
-// now and then, and begins there at the next visit to the same scene.
+// now and then, and begins there at the next visit to the same scene, tomorrow's too.
 class ScaleGovernor : public Node {
 public:
 	ScaleGovernor();
 	~ScaleGovernor() override;
 
-	static void forget_scenes();
+	static constexpr const char* PATH = "quorvale_picture.json";
+	static void forget_scenes();  // they are read again from there
 
 protected:
 	void enter() override;

@@ -16,8 +16,6 @@ const std::map<int, Art> ART = {{0, {"assets/cabinet/print_backwall.webp", 2048.
 struct Group {
 	Id name;
 	std::vector<MaterialRef> materials;
-	std::vector<Vec3> centers, halves;
-	int occluders = -1;  // none set yet
 	std::shared_ptr<Surroundings> near = std::make_shared<Surroundings>();
 };
 
@@ -32,13 +30,6 @@ Group& group_named(Id name) {
 	groups().push_back(std::make_unique<Group>());
 	groups().back()->name = name;
 	return *groups().back();
-}
-
-void push_occluders(const Group& group, Material& material) {
-	if (group.occluders < 0) return;
-	material.set("occ_c", group.centers);
-	material.set("occ_h", group.halves);
-	material.set("occ_n", group.occluders);
 }
 
 void write(std::ostream& out, const ShaderValue& value) {
@@ -128,7 +119,6 @@ MaterialRef Surface::adopt(Id name, MaterialRef material) {
 	material->set("grime_tex", grime());
 	group.materials.push_back(material);
 	material->set("pile_tex", PilePicture::texture()).set("pile_at", PilePicture::area());
-	push_occluders(group, *material);
 	return material;
 }
 
@@ -139,17 +129,10 @@ Id Surface::group_of(const MaterialRef& material) {
 }
 
 void Surface::set_occluders(Id name, const std::vector<Aabb>& boxes) {
-	Group& group = group_named(name);
-	group.occluders = std::min<int>(static_cast<int>(boxes.size()), MAX_OCCLUDERS);
-	group.centers.assign(MAX_OCCLUDERS, Vec3(0, 0, 0));
-	group.halves.assign(MAX_OCCLUDERS, Vec3(0, 0, 0));
-	for (int i = 0; i < group.occluders; ++i) {
-		group.centers[i] = boxes[i].center();
-		group.halves[i] = boxes[i].size * 0.5;
-	}
-	group.near->boxes.clear();
-	for (const Aabb& box : boxes) group.near->boxes.push_back({box.center(), box.size * 0.5});
-	for (const MaterialRef& material : group.materials) push_occluders(group, *material);
+	std::vector<Surroundings::Box>& near = group_named(name).near->boxes;
+	near.clear();
+	for (const Aabb& box : boxes)
+		if (near.size() < MAX_OCCLUDERS) near.push_back({box.center(), box.size * 0.5});
 }
 
 void Surface::set_tubes(Id name, const std::vector<Tube>& tubes) {

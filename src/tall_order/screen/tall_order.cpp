@@ -1,12 +1,10 @@
 #include "src/tall_order/screen/tall_order.h"
 
-#include "engine/base/files.h"
 #include "engine/tree/inspect.h"
 #include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "src/common/display_rate.h"
 #include "src/common/games.h"
-#include "src/online/boards/board_wiring.h"
 #include "src/prizes/save_data.h"
 #include "src/ui/safe_area.h"
 
@@ -156,8 +154,7 @@ void TallOrder::top_out() {
 void TallOrder::win_plush(const RunId& run) {
 	if (save.plush.empty() || bot_) return;
 	SaveData album(Games::find("pusher")->save);
-	// What is there and can't be read must not be written over with an album that holds one plush.
-	if (!album.load_file() && Files::size(album.path) > 0) return;
+	album.load_file();
 	const int64_t before = album.prize_count(save.plush);
 	album.record_prize(save.plush, {run, game->TOP});
 	if (album.prize_count(save.plush) > before) won_ = {save.plush, before, before + 1};
@@ -169,9 +166,7 @@ void TallOrder::end(TallOrderGame::End how) {
 	const bool topped = how == game->TOPPED;
 	facts_ = save.record_run(*game, Days::today());
 	save.plush = topped ? plush_ : Id();
-	finish();
-	card_->house().post(game->score);
-	if (!bot_) BoardWiring::finish(*this, TallOrderCard::BOARD, game->score);
+	finish({.house = card_->house().run_of(game->score), .board = TallOrderCard::BOARD, .score = game->score});
 	stage->set_dim(!topped);
 	if (facts_.new_best && (!topped || bot_)) feel_->sfx.play("best");
 
@@ -184,13 +179,12 @@ void TallOrder::end(TallOrderGame::End how) {
 	});
 }
 
-void TallOrder::finish() {
+void TallOrder::finish(const RunResult& result) {
 	visit->finish([this](const RunId& run) {
 		save.over = run.id;
-		const bool written = save.save_file();
+		save.save_file();
 		win_plush(run);
-		return written;
-	});
+	}, result);
 }
 
 void TallOrder::start_again() {

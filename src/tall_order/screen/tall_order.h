@@ -53,7 +53,7 @@ private:
 	void show_plush();
 	void top_out();
 	void win_plush(const RunId& run);
-	void finish();
+	void finish(const RunResult& result = {});
 	void end(TallOrderGame::End how);
 	void start_again();
 };

@@ -20,7 +20,7 @@ double TallOrderHud::bottom() { return TopBar::top() + TopBar::HEIGHT + STRIP_GA
 TallOrderHud::TallOrderHud(Visit& visit) : Control("Hud"), visit_(visit) {
 	fill();
 	bar = &make<TopBar>(visit);
-	help_ = &bar->add_help([this] { show_help(); });
+	help_ = &bar->add_help([this]() -> FirstVisit& { return show_help(); });
 	score_ = &lit(add(label("0", 84)), 0.3);
 	score_->place({(Page::WIDTH - SCORE_WIDTH) / 2, TopBar::top() - 8, SCORE_WIDTH, TopBar::HEIGHT + 16});
 
@@ -73,4 +73,7 @@ void TallOrderHud::invited() {
 }
 
 // Over the card of a game that ended, too.
-void TallOrderHud::show_help() { help_card_ = FirstVisit::show_on(*parent(), HOW_TO, HELP_DOWN * Page::size().y); }
+FirstVisit& TallOrderHud::show_help() {
+	help_card_ = FirstVisit::show_on(*parent(), HOW_TO, HELP_DOWN * Page::size().y);
+	return *help_card_;
+}

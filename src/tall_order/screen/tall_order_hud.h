@@ -18,7 +18,7 @@ public:
 	void show(const TallOrderGame& game, int64_t best);
 	void invite(const TallOrderSave& save, const std::string& day);
 	void invited();  // the player knows: never again in this visit
-	void show_help();
+	FirstVisit& show_help();
 
 private:
 	const Visit& visit_;

@@ -237,6 +237,27 @@ TEST(Mesh, ComesBackFromItsFileWithoutAVisibleChange) {
 	EXPECT_TRUE(Mesh::read(Mesh().write()));
 }
 
+// Its colours stay where they are, in its file, too.
+TEST(Mesh, IsSimplerFromAfar) {
+	MeshRef ball = Mesh::sphere(1, 64, 32);
+	for (const Vec3& at : ball->positions) ball->colors.emplace_back(at.y > 0, 0, 0, 1);
+	ball->simplify({0.005, 0.02});
+	for (const MeshRef& mesh : {ball, Mesh::read(ball->write())}) {
+		SCOPED_TRACE(mesh == ball ? "made" : "read");
+		ASSERT_EQ(mesh->simpler.size(), 2u);
+		size_t before = ball->indices.size();
+		for (const auto& [strays, form] : mesh->simpler) {
+			EXPECT_LT(form->indices.size() * 4, before * 3);
+			before = form->indices.size();
+			for (size_t i = 0; i < form->indices.size(); i += 3) {
+				const uint32_t a = form->indices[i], b = form->indices[i + 1], c = form->indices[i + 2];
+				EXPECT_GT(glm::length((form->positions[a] + form->positions[b] + form->positions[c]) / 3.0f), 1 - 3 * strays);
+				if (form->colors[a] != form->colors[b]) EXPECT_LT(std::abs(form->positions[a].y), 0.1);
+			}
+		}
+	}
+}
+
 TEST(Mesh, BrokenFilesAreRefused) {
 	MeshRef mesh = Mesh::torus(1, 2, 5, 4);
 	const std::string bytes = mesh->write();

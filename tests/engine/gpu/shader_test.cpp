@@ -1,6 +1,7 @@
 #include "tests/engine/gpu/booth.h"
 
 #include "engine/base/files.h"
+#include "engine/geometry/surroundings.h"
 #include "engine/gpu/shader_text.h"
 
 #include <filesystem>
@@ -60,6 +61,61 @@ TEST_F(GpuTest, AllShadersOfTheAppCompile) {
 		world.make<MeshNode>("", Mesh::quad({1, 1}), std::make_shared<Material>(shader));
 	picture();
 	EXPECT_TRUE(ear.lines().empty()) << testing::PrintToString(ear.lines());
+}
+
+// With all that they ask their materials for and without, in a room and elsewhere.
+TEST_F(GpuTest, AllEffectsOfTheGamesCompile) {
+	World& world = this->world();
+	Log::Ear ear;
+	const std::filesystem::path folder = Files::asset_path("assets/shaders");
+	int count = 0;
+	for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+		const std::string name = std::filesystem::relative(file.path(), folder).replace_extension().string();
+		if (!file.is_regular_file() || name.starts_with("engine/") || name.starts_with("shared/")) continue;
+		const auto text = ShaderText::load(name);
+		if (!text || !text->has("surface")) continue;
+		for (double given : {0, 1}) {
+			const auto material = std::make_shared<Material>(name);
+			for (const ShaderInput& input : text->inputs())
+				if (input.asked) material->set(input.name, given);
+			world.make<MeshNode>("", Mesh::quad({1, 1}), material).set_position({100, 0, 0});  // out of sight: drawing them takes long
+		}
+		++count;
+	}
+	EXPECT_GT(count, 30);
+	picture();
+	world.make<Surrounded>(std::make_shared<Surroundings>());
+	picture();
+	EXPECT_TRUE(ear.lines().empty()) << testing::PrintToString(ear.lines());
+}
+
+// A program leaves out what neither the material nor the node that wears it has any of.
+TEST_F(GpuTest, EffectsMayAskWhatTheyAreWornWith) {
+	Material::define("test/asks", R"(
+#define UNLIT
+uniform float gilt = 0.0;
+void surface(Point p, inout Surface s) {
+#ifdef WITH_GILT
+	s.albedo = vec3(1.0, 0.0, 0.0);
+#else
+	s.albedo = vec3(0.0, 0.0, 1.0);
+#endif
+}
+)");
+	struct Row {
+		const char* what;
+		double material, node;  // below 0: not set
+		Hue seen;
+	};
+	World& world = this->world();
+	for (const Row& row : {Row{"nothing set", -1, -1, BLUE}, {"by its material", 1, -1, RED}, {"by the node", -1, 1, RED}, {"the node takes it off", 1, 0, BLUE}}) {
+		const auto material = std::make_shared<Material>("test/asks");
+		if (row.material >= 0) material->set("gilt", row.material);
+		MeshNode& node = world.make<MeshNode>("", Mesh::quad({2, 2}), material);
+		if (row.node >= 0) node.set("gilt", row.node);
+		EXPECT_EQ(hue(picture(), 0.5, 0.5), row.seen) << row.what;
+		node.free_now();
+	}
 }
 
 // Phones refuse a shader whose input or constant has the name of one of the language's functions; here it compiles.

@@ -2,6 +2,7 @@
 #include "tests/engine/gpu/booth.h"
 
 #include "engine/base/clock.h"
+#include "engine/canvas/page_cover.h"
 #include "engine/geometry/screen.h"
 #include "engine/gpu/color_table.h"
 #include "engine/gpu/scene_list.h"
@@ -203,6 +204,23 @@ TEST_F(GpuTest, SimplerFormsStandInWhereNobodySeesHowFarTheyStray) {
 		camera.set_position({0, 0, away});
 		EXPECT_EQ(hue(picture(), 0.5, 0.5), seen) << away;
 	}
+}
+
+// Where a panel hides all of it, the 3D picture stays empty.
+TEST_F(GpuTest, WhatAPanelHidesIsNotDrawn) {
+	world().make<MeshNode>("", Mesh::quad({2, 2}), Material::unlit(PURE_RED, Material::OPAQUE));
+	CanvasItem& panel = tree.root().make<CanvasItem>();
+	panel.make<PageCover>(Rect(0, 0, SIZE / 4, SIZE));
+	panel.set_position({SIZE / 4, 0});
+	const auto seen = [this](double x) { return hue(picture(), x, 0.5); };
+	EXPECT_EQ(seen(0.2), RED);
+	EXPECT_EQ(seen(0.3), DARK);
+	EXPECT_EQ(seen(0.6), RED);
+	panel.set_alpha(0.9);
+	EXPECT_EQ(seen(0.3), RED) << "it shines through";
+	panel.set_alpha(1);
+	panel.set_visible(false);
+	EXPECT_EQ(seen(0.3), RED);
 }
 
 TEST_F(GpuTest, LampsShineOnTheirLayersAndWithinTheirCone) {

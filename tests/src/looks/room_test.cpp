@@ -7,6 +7,7 @@
 #include "engine/tree/tree.h"
 #include "src/looks/fitted_camera.h"
 #include "src/looks/scale_governor.h"
+#include "tests/support/user_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -124,6 +125,7 @@ TEST_F(RoomTest, AComputerIsDrawnAsFineAsItHolds) {
 	};
 	for (const Row& row : {Row{"with a GPU", 0.005, 0.005, 1}, {"without one", 0.01, 0.115, 0.7}, {"nearly quick enough", 0.005, 0.04, 0.8}}) {
 		SCOPED_TRACE(row.what);
+		const UserFolder folder;
 		ScaleGovernor::forget_scenes();
 		ScaleGovernor* governor = &tree.root().make<ScaleGovernor>();
 		const auto play = [&](double seconds, double work) {
@@ -141,6 +143,7 @@ TEST_F(RoomTest, AComputerIsDrawnAsFineAsItHolds) {
 		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "it stays there";
 		governor->free_now();
 		EXPECT_EQ(World::scale, 1) << "for scenes that are quick";
+		ScaleGovernor::forget_scenes();  // as after another start
 		governor = &tree.root().make<ScaleGovernor>();
 		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "the next visit";
 		// Under a pause nothing is drawn, which says nothing.

@@ -41,20 +41,16 @@ TEST(Surface, APanelOfAnotherShapeThanItsArtGetsNone) {
 	}
 }
 
-TEST(Surface, AGroupSharesWhatDarkensItAlsoWithLateComers) {
-	MaterialRef early = Surface::paint("dark", Color(0.1, 0.2, 0.3));
-	auto boxes = [](int count) { return std::vector<Aabb>(count, Aabb{Vec3(1, 1, 1), Vec3(2, 4, 6)}); };
-	Surface::set_occluders("dark", boxes(20));
-	EXPECT_EQ(input<int>(early, "occ_n"), 16);
-	Surface::set_occluders("dark", boxes(3));
-	MaterialRef late = Surface::paint("dark", Color(0.3, 0.2, 0.1));
-	for (const MaterialRef& material : {early, late}) {
-		EXPECT_EQ(input<int>(material, "occ_n"), 3);
-		auto middles = input<std::vector<Vec3>>(material, "occ_c"), halves = input<std::vector<Vec3>>(material, "occ_h");
-		ASSERT_EQ(middles.size(), 16u);
-		EXPECT_EQ(middles[2], Vec3(2, 3, 4));
-		EXPECT_EQ(halves[2], Vec3(1, 2, 3));
-		EXPECT_EQ(middles[3], Vec3(0, 0, 0));
+TEST(Surface, AGroupsBoxesSurroundWhereItStands) {
+	const MaterialRef late = Surface::paint("dark", Color(0.3, 0.2, 0.1));
+	Node place;
+	Surface::surround(place, "dark");
+	const auto boxes = [](int count) { return std::vector<Aabb>(count, Aabb{Vec3(1, 1, 1), Vec3(2, 4, 6)}); };
+	for (auto [given, kept] : {std::pair(20, Surface::MAX_OCCLUDERS), {3, 3}}) {
+		Surface::set_occluders("dark", boxes(given));
+		const std::vector<const Surroundings*> around = Surrounded::all(place);
+		ASSERT_EQ(around.size(), 1u);
+		EXPECT_EQ(around[0]->boxes, std::vector<Surroundings::Box>(kept, {Vec3(2, 3, 4), Vec3(1, 2, 3)}));
 	}
 	EXPECT_EQ(Surface::group_of(late), Id("dark"));
 	EXPECT_EQ(Surface::group_of(Material::plain(WHITE)), Id("cabinet"));
