@@ -106,25 +106,49 @@ private:
 	bool good_ = true;
 };
 
-// The files that failed to open when they were last read, by path. Any thread reads and writes.
-class Unread {
+// What this process knows of files beside what the disk tells, by path. Any thread reads and writes.
+class Known {
 public:
-	void set(const std::string& path, bool unread) {
+	void set_unread(const std::string& path, bool unread) {
 		std::lock_guard hold(lock_);
-		if (unread) paths_.insert(path);
-		else paths_.erase(path);
+		if (unread) unread_.insert(path);
+		else unread_.erase(path);
 	}
-	bool has(const std::string& path) {
+	bool unread(const std::string& path) {
 		std::lock_guard hold(lock_);
-		return paths_.contains(path);
+		return unread_.contains(path);
+	}
+	void owe(const std::string& path, std::string bytes) {
+		std::lock_guard hold(lock_);
+		owed_[path] = std::move(bytes);
+	}
+	std::optional<std::string> owed(const std::string& path) {
+		std::lock_guard hold(lock_);
+		const auto at = owed_.find(path);
+		return at == owed_.end() ? std::nullopt : std::optional(at->second);
+	}
+	std::map<std::string, std::string> owed() {
+		std::lock_guard hold(lock_);
+		return owed_;
+	}
+	void forget(const std::string& path) {
+		std::lock_guard hold(lock_);
+		unread_.erase(path);
+		owed_.erase(path);
+	}
+	void forget_all() {
+		std::lock_guard hold(lock_);
+		unread_.clear();
+		owed_.clear();
 	}
 
 private:
 	std::mutex lock_;
-	std::set<std::string> paths_;
+	std::set<std::string> unread_;  // they failed to open when they were last read
+	std::map<std::string, std::string> owed_;
 };
-Unread& unread() {
-	static Unread all;
+Known& known() {
+	static Known all;
 	return all;
 }
 
@@ -142,6 +166,7 @@ bool sync_folder_of(const std::string& path) {
 void Files::set_user_folder(const std::string& path) {
 	std::error_code failed;
 	claim().reset();
+	known().forget_all();
 	user() = fs::absolute(path, failed).lexically_normal().string();
 	fs::create_directories(user(), failed);
 	if (failed) Log::error("no user data folder at " + user() + ": " + failed.message());
@@ -168,27 +193,38 @@ std::optional<std::string> Files::read_asset(std::string_view name) { return Fil
 
 bool Files::exists(std::string_view name) {
 	struct stat about;
-	return ::stat(user_path(name).c_str(), &about) == 0 || !says_missing(errno);
+	const std::string path = user_path(name);
+	return ::stat(path.c_str(), &about) == 0 || !says_missing(errno) || owes(path);
 }
 
 int64_t Files::size(std::string_view name) {
+	const std::string path = user_path(name);
+	if (const auto owed = known().owed(path)) return std::ssize(*owed);
 	std::error_code failed;
-	auto bytes = fs::file_size(user_path(name), failed);
+	auto bytes = fs::file_size(path, failed);
 	return failed ? -1 : static_cast<int64_t>(bytes);
 }
 
 Files::Reading Files::read(std::string_view name, std::string& bytes) {
 	const std::string path = user_path(name);
+	if (auto owed = known().owed(path)) {
+		bytes = std::move(*owed);
+		return Reading::DONE;
+	}
 	File file(path, O_RDONLY);
 	const bool too_large = file.good() && !file.missing() && file.size() > LARGEST;
 	std::optional<std::string> found = too_large ? std::nullopt : file.read();
-	unread().set(path, !found && !file.missing() && !too_large);
+	known().set_unread(path, !found && !file.missing() && !too_large);
 	if (!found) return file.missing() ? Reading::MISSING : too_large ? Reading::TOO_LARGE : Reading::FAILED;
 	bytes = std::move(*found);
 	return Reading::DONE;
 }
 
-bool Files::unreadable(std::string_view name) { return unread().has(user_path(name)); }
+bool Files::unreadable(std::string_view name) { return known().unread(user_path(name)); }
+
+void Files::owe(std::string_view name, std::string bytes) { known().owe(user_path(name), std::move(bytes)); }
+bool Files::owes(std::string_view name) { return known().owed(user_path(name)).has_value(); }
+std::map<std::string, std::string> Files::owed() { return known().owed(); }
 
 std::optional<std::string> Files::read(std::string_view name) {
 	std::string bytes;
@@ -200,13 +236,16 @@ bool Files::write_whole(std::string_view name, std::string_view bytes, int64_t e
 	static std::mutex one_at_a_time;  // two writers of one name would share the file beside
 	std::lock_guard hold(one_at_a_time);
 	std::string path = user_path(name), beside = path + ".tmp";
-	if (File old(path, O_RDONLY); unread().has(path) || (!old.good() && !old.missing())) return false;
+	if (File old(path, O_RDONLY); known().unread(path) || (!old.good() && !old.missing())) return false;
 	::unlink(beside.c_str());  // left by who was interrupted; or a link, and what it leads to is none of ours
+	beside = free_name(beside);  // a folder stays
 	File file(beside, O_WRONLY | O_CREAT | O_EXCL);
 	if (file.write(bytes) && file.sync() && file.close() &&
 	    Files::size(beside) == (expected < 0 ? std::ssize(bytes) : expected) &&
-	    std::rename(beside.c_str(), path.c_str()) == 0)
+	    std::rename(beside.c_str(), path.c_str()) == 0) {
+		known().forget(path);
 		return sync_folder_of(path);
+	}
 	::unlink(beside.c_str());
 	return false;
 }
@@ -218,16 +257,17 @@ bool Files::append(std::string_view name, std::string_view bytes) {
 
 bool Files::remove(std::string_view name) {
 	const std::string path = user_path(name);
-	if (std::remove(path.c_str()) != 0) return false;
-	unread().set(path, false);
+	if (std::remove(path.c_str()) != 0 && !owes(path)) return false;
+	known().forget(path);
 	return true;
 }
 
 bool Files::rename(std::string_view from, std::string_view to) {
 	const std::string source = user_path(from), target = user_path(to);
-	if (std::rename(source.c_str(), target.c_str()) != 0) return false;
-	unread().set(source, false);
-	unread().set(target, false);
+	std::optional<std::string> owed = known().owed(source);
+	if (std::rename(source.c_str(), target.c_str()) != 0 && !owed) return false;
+	for (const std::string& path : {source, target}) known().forget(path);
+	if (owed) known().owe(target, std::move(*owed));
 	return sync_folder_of(target);
 }
 

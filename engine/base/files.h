@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -8,7 +9,8 @@
 // Files by short names: what the player owns lies in the user data folder, what came with the
 // app under its assets ("assets/ui/bungee.ttf"). Absolute paths pass as they are.
 namespace Files {
-// Made when it is missing. Before the first call it is the platform's place for app data.
+// Made when it is missing. Before the first call it is the platform's place for app data. What this process knew of
+// files is forgotten, as if it had just started.
 void set_user_folder(const std::string& path);
 const std::string& user_folder();
 std::string user_path(std::string_view name);
@@ -33,6 +35,10 @@ bool unreadable(std::string_view name);  // it failed when it was last read
 inline constexpr int64_t LARGEST = 8 << 20;  // many times what the app ever writes; more is never read into memory
 // Where all that is not done is one.
 std::optional<std::string> read(std::string_view name);
+// A file that the disk has no room for. Until it is written or removed, this process finds it as if it were there.
+void owe(std::string_view name, std::string bytes);
+bool owes(std::string_view name);
+std::map<std::string, std::string> owed();  // all of them, by path
 // Writes beside, brings it to the disk, then takes the old one's place: whoever dies in
 // between leaves the old file or the new one, whole. False when any of it fails, when what reached
 // the disk has another length than `expected` (-1: that of the bytes), or when an old file can't be read.

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/workers.h"
 
+#include <mutex>
 #include <thread>
 
 Signal<std::string> SafeJson::wrote;
@@ -34,6 +35,10 @@ bool SafeJson::write(const std::string& path, const Value& data, bool tell) {
 
 bool SafeJson::write_bytes(const std::string& path, std::string_view bytes, bool tell) {
 	if (path.empty()) return true;
+	if (std::ssize(bytes) > Files::LARGEST) {
+		Log::line("SAVE_TOO_LARGE " + path);
+		return false;
+	}
 	std::string_view stored = fault_write_share < 0 ? bytes : bytes.substr(0, to_int(bytes.size() * fault_write_share));
 	if (!Files::write_whole(path, stored, bytes.size())) {
 		Log::line("SAVE_WRITE_FAILED " + path);
@@ -43,6 +48,32 @@ bool SafeJson::write_bytes(const std::string& path, std::string_view bytes, bool
 	if (std::this_thread::get_id() == main_thread) wrote.emit(path);
 	else on_main([path] { wrote.emit(path); });
 	return true;
+}
+
+// A save that is written again must not take a newer one's place.
+static std::recursive_mutex one_keeper;
+
+bool SafeJson::keep(const std::string& path, const Value& data) {
+	std::lock_guard hold(one_keeper);
+	std::string bytes = Json::print(data);
+	if (write_bytes(path, bytes)) return true;
+	if (!Files::unreadable(path) && std::ssize(bytes) <= Files::LARGEST) Files::owe(path, std::move(bytes));
+	return false;
+}
+
+bool SafeJson::write_owed() {
+	if (Files::owed().empty()) return true;
+	std::lock_guard hold(one_keeper);
+	bool all = true;
+	for (const auto& [path, bytes] : Files::owed()) all = write_bytes(path, bytes) && all;
+	return all;
+}
+
+Value SafeJson::read_save(const std::string& path) {
+	Value save = read(path);
+	if (save.is_nothing() || save.is(Value::MAP)) return save;
+	set_aside(path);
+	return {};
 }
 
 Value SafeJson::read(const std::string& path, const Value& fallback) {
@@ -61,4 +92,14 @@ void SafeJson::set_aside(const std::string& path) {
 	if (older && Json::parse(*older)) Files::remove(path);
 	else Files::rename(path, aside);
 	Log::line("SAVE_BROKEN " + path);
+}
+
+void SafeJson::remove_held(const std::string& path) {
+	if (!Files::unreadable(path)) Files::remove(path);
+}
+
+void SafeJson::make_way(const std::string& path) {
+	if (!Files::unreadable(path)) return;
+	const std::string aside = Files::free_name(path);
+	if (Files::rename(path, aside)) Log::line("SAVE_SET_ASIDE " + aside);
 }

@@ -10,13 +10,13 @@ namespace SaveFile {
 template <class Save>
 Map read(Save& save) {
 	save = Save(save.path);
-	return save.path.empty() ? Map() : Fields::read(save, SafeJson::read(save.path).map());
+	return save.path.empty() ? Map() : Fields::read(save, SafeJson::read_save(save.path).map());
 }
 
-// False when the disk didn't take it.
+// False while the disk has no room for it.
 template <class Save>
 bool write(const Save& save, const Map& others) {
-	return save.path.empty() || SafeJson::write(save.path, Fields::save(save, others));
+	return save.path.empty() || SafeJson::keep(save.path, Fields::save(save, others));
 }
 
 }  // namespace SaveFile

@@ -30,7 +30,7 @@ const Switches& loaded() {
 }
 
 void save() {
-	SafeJson::write(path, Map{{"sound", switches.sound}, {"vibration", switches.vibration}, {"music", switches.music}});
+	SafeJson::keep(path, Map{{"sound", switches.sound}, {"vibration", switches.vibration}, {"music", switches.music}});
 }
 
 void change(bool Switches::*which, bool on) {

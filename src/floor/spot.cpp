@@ -14,7 +14,10 @@
 #include "src/pusher/rules/pusher_spot.h"
 #include "src/pusher/rules/run_host.h"
 
+static constexpr double OWED_EVERY = 3;  // seconds
+
 void Spot::enter() {
+	every(OWED_EVERY, [] { SafeJson::write_owed(); });  // games do so themselves
 	tree()->scene_changed.connect(*this, [this] {
 		if (PhoneBench::requested()) return;
 		if (tree()->scene_id() == Lobby::SCENE) {

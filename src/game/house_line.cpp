@@ -13,11 +13,11 @@ HouseLine::HouseLine(Visit& visit, std::string board, std::string alone)
 		for (Signal<>* news : {&client->queue_changed, &client->state_updated}) news->connect(*this, [this] { tell(); });
 }
 
-void HouseLine::post(int64_t score) {
-	ArcadeClient* client = visit_.client();
+Map HouseLine::run_of(int64_t score) {
+	const ArcadeClient* client = visit_.client();
 	posted_ = client && client->is_linked() && score > 0;
-	if (posted_) client->submit_run(ScoreBoard::make_run(*client, board_, score));
 	tell();
+	return posted_ ? ScoreBoard::make_run(*client, board_, score) : Map();
 }
 
 void HouseLine::tell() {

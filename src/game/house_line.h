@@ -3,13 +3,14 @@
 #include "engine/ui/label.h"
 #include "src/game/visit.h"
 
-// On an end card: how the player stands on the house's board with the score that was just posted. It follows what the
+// On an end card: how the player stands on the house's board with the score of the game that ended. It follows what the
 // house answers, and is gone where there is nothing to tell.
 class HouseLine : public Label {
 public:
 	// `alone` is said where nobody else has a score.
 	HouseLine(Visit& visit, std::string board, std::string alone);
-	void post(int64_t score);
+	// What the house gets for this score; nothing where the phone isn't linked.
+	Map run_of(int64_t score);
 
 private:
 	Visit& visit_;

@@ -29,7 +29,20 @@ Question::Question(const Words& words) : Control("Question") {
 	Button& go = UiFeel::add(column.add(button(words.go, 120, words.leads_home ? NIGHT : RED, go_size)));
 	if (words.leads_home) HomeButton::confirms(go);
 	go.pressed.connect(*this, [this] { gone(); });
+	greeting_ = &add_greeting();
 	set_visible(false);
 }
 
+// It stands on the panel.
+Control& Question::add_greeting() {
+	Column& greeting = make<Column>(6, "Greeting");
+	greeting.set_pack(Fit::END);
+	greeting.place({SIDE, 0, Page::WIDTH - 2 * SIDE, DOWN * Page::size().y - MARGIN});
+	lit(greeting.add(label("WELCOME BACK", 72, CREAM)));
+	greeting.add(prose("Everything is just as you left it.", 40));
+	mute(greeting);
+	return greeting;
+}
+
 void Question::set_note(const std::string& note) { note_->set_text(note); }
+void Question::greet(bool was_away) { greeting_->set_visible(was_away); }

@@ -13,9 +13,13 @@ public:
 	};
 	explicit Question(const Words& words);  // hidden at first
 	void set_note(const std::string& note);
+	void greet(bool was_away);  // who comes back learns first that nothing is lost
 
 	Signal<> stayed, gone;
 
 private:
 	Label* note_;
+	Control* greeting_;
+
+	Control& add_greeting();
 };

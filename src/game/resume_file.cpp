@@ -27,6 +27,7 @@ void ResumeFile::write(const Value& game) const {
 	if (game.is_nothing() || game == Value(Map())) return;
 	if (own_) return own_->write(game);
 	if (path_.empty()) return;
+	SafeJson::make_way(path_);
 	if (letters_.empty()) {
 		SafeJson::write(path_, game, false);
 		return;
@@ -37,5 +38,13 @@ void ResumeFile::write(const Value& game) const {
 
 void ResumeFile::clear() const {
 	if (own_) return own_->clear();
-	if (!path_.empty()) Files::remove(path_);
+	if (!path_.empty()) SafeJson::remove_held(path_);
+}
+
+bool ResumeFile::give_room(const std::function<bool()>& write) const {
+	const std::optional<std::string> game = path_.empty() ? std::nullopt : Files::read(path_);
+	clear();
+	if (write()) return true;
+	if (game) Files::write_whole(path_, *game);
+	return false;
 }

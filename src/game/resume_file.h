@@ -6,7 +6,8 @@
 #include <string>
 
 // Where a game keeps what was on its table while the player is away. A file that is missing, damaged or of another
-// kind reads as nothing. Without a path nothing is kept.
+// kind reads as nothing. So does one that can't be opened now, but that one waits: see SafeJson::remove_held. Without a
+// path nothing is kept.
 class ResumeFile {
 public:
 	ResumeFile() = default;
@@ -21,12 +22,14 @@ public:
 		std::function<void(const Value& game)> write;
 		std::function<void()> clear;
 	};
-	explicit ResumeFile(Own own) : own_(std::make_shared<Own>(std::move(own))) {}
+	ResumeFile(std::string path, Own own) : path_(std::move(path)), own_(std::make_shared<Own>(std::move(own))) {}
 
 	const std::string& path() const { return path_; }
 	Value read() const;
 	void write(const Value& game) const;  // nothing, and an empty record, are not written
 	void clear() const;
+	// Gives its room on a full disk to what `write` has to put there. Where that isn't enough, the game is back.
+	bool give_room(const std::function<bool()>& write) const;
 
 private:
 	std::string path_, letters_;

@@ -1,7 +1,6 @@
 #include "src/game/top_bar.h"
 
 #include "engine/ui/page.h"
-#include "src/ui/first_visit.h"
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
 #include "src/ui/ui_feel.h"
@@ -15,7 +14,7 @@ static constexpr double LEAST_TOP = 40, LEAST_BOTTOM = 30;
 double TopBar::top() { return std::max(LEAST_TOP, SafeArea::insets().top + 10); }
 double TopBar::bottom() { return std::max(LEAST_BOTTOM, SafeArea::insets().bottom + 12); }
 
-TopBar::TopBar(Visit& visit) : Control("TopBar"), free_from_(SIDE + HOME_WIDTH + GAP), free_to_(Page::WIDTH - SIDE) {
+TopBar::TopBar(Visit& visit) : Control("TopBar"), visit_(visit), free_from_(SIDE + HOME_WIDTH + GAP), free_to_(Page::WIDTH - SIDE) {
 	place({0, top(), Page::WIDTH, HEIGHT});
 	Button& home = add(button("HOME", HEIGHT, NIGHT, 42));
 	home.set_name("Home");
@@ -40,9 +39,9 @@ Button& TopBar::add_key(const std::string& text, double width, const Color& colo
 	return key;
 }
 
-Button& TopBar::add_help(std::function<void()> show) {
+Button& TopBar::add_help(std::function<FirstVisit&()> show) {
 	Button& key = stand(add(FirstVisit::help_button(HEIGHT)), HEIGHT);
-	key.pressed.connect(*this, std::move(show));
+	key.pressed.connect(*this, [this, show = std::move(show)] { visit_.explained_by(show()); });
 	return key;
 }
 

@@ -11,7 +11,7 @@
 //
 //	TopBar& bar = make<TopBar>(*visit_);
 //	bar.add_key("PAUSE", 250).pressed.connect(...);
-//	bar.add_help([this] { show_help(); });
+//	bar.add_help([this]() -> FirstVisit& { return show_help(); });
 //	bar.set_title("JAR OF BEASTS");
 class TopBar : public Control {
 public:
@@ -23,13 +23,14 @@ public:
 
 	// Keys stand from right to left as they are added. They act as the finger goes down.
 	Button& add_key(const std::string& text, double width, const Color& color, double font_size = 42);
-	Button& add_help(std::function<void()> show);
+	Button& add_help(std::function<FirstVisit&()> show);
 	double room() const { return free_to_ - free_from_; }  // for one more key, as wide as can be
 	Label& set_title(const std::string& text, const Color& color, double size = 46);
 	Button& sound() { return *sound_; }
 	Signal<> sound_switched;
 
 private:
+	Visit& visit_;
 	double free_from_, free_to_;  // across, between the keys
 	Button* sound_;
 

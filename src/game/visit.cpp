@@ -1,5 +1,6 @@
 #include "src/game/visit.h"
 
+#include "engine/base/files.h"
 #include "engine/base/switches.h"
 #include "engine/geometry/screen.h"
 #include "engine/tree/tree.h"
@@ -9,6 +10,7 @@
 #include "src/common/games.h"
 #include "src/common/lobby.h"
 #include "src/common/safe_json.h"
+#include "src/online/boards/board_wiring.h"
 #include "src/online/arcade.h"
 
 static constexpr int OVER_ALL = 20;     // the question's layer
@@ -33,6 +35,7 @@ void Visit::enter() {
 	if (autoplay_) return;
 	every(KEPT_EVERY, [this] { keep(); });
 	client_ = Arcade::client(*tree());
+	RunResult::post_left(*tree());
 	if (!client_) return;
 	client_->replaced.connect(*this, [this](const std::vector<std::string>& kinds) {
 		if (std::ranges::count(kinds, plan_.game)) game_.records_replaced();
@@ -41,6 +44,7 @@ void Visit::enter() {
 
 void Visit::leave() {
 	writing_.wait();
+	SafeJson::write_owed();
 	PageShape::kept = false;
 	Screen::still = false;
 	if (plan_.most_frames > 0) Screen::most_frames = frames_before_;
@@ -57,9 +61,10 @@ bool Visit::resume() {
 	if (over) game_.make_up_for(run_);
 	if (over || !game_.take_back(held)) {
 		forget();
+		RunResult::post_left(*tree());  // one of another day may have ended by that
 		return false;
 	}
-	if (question_ && plan_.asks_after_absence) ask(true);
+	if (question_ && plan_.asks_after_absence) ask(true, true);
 	else pause(true);
 	return true;
 }
@@ -70,6 +75,7 @@ bool Visit::is_over() const { return SafeJson::read(Games::get(plan_.game).save)
 
 void Visit::back() {
 	if (asking()) play_on();
+	else if (FirstVisit::is_up(help_)) help_->close();
 	else if (game_.back_first()) return;
 	else if (!game_.in_play() || !question_) walk_out();
 	else {
@@ -101,9 +107,10 @@ void Visit::pause(bool on) {
 	hold_as_due();
 }
 
-void Visit::ask(bool on) {
+void Visit::ask(bool on, bool was_away) {
 	if (const std::string note = on ? game_.leave_note() : ""; question_ && !note.empty()) question_->set_note(note);
 	if (question_) question_->set_visible(on);
+	if (question_) question_->greet(was_away);
 	hold_as_due();
 }
 
@@ -129,14 +136,19 @@ Value Visit::held_game() const {
 	return held;
 }
 
+// On a full disk the album or the game's save may lack what the run knows that it won.
+bool Visit::books_kept() const {
+	return SafeJson::write_owed() || (!Files::owes(Games::get("pusher").save) && !Files::owes(Games::get(plan_.game).save));
+}
+
 void Visit::keep_now() {
 	writing_.wait();
-	if (!autoplay_) plan_.file.write(held_game());
+	if (!autoplay_ && books_kept()) plan_.file.write(held_game());
 }
 
 // A process may end without a word. No frame waits for the disk.
 void Visit::keep() {
-	if (autoplay_ || held() || !game_.in_play()) return;
+	if (autoplay_ || !books_kept() || held() || !game_.in_play()) return;
 	writing_ = Workers::start("game in play", [before = writing_, file = plan_.file, game = held_game()] {
 		before.wait();
 		file.write(game);
@@ -149,11 +161,20 @@ void Visit::forget() {
 	run_.id = Arcade::new_uuid();
 }
 
-void Visit::finish(const std::function<bool(const RunId&)>& write) {
+Map Visit::announce(const RunResult& result) {
+	if (autoplay_) return {};
+	if (!result.board.empty()) BoardWiring::ask_once(*parent());
+	return result.note(run_);
+}
+
+void Visit::finish(const std::function<void(const RunId&)>& write, const RunResult& result) {
 	const RunId run = run_;
-	const bool written = write(run);
-	forget();
-	if (!written) write(run);
+	announce(result);
+	write(run);
+	writing_.wait();
+	if (autoplay_ || books_kept() || plan_.file.give_room([this] { return books_kept(); })) forget();
+	else run_.id = Arcade::new_uuid();
+	if (!autoplay_) RunResult::post(*tree(), run.id);
 }
 
 void Visit::go_away() {
@@ -161,7 +182,7 @@ void Visit::go_away() {
 	game_.cut_short();
 	if (!game_.in_play()) return;
 	away_ = true;
-	if (plan_.asks_after_absence) ask(true);
+	if (plan_.asks_after_absence && !plan_.asks_new_process_only) ask(true, true);
 	else hold_as_due();
 	keep_now();
 }

@@ -6,6 +6,8 @@
 #include "src/game/resume_file.h"
 #include "src/online/arcade_client.h"
 #include "src/online/duels/duel_gate.h"
+#include "src/online/run_result.h"
+#include "src/ui/first_visit.h"
 
 // What a visit needs to know of the game; the game's scene answers.
 class Playable {
@@ -43,15 +45,17 @@ public:
 // game in play is kept in its file every few seconds and when the app is left, and whoever comes back, even to a new
 // process, finds it held. Records follow the cloud, and a duel may end the visit at any moment.
 //
-// Whenever the process dies, a run's prizes and its result count once. Each run has a name, `run()`, which is kept with
-// it. Prizes go into the album under that name (SaveData::record_prize), and a result goes into the game's save by
-// `finish`. The visit is a child of the scene, made when the scene enters:
+// Whenever the process dies, a run's prizes and its result count once, and the boards get it once. Each run has a name,
+// `run()`, which is kept with it. Prizes go into the album under that name (SaveData::record_prize), and a result goes
+// into the game's save and to the boards by `finish`. A full disk costs nothing that was won: the saves are written as
+// soon as there is room, and no run is kept that is ahead of them. The visit is a child of the scene, made when the scene
+// enters:
 //
 //	visit_ = &make<Visit>(*this, Visit::Plan{.game = "jar", .file = ResumeFile("jar_spot.json"), .leave = LEAVE});
 //	... build the rules and the display ...
 //	if (!visit_->resume()) start_game();
 //	... when the game ends:
-//	visit_->finish([this](const RunId& run) { save.over = run.id; return save.save_file(); });
+//	visit_->finish([this](const RunId& run) { save.over = run.id, save.save_file(); }, {.board = "jar", .score = score});
 class Visit : public Node, public Leavable {
 public:
 	struct Plan {
@@ -61,6 +65,7 @@ public:
 		// Whoever comes back to the app finds the question. Games with a pause of their own go on by themselves instead,
 		// unless they were paused; a new process finds them paused, and the question leaves the pause as it was.
 		bool asks_after_absence = true;
+		bool asks_new_process_only = false;  // who was away for a moment finds the game going on
 		// Whoever leaves finds the game as it was, also from the home screen: nobody is asked, and nothing is lost.
 		bool stays_open = false;
 		int most_frames = 60;   // a second; 0: somebody else governs them (DisplayRate)
@@ -80,12 +85,16 @@ public:
 	void walk_out() override;  // to the home screen, without a question
 	void play_on();    // closes the question
 	void pause(bool on);
+	// The player wanted to read it: the next "back" closes it, and is no wish to leave.
+	void explained_by(FirstVisit& help) { help_ = help; }
 
 	const RunId& run() const { return run_; }
-	// The run is over. `write` puts what it came to into the game's save, in one write with the run's id as "over"; true
-	// when the file holds it. Then there is nothing to come back to. A full disk gets room by that, and `write` is
-	// called once more.
-	void finish(const std::function<bool(const RunId& run)>& write);
+	// The run is over. `write` puts what it came to into the game's save, in one write with the run's id as "over". Then
+	// there is nothing to come back to, unless the disk is full: whoever is killed now ends the run once more.
+	void finish(const std::function<void(const RunId& run)>& write, const RunResult& result = {});
+	// For a game whose save counts the run before it calls `finish`: first of all, what the boards will get. Answers the
+	// house's part as it goes there.
+	Map announce(const RunResult& result);
 	// A new game begins: there is nothing to come back to.
 	void forget();
 	// Done by itself every few seconds and when something asks or the app is left. No frame waits for it.
@@ -109,14 +118,16 @@ private:
 	RunId run_;
 	Ref<ArcadeClient> client_;
 	Ref<Question> question_;
+	Ref<FirstVisit> help_;
 	bool paused_ = false, away_ = false, was_held_ = false;
 	int frames_before_ = 0;
 	Workers::Task writing_;  // the game's file, beside the main loop
 
-	void ask(bool on);
+	void ask(bool on, bool was_away = false);
 	void go_away();
 	void come_back();
 	void hold_as_due();
 	bool is_over() const;
+	bool books_kept() const;
 	Value held_game() const;
 };

@@ -5,6 +5,7 @@
 #include "engine/tree/tree.h"
 #include "src/common/store.h"
 #include "src/online/arcade_client.h"
+#include "src/online/run_result.h"
 #include "src/online/updates/auto_updater.h"
 
 bool Arcade::enabled = true;
@@ -16,7 +17,9 @@ ArcadeClient* Arcade::client(Tree& tree) {
 	if (ArcadeClient* there = tree.root().child_of_kind<ArcadeClient>()) return there;
 	auto made = std::make_unique<ArcadeClient>();
 	made->load_files();
-	return &tree.root().add(std::move(made), 0);
+	ArcadeClient& client = tree.root().add(std::move(made), 0);
+	RunResult::post_left(tree);
+	return &client;
 }
 
 AutoUpdater* Arcade::updater(Tree& tree) {

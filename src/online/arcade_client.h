@@ -57,7 +57,7 @@ public:
 	// `daily_date` is empty for any run but that of a daily board.
 	Map make_run(const std::string& board, int64_t rounds, int64_t coins, const std::vector<Id>& prizes = {},
 	             const std::string& daily_date = "") const;
-	void submit_run(Map run);
+	void submit_run(Map run);  // once, whoever is in doubt and calls again
 	void flush();
 	List untold_refusals() const;
 	void mark_refusals_told(const List& entries);
@@ -152,7 +152,6 @@ private:
 	std::string days_of_;  // the player who played and started those days
 	int pairing_ = 0;  // counts up; who began under another number has nothing to say any more
 	bool flushing_ = false, coming_back_ = false;
-	bool link_kept_ = true, queue_kept_ = true;  // false: the disk was full
 	double backoff_ = 0;  // seconds
 	std::shared_ptr<Timer> retry_;
 	// Moments are in msec.
@@ -162,7 +161,6 @@ private:
 
 	void save_link();
 	void save_queue();
-	void save_unkept();
 	void set_queue_aside();
 	void forget_link(bool with_queue);
 	Flow<> pair(int round);

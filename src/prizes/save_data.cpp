@@ -1,6 +1,5 @@
 #include "src/prizes/save_data.h"
 
-#include "engine/base/files.h"
 #include "src/common/safe_json.h"
 #include "src/online/figures.h"
 #include "src/prizes/prizes.h"
@@ -132,11 +131,10 @@ bool SaveData::record_run(int64_t rounds_cleared, int64_t coins_won, int64_t coi
 	return record;
 }
 
-bool SaveData::save() const { return written_ = SafeJson::write(path, data); }
+bool SaveData::save() const { return SafeJson::keep(path, data); }
 
 bool SaveData::load_file() {
-	if (path.empty() || !Files::exists(path)) return false;
-	Value file = SafeJson::read(path);
+	const Value file = SafeJson::read_save(path);
 	if (!file.is(Value::MAP)) return false;
 	const Map& found = file.map();
 

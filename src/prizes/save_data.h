@@ -51,15 +51,11 @@ public:
 	bool record_run(int64_t rounds_cleared, int64_t coins_won, int64_t coins_lost, int64_t coins_dropped, const std::string& run = "");
 	bool is_over(const std::string& run) const { return !run.empty() && data.get("over").text() == run; }
 
-	bool save() const;
-	// Once more what a full disk refused; true when the file holds all.
-	bool save_again() const { return written_ || save(); }
+	bool save() const;  // false while the disk has no room for it
 	// Takes what is there and of the right kind; the rest keeps its default.
 	bool load_file();
 
 private:
-	mutable bool written_ = true;
-
 	Map& slot();  // this machine's; made when it is first needed
 	bool note(Id prize, const RunPiece& piece);
 };

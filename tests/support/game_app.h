@@ -18,6 +18,7 @@ public:
 	// The scene that makes the game's visits.
 	template <std::invocable Maker>
 	explicit GameApp(Maker make) {
+		Files::set_user_folder(Files::user_folder());  // nothing is known of its files yet
 		Scenes::add(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
 		tree.change_scene("game", std::move(make));
 		run(1 / 60.0);

@@ -15,13 +15,12 @@ namespace {
 using Machine = ButterMachine;
 constexpr double TICK = 1.0 / 60, MOST_SECONDS = 600;
 constexpr int RUNS_IN_A_ROW = 3;  // on the same heap
-constexpr double BORED = 0.1;     // so deep in a plush, a prong is seen to sink in
+constexpr double BORED = 0.7;     // of the way to a plush's middle: its cloth can't make room any more, and hides the prong
 
 struct Result {
 	int tries = 0, gripped = 0, lifted = 0, home = 0, slipped = 0, won = 0, fell = 0, several = 0, won_by_run[RUNS_IN_A_ROW] = {};
 	int escaped = 0, hanging = 0, unsound = 0, unended = 0, bored = 0;
 	double seconds = 0, awake = 0, slump = 0;
-	int depths[8] = {};
 };
 
 class Player {
@@ -36,7 +35,6 @@ public:
 			result.several += got > 1;
 			result.fell += got > 0 && !carried_;
 			result.bored += deepest_ > BORED;
-			for (int i = 0; i < 8; ++i) result.depths[i] += deepest_ > 0.03 * (i + 1);
 		});
 	}
 
@@ -69,7 +67,7 @@ private:
 	bool carried_ = false;  // in this try, all the way
 	double deepest_ = 0;    // a prong in a plush, as the claw came down
 
-	// Of the prongs' middle lines.
+	// Of the prongs' middle lines: 0 at a plush's skin, 1 in its middle.
 	double depth_of_prongs() const {
 		constexpr int PARTS = 6;
 		double deepest = 0;
@@ -78,11 +76,8 @@ private:
 				for (int i = 0; i <= PARTS; ++i) {
 					const Vec2 point = glm::mix(from, to, float(i) / PARTS);
 					const Vec3 at = prong->transform() * Vec3(point.x, point.y, 0);
-					for (const ButterPlush* plush : machine_.plush()) {
-						const Vec3& radii = plush->radii;
-						const double out = glm::length((plush->transform().inverse() * at) / radii);
-						deepest = std::max(deepest, (1 - out) * std::min({radii.x, radii.y, radii.z}));
-					}
+					for (const ButterPlush* plush : machine_.plush())
+						deepest = std::max(deepest, 1.0 - glm::length((plush->transform().inverse() * at) / plush->radii));
 				}
 		return deepest;
 	}
@@ -132,11 +127,6 @@ int main(int argc, char** argv) {
 		std::printf("runs_with_%d: %.3f\n", won, runs / (machines * RUNS_IN_A_ROW));
 	}
 	std::printf("seconds_a_run: %.0f\nawake_mean: %.1f\n", seconds / (machines * RUNS_IN_A_ROW), sum(&Result::awake) * TICK / seconds);
-	for (int i = 0; i < 8; ++i) {
-		double all = 0;
-		for (const Result& r : results) all += r.depths[i];
-		std::printf("deeper than %.2f: %.3f\n", 0.03 * (i + 1), all / tries);
-	}
 	double wrong = 0;
 	for (auto [name, figure] : {std::pair("escaped", &Result::escaped), {"hanging", &Result::hanging}, {"unsound", &Result::unsound}, {"not_ended", &Result::unended}}) {
 		std::printf("%s: %.0f\n", name, sum(figure));

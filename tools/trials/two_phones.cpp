@@ -7,6 +7,7 @@
 #include "src/city/rules/city_save.h"
 #include "src/common/games.h"
 #include "src/common/safe_json.h"
+#include "src/dig/game/dig_game.h"
 #include "src/dig/keep/dig_record.h"
 #include "src/dig/keep/dig_save.h"
 #include "tools/trials/killed_phones.h"

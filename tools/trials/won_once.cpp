@@ -1,6 +1,6 @@
 // The coin pusher, the claw and Tall Order are killed again and again within three seconds of a win, as a run is left,
-// and as it ends: `won_once [kills of each game] [seed]`. Whoever comes back must find album, run and save in agreement:
-// each piece won once or still to be won, each run booked once or still open.
+// and as it ends: `won_once [kills of each game] [seed]`. Whoever comes back must find album, run, save and the house's
+// board in agreement: each piece won once or still to be won, each run booked and posted once or still open.
 
 #include "engine/base/files.h"
 #include "engine/base/random.h"
@@ -59,6 +59,7 @@ public:
 	virtual int64_t prizes() const = 0;  // this run's, as the album counts them
 	virtual int64_t pieces() const = 0;  // that can be won, and that were
 	bool save_knows = false;             // and tells the prizes of all runs instead
+	bool posts_what_is_left = true;
 
 	void run(double seconds) {
 		for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames) {
@@ -80,6 +81,7 @@ protected:
 class Pusher : public Player {
 public:
 	Pusher() {
+		posts_what_is_left = false;
 		open([] { return std::make_unique<PusherLoader>(); });
 		while (!scene().handed_over()) tree.step(1 / 60.0);
 		run(0.5);
@@ -98,7 +100,7 @@ public:
 	void win() override { next_->set_transform(Transform::at(Vec3(0, -1, 6))); }
 	void end() override {
 		game().bank = 0;
-		game()._since_win = 100;
+		game().tick(100, false);
 	}
 	void leave() override { scene().walk_out(); }
 	int64_t booked() const override {
@@ -230,6 +232,13 @@ const Kind KINDS[] = {
 // What must be found again, written before anything happens.
 constexpr const char *NOTES = "notes.json", *FAULTS = "faults.txt";
 
+// A linked phone without a signal: all that it posts stays in its queue.
+constexpr const char *LINK = "quorvale_link.json", *QUEUE = "quorvale_queue.json";
+void link_phone() {
+	if (!Files::exists(LINK)) SafeJson::write(LINK, Map{{"token", "t"}, {"player", Map{{"id", 1}, {"name", "Ada"}}}});
+}
+int64_t posted() { return std::ssize(SafeJson::read(QUEUE).list()); }
+
 class Life {
 public:
 	Life(const Kind& kind, uint64_t seed) : dice_(seed), notes_(SafeJson::read(NOTES).map()), player_(kind.open()) {}
@@ -271,6 +280,9 @@ private:
 		if (runs != notes_["runs"].whole()) fault("runs booked or open", runs, notes_["runs"].whole());
 		else if (album != notes_["album"].whole() + prizes) fault("prizes in the album", album, notes_["album"].whole() + prizes);
 		if (open && player_->pieces() != notes_["pieces"].whole()) fault("pieces won or to be won", player_->pieces(), notes_["pieces"].whole());
+		const bool ended = !open && (notes_["act"].text() != "left" || player_->posts_what_is_left);
+		if (posted() != notes_["posts"].whole() + ended) fault("runs posted", posted(), notes_["posts"].whole() + ended);
+		notes_.set("posts", posted());
 		notes_.set("runs", runs);
 		notes_.set("album", album - (known ? prizes : 0));
 	}
@@ -324,6 +336,7 @@ int main(int count, char** arguments) {
 	const std::vector<std::string> words(arguments + 1, arguments + count);
 	if (words.size() == 3) {
 		Files::set_user_folder(words[1]);
+		link_phone();
 		Life(*std::ranges::find(KINDS, words[0], &Kind::name), std::stoull(words[2])).live();
 	}
 	const int kills = words.empty() ? 400 : std::stoi(words[0]);
@@ -337,7 +350,8 @@ int main(int count, char** arguments) {
 	for (std::thread& game : games) game.join();
 	bool good = true;
 	for (size_t i = 0; i < std::size(KINDS); ++i) {
-		std::printf("%-12s %5d kills  %s\n", KINDS[i].name, kills, faults[i].empty() ? "all agrees" : "");
+		const int64_t posts = std::ssize(SafeJson::read(folder + "/" + KINDS[i].name + "/" + QUEUE).list());
+		std::printf("%-12s %5d kills, %4d runs posted  %s\n", KINDS[i].name, kills, static_cast<int>(posts), faults[i].empty() ? "all agrees" : "");
 		for (const auto& [what, times] : faults[i]) std::printf("    %5d times  %s\n", times, what.c_str());
 		good = good && faults[i].empty();
 	}

@@ -12,7 +12,7 @@
 void CitySave::load_file() {
 	*this = CitySave(path);
 	if (path.empty()) return;
-	Map file = SafeJson::read(path).map();
+	Map file = SafeJson::read_save(path).map();
 	const Map& town = file["city"].map();
 	damaged_ = file.has("city") && file["city"] != Value(Map()) && !CityWorld::holds_town(town);
 	if (file.has("city") && !file["city"].is(Value::MAP)) file = {{"found", file["found"]}};

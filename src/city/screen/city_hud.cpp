@@ -47,6 +47,7 @@ void RankBar::draw(Canvas& canvas) {
 static double top() { return std::max(40.0, SafeArea::insets().top + 10); }
 double CityHud::map_top() { return top() + BAR + 150; }
 double CityHud::map_end() { return Page::size().y - SafeArea::insets().bottom - ToolTray::HEIGHT; }
+bool CityHud::at_map(const Vec2& point) { return point.y > map_top() - ToolTray::HELP && point.y < map_end() + ToolTray::HELP; }
 
 CityHud::CityHud(CityStage& stage, Node& scene)
 	: CanvasLayer("Hud", LAYER),

@@ -33,6 +33,7 @@ public:
 	// What the bars leave of the page for the map.
 	static double map_top();
 	static double map_end();
+	static bool at_map(const Vec2& point);  // or so little beside it that a thumb still means it
 
 	Control& page;
 	Control& pad;  // gets every finger that nothing above it took

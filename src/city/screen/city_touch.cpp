@@ -40,7 +40,8 @@ void CityTouch::move(Held& held, const Vec2& to) {
 		gone_ += to - held.at;
 		stage_.view.drag(to - held.at);
 	} else if (mode_ == PAINT) {
-		builder_.mark_to(to);
+		if (CityHud::at_map(to)) builder_.mark_to(to);
+		else builder_.forget_marks();
 	} else if (held_.size() > 1) {
 		pinch(held, to);
 	}
@@ -63,6 +64,7 @@ void CityTouch::frame(double delta) {
 
 void CityTouch::push_on(double delta) {
 	constexpr float EDGE = 90, SPEED = 600;  // pixels; a second, at the very side
+	if (!CityHud::at_map(held_[0].at)) return;
 	const Vec2 at = held_[0].at, from(0, CityHud::map_top()), to(Page::WIDTH, CityHud::map_end());
 	const Vec2 push = glm::clamp((from + EDGE - at) / EDGE, 0.0f, 1.0f) - glm::clamp((at - to + EDGE) / EDGE, 0.0f, 1.0f);
 	if (push == Vec2(0)) return;

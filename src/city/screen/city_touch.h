@@ -4,7 +4,7 @@
 
 // Fingers on the map: one looks around or uses the chosen tool, two move and zoom. A second finger calls off what the
 // first had marked, and nothing is built until all have lifted. A map that was flung glides on a little, and a tool that
-// is dragged to the map's side takes it along.
+// is dragged to the map's side takes it along. Dragged off the map it builds nothing.
 class CityTouch : public Node {
 public:
 	CityTouch(CityStage& stage, CityHud& hud, TownBuilder& builder);

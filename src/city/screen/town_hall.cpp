@@ -100,7 +100,8 @@ void TownHall::add_bank() {
 	share(row.add(key("BORROW $" + step, 104, TEAL, 34))).pressed.connect(*this, [this, &town] {
 		bank_did(town.borrow(), "The bank won't lend any more.");
 	});
-	share(row.add(key("REPAY $" + step, 104, GREY, 34))).pressed.connect(*this, [this, &town] {
+	repay_ = &share(row.add(key("REPAY $" + step, 104, GREY, 34)));
+	repay_->pressed.connect(*this, [this, &town] {
 		bank_did(town.repay(), town.debt == 0 ? "Nothing owed." : "Not enough in the till.");
 	});
 	books_ = &column_.add(label("", 34, GAIN));
@@ -140,6 +141,7 @@ void TownHall::refresh() {
 	}
 	bank_->set_text(filled("OWED $%s   THE BANK WILL LEND $%s MORE\n$%s A DAY IN INTEREST", grouped(town.debt), grouped(town.credit()),
 	                       grouped(town.interest())));
+	repay_->set_alpha(town.debt > 0 ? 1 : 0.5);  // nothing owed; the dials' grey keys stay awake
 	const int64_t in = town.income(), out = town.upkeep();
 	books_->set_text(filled("IN $%s   OUT $%s   %s A DAY", grouped(in), grouped(out), TownWords::change(in - out)));
 	books_->set_font_size(fit(display(), books_->text(), 34, column_.size().x));

@@ -27,7 +27,7 @@ private:
 	int rolls_ = 0;
 	std::vector<Dial> dials_;
 	Label *bank_, *books_;
-	Button *oddities_, *neighbours_;
+	Button *repay_, *oddities_, *neighbours_;
 
 	void add_name();
 	void add_dial(const std::string& name, const char* budget, int step);

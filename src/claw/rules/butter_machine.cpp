@@ -157,7 +157,7 @@ void ButterMachine::begin_aim() {
 
 void ButterMachine::aim(double delta) {
 	const double second = std::ceil(aim_left);
-	aim_left = std::max(0.0, aim_left - delta);
+	if (!untimed) aim_left = std::max(0.0, aim_left - delta);
 	const bool moves = hoist.steer(stick, delta);
 	still = moves || !hoist.hangs_still() ? 0 : still + delta;
 	if (still > PARK_AFTER && !claw.parked()) claw.park(true);

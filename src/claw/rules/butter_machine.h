@@ -73,6 +73,7 @@ public:
 	Random rng;  // lays the heap
 	Vec2 stick{0, 0};  // each -1 to 1: to the right, and away from the player
 	Id chase;          // the plush of the day; set before a run
+	bool untimed = false;  // the aim's clock stands: somebody reads how to play
 
 	const std::vector<ButterPlush*>& plush() const { return plush_; }  // the oldest first; those won fall a while longer
 	const std::vector<ButterPlush*>& caught() const { return caught_; }  // in the claw on its way home

@@ -1,6 +1,7 @@
 #include "src/claw/screen/butter_hud.h"
 
 #include "engine/base/text.h"
+#include "engine/canvas/page_cover.h"
 #include "src/common/games.h"
 #include "src/prizes/prizes.h"
 #include "src/ui/ui_feel.h"
@@ -25,7 +26,7 @@ static double words_end() { return DECK + TopBar::bottom() + GAP; }
 ButterHud::ButterHud(Visit& visit) : Control("Hud") {
 	fill();
 	bar = &make<TopBar>(visit);
-	bar->add_help([this] { show_help(); });
+	bar->add_help([this]() -> FirstVisit& { return show_help(); });
 	bar->set_title(Text::upper(Games::name_of(*Games::find("vuzaredadarod"))), BUTTER);
 	build_status();
 	build_deck(!visit.autoplay());
@@ -58,6 +59,7 @@ void ButterHud::build_deck(bool can_swap) {
 	Panel& deck = make<Panel>(ground, "Deck");
 	Control& board = deck.make<Control>("Board");
 	deck.place({18, Page::size().y - DECK - TopBar::bottom(), Page::WIDTH - 36, DECK});
+	board.make<PageCover>(Rect(12, 12, Page::WIDTH - 60, DECK - 24));
 	stick = &board.make<Stick>();
 	drop = &board.make<DropButton>();
 	stick_hint_ = &board.add(label("STEER", 30, CREAM_DIM));
@@ -115,15 +117,12 @@ void ButterHud::call(const std::string& text, const Color& color) {
 	calling_->wait(1.1).to(*call_, &Control::alpha, &Control::set_alpha, 0, 0.4);
 }
 
-void ButterHud::show_help() {
+FirstVisit& ButterHud::show_help() {
 	if (calling_) calling_->stop();
 	call_->set_alpha(0);
 	help_ = FirstVisit::show_on(*this, {"Steer with the stick,\nthen press DROP over a plush.",
 	                                    filled("%d tries. Get a plush into the chute and it is yours.", ButterMachine::TRIES)},
 	                            0);
 	help_->pin_y(1, -words_end());
-}
-
-void ButterHud::hide_help() {
-	if (explains()) help_->close();
+	return *help_;
 }

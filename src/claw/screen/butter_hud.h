@@ -24,8 +24,7 @@ public:
 	void show(const ButterMachine& machine, int64_t best);
 	void set_swapped(bool on);
 	void call(const std::string& text, const Color& color);
-	void show_help();
-	void hide_help();
+	FirstVisit& show_help();
 	bool explains() const { return FirstVisit::is_up(help_); }
 
 private:

@@ -17,7 +17,6 @@ ButterShow::ButterShow(ButterMachine& machine, ButterKeep& keep, ButterLook& loo
 		if (!count) ++calls_;
 		hud_.call(ButterWords::grip_call(count, calls_), count ? UiKit::CYAN : UiKit::CREAM);
 	});
-	machine.dropped.connect(*this, [this] { hud_.hide_help(); });
 	machine.slipped.connect(*this, [this] { hud_.call(ButterWords::slip_call(++calls_), UiKit::PINK); });
 	keep.won.connect(*this, &ButterShow::won);
 }

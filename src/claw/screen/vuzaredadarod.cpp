@@ -1,18 +1,21 @@
 #include "src/claw/screen/vuzaredadarod.h"
 
+#include "engine/base/clock.h"
 #include "engine/tree/inspect.h"
 #include "engine/tree/tree.h"
 #include "src/common/display_rate.h"
-#include "src/online/boards/board_wiring.h"
 
 static const Question::Words LEAVE = {
 	"WALK AWAY?", "Leaving ends this run and the tries left in it. Anything you won is already in your album.", "KEEP PLAYING"};
 static constexpr double CARD_WAIT = 0.6, BOT_AGAIN = 2;  // seconds
+static constexpr double HASTE = 0.8;                     // seconds between touches of somebody who hammers
+
+static double now() { return static_cast<double>(Clock::usec()) / 1e6; }
 
 // ---- A visit
 
 void Vuzaredadarod::enter() {
-	visit = &make<Visit>(*this, Visit::Plan{.game = ButterKeep::BOARD, .file = ResumeFile(ButterKeep::SPOT), .leave = LEAVE, .most_frames = 0});
+	visit = &make<Visit>(*this, Visit::Plan{.game = ButterKeep::BOARD, .file = ResumeFile(ButterKeep::SPOT), .leave = LEAVE, .asks_new_process_only = true, .most_frames = 0});
 	make<DisplayRate>();
 	machine = &make<ButterMachine>();
 	machine->rng = Random::unforeseen();
@@ -100,13 +103,16 @@ void Vuzaredadarod::start_run() {
 	feel_->coin_in();
 }
 
+// Nobody who hammers on the key means the next try as well, nor does a thumb that steered there before SWAP.
 void Vuzaredadarod::drop() {
-	if (!bot_ && !visit->held() && machine->drop()) look->press();
+	const bool hasty = now() < std::exchange(hasty_until_, now() + HASTE);
+	if (!hasty && !bot_ && !visit->held() && machine->drop()) look->press();
 }
 
 void Vuzaredadarod::swap() {
 	keep->save.swapped = !keep->save.swapped;
 	keep->save.save_file();
+	hasty_until_ = now() + HASTE;
 	hud_->stick->release();
 	hud_->set_swapped(keep->save.swapped);
 	look->set_swapped(keep->save.swapped);
@@ -114,6 +120,7 @@ void Vuzaredadarod::swap() {
 }
 
 void Vuzaredadarod::frame(double delta) {
+	machine->untimed = hud_->explains();
 	hud_->drop->set_lit(machine->can_drop() && !visit->held());
 	hud_->stick->follow(machine->hoist.swing / 0.3f);
 	if (!bot_) return;
@@ -128,16 +135,14 @@ ButterSave::Facts Vuzaredadarod::end_run() {
 	const ButterSave::Facts facts = keep->end_run();
 	visit->finish([this](const RunId& run) {
 		keep->save.over = run.id;
-		return keep->save.save_file();
+		keep->save.save_file();
 	});
 	return facts;
 }
 
 // Also a run that was left, today or on another day: nothing is heard or seen of that.
 void Vuzaredadarod::post(const ButterSave::Facts& facts) {
-	if (bot_) return;
-	card_->house().post(facts.prizes);
-	BoardWiring::finish(*this, ButterKeep::BOARD, facts.prizes);
+	visit->announce({.house = card_->house().run_of(facts.prizes), .board = ButterKeep::BOARD, .score = facts.prizes});
 }
 
 void Vuzaredadarod::show_end(const ButterSave::Facts& facts) {

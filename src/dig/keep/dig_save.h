@@ -17,6 +17,7 @@ public:
 	bool sound = true;       // a switch of old, see `move_sound_to_settings`
 	bool pad_right = false;  // the arrows are on the right
 	int64_t posted = 0;      // the deepest row that the house board knows
+	std::string over;        // the last result that went there, see RunResult
 	int64_t era = 0;         // fresh starts: the newest one wins over deeper ones of before
 	std::string survey_day;  // of the latest lease, and what it took
 	int64_t survey_take = 0, survey_best = 0;
@@ -50,6 +51,7 @@ public:
 		visit("sound", sound);
 		visit("pad_right", pad_right);
 		visit("posted", posted, 0);
+		visit("over", over);
 		visit("era", era, 0);
 		visit("survey_day", survey_day, Days::is_day);
 		visit("survey_take", survey_take, 0);

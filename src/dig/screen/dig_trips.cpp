@@ -1,5 +1,6 @@
 #include "src/dig/keep/dig_record.h"
 #include "src/dig/screen/the_dig.h"
+#include "src/online/arcade.h"
 #include "src/online/boards/board_wiring.h"
 
 // How trips end, what the yard's page asks for, and the Survey lease.
@@ -66,12 +67,21 @@ void TheDig::post_depth(bool ask) {
 	BoardWiring::post_best(*this, "dig", metres, false, ask);
 	ArcadeClient* client = visit->client();
 	posted_ = client && client->is_linked() && game->deepest > save.posted;
-	if (posted_) {
-		client->submit_run(DigBoard::make_run(*client, metres));
-		save.posted = game->deepest;  // only once the run is kept: a sudden end may come in between
-		save.save_file();
-	}
+	if (posted_)
+		post(DigBoard::make_run(*client, metres), [this] {
+			save.posted = game->deepest;
+			save.save_file();
+		});
 	tell_house();
+}
+
+// The house gets it once, though the process may die before or after the save is written.
+void TheDig::post(const Map& run, const std::function<void()>& write) {
+	const RunId result{visit->run().game, Arcade::new_uuid()};
+	RunResult{.house = run}.note(result);
+	save.over = result.id;
+	write();
+	RunResult::post(*tree(), result.id);
 }
 
 void TheDig::tell_house() {
@@ -139,8 +149,8 @@ void TheDig::finish_lease() {
 	SurveyCard::Result result{.day = game->lease_day, .band = game->lease_name, .take = game->lease_take()};
 	result.counted = !visit->autoplay() && save.record_survey(result.day, result.take);
 	if (result.counted) {
-		result.fee = charge_fee();
-		if (ArcadeClient* client = visit->client()) client->submit_run(client->make_survey_run(result.day, result.take));
+		const ArcadeClient* client = visit->client();
+		post(client ? client->make_survey_run(result.day, result.take) : Map(), [&] { result.fee = charge_fee(); });
 	}
 	result.stands = save.survey_on(result.day);
 	shop->close();

@@ -88,5 +88,6 @@ private:
 
 	bool posted_ = false;  // the house has heard of this depth
 	void post_depth(bool ask);
+	void post(const Map& run, const std::function<void()>& write);
 	void tell_house();
 };

@@ -22,9 +22,9 @@ static void each_count(Save& save, F&& visit) {
 
 // ---- The file
 
-void JarSave::load_file() { load(path.empty() ? Map() : SafeJson::read(path).map()); }
+void JarSave::load_file() { load(path.empty() ? Map() : SafeJson::read_save(path).map()); }
 
-bool JarSave::save_file() const { return path.empty() || SafeJson::write(path, record()); }
+bool JarSave::save_file() const { return path.empty() || SafeJson::keep(path, record()); }
 
 void JarSave::load(const Map& record) {
 	*this = JarSave(path);

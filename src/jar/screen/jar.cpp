@@ -5,7 +5,6 @@
 #include "engine/tree/inspect.h"
 #include "engine/ui/page.h"
 #include "src/jar/look/jar_room.h"
-#include "src/online/boards/board_wiring.h"
 #include "src/online/score_board.h"
 #include "src/ui/ui_kit.h"
 
@@ -73,9 +72,9 @@ void Jar::build_bar() {
 	bar.sound_switched.connect(*this, [this] { feel_->tap(); });
 	rattle_ = &bar.add_key("RATTLE 3", 230, UiKit::GOLD, 38);
 	rattle_->pressed.connect(*this, [this] { rattle(); });
-	bar.add_help([this] {
-		show_help();
+	bar.add_help([this]() -> FirstVisit& {
 		hud_->explain_rattle();
+		return show_help();
 	});
 	bar.set_title("JAR OF BEASTS", JarGlass::BRASS);
 }
@@ -110,7 +109,10 @@ void Jar::listen() {
 	});
 }
 
-void Jar::show_help() { help_ = FirstVisit::show_on(*this, HOW_TO, stage_->to_page({0, JarTable::LINE_Y}).y + HELP_GAP); }
+FirstVisit& Jar::show_help() {
+	help_ = FirstVisit::show_on(*this, HOW_TO, stage_->to_page({0, JarTable::LINE_Y}).y + HELP_GAP);
+	return *help_;
+}
 
 // The jar waits while one reads.
 void Jar::open_book() {
@@ -176,10 +178,8 @@ void Jar::cut_short() {
 void Jar::end_game() {
 	stop_aiming();
 	const bool new_best = keep.game_ended(*table);
-	finish();
-	ArcadeClient* client = visit->client();
-	if (client && client->is_linked() && table->score > 0) client->submit_run(ScoreBoard::make_run(*client, MACHINE, table->score));
-	BoardWiring::finish(*this, "jar", table->score);
+	const ArcadeClient* client = visit->client();
+	finish({.house = client && table->score > 0 ? ScoreBoard::make_run(*client, MACHINE, table->score) : Map(), .board = "jar", .score = table->score});
 	feel_->game_over(new_best);
 	stage_->set_hand_allowed(false);
 	card_->tell(*table, keep.end_lines(*table, new_best));
@@ -214,12 +214,13 @@ void Jar::aim_at(double x) {
 void Jar::let_go() {
 	const double x = seen_at(now() - INPUT_LAG) + (std::popcount(uint64_t(table->drops)) % 2 ? SWAY : -SWAY);
 	stop_aiming();
-	table->drop(x);
+	if (!table->drop(x)) early_ = x;
 }
 
 void Jar::stop_aiming() {
 	finger_ = -1;
 	aims_.clear();
+	early_.reset();
 }
 
 double Jar::seen_at(double time) const {
@@ -242,11 +243,11 @@ void Jar::walk_away() {
 	finish();
 }
 
-void Jar::finish() {
+void Jar::finish(const RunResult& result) {
 	visit->finish([this](const RunId& run) {
 		keep.save.over = run.id;
-		return keep.write_now();
-	});
+		keep.write_now();
+	}, result);
 }
 
 // Whoever is about to lose sees what could help, and a newcomer is told in time.
@@ -265,4 +266,5 @@ void Jar::frame(double) {
 	beckon();
 	knocks_->set_enabled(!table->over && !visit->held());
 	note_aim();
+	if (early_ && table->can_drop()) table->drop(*std::exchange(early_, std::nullopt));
 }

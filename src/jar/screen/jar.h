@@ -53,13 +53,14 @@ private:
 		double time, x;
 	};
 	std::vector<Sample> aims_;
+	std::optional<double> early_;  // let go before the jar could take one more: it falls as soon as it can
 
 	void build();
 	void build_bar();
 	void listen();
 	void start_game();
 	void refresh();
-	void show_help();
+	FirstVisit& show_help();
 	void open_book();
 	void close_book();
 
@@ -72,5 +73,5 @@ private:
 	void rattle();
 	void beckon();
 	void end_game();
-	void finish();
+	void finish(const RunResult& result = {});
 };

@@ -23,6 +23,7 @@ void JarBeastBook::draw(Canvas& canvas) {
 	const double width = size().x - 2 * SIDE, cell = width / COLUMNS, height = HEAD + ROWS * ROW * cell;
 	const Rect page(SIDE, (size().y - height) / 2, width, height);
 	canvas.box(glass(26, 0), page);
+	canvas.text("Tap to close", {size().x / 2, page.end().y + 64}, {.font = &body(600), .size = 38, .color = CREAM}, Across::CENTER);
 	canvas.text("BEAST BOOK", {size().x / 2, page.position.y + 92}, {.size = 64, .color = GOLD}, Across::CENTER);
 	for (int tier = 0; tier < JarLadder::COUNT; ++tier) {
 		const int row = tier / COLUMNS, in_row = std::min(COLUMNS, JarLadder::COUNT - row * COLUMNS);

@@ -22,14 +22,6 @@ static void end_with(CanvasLayer& layer, Node& page) {
 	page.leaving_tree.connect(layer, [&layer] { layer.free(); });
 }
 
-void BoardWiring::finish(Node& scene, const std::string& board, int64_t score) {
-	PublicBoard* client = client_of(scene);
-	if (!client) return;
-	const std::string rules = RulesPrint::of(board);
-	if (score > 0 && !rules.empty()) client->submit(board, rules, score);
-	ask_once(scene);
-}
-
 bool BoardWiring::post_best(Node& scene, const std::string& board, int64_t score, bool daily, bool ask) {
 	PublicBoard* client = client_of(scene);
 	if (!client || score <= 0 || (client->asked && !client->joined)) return false;

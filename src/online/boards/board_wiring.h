@@ -7,9 +7,7 @@ namespace BoardWiring {
 inline constexpr const char* POSTED = "public_board_posted.json";  // the bests sent last, by board
 inline constexpr int LAYER = 90;
 
-// At a game's end: its score goes up, or waits for the player's yes.
-void finish(Node& scene, const std::string& board, int64_t score);
-// For games without an end: sends a best that is new. `daily`: one a day will do; `ask`: may ask the player.
+// For games without an end (see RunResult): sends a best that is new. `daily`: one a day will do; `ask`: may ask the player.
 bool post_best(Node& scene, const std::string& board, int64_t score, bool daily = false, bool ask = true);
 // Whether scores may be sent, unless the player said so already.
 void ask_once(Node& scene);

@@ -13,6 +13,7 @@
 #include "src/online/arcade.h"
 #include "src/online/figures.h"
 #include "src/online/rules/rules_print.h"
+#include "src/online/run_result.h"
 #include "src/online/updates/update_check.h"
 
 #include <algorithm>
@@ -70,8 +71,10 @@ bool PublicBoard::active() { return Store::on() && Arcade::enabled; }
 
 PublicBoard* PublicBoard::for_tree(Tree& tree) {
 	if (!active()) return nullptr;
-	PublicBoard* made = tree.root().child_of_kind<PublicBoard>();
-	return made ? made : &tree.root().make<PublicBoard>();
+	if (PublicBoard* there = tree.root().child_of_kind<PublicBoard>()) return there;
+	PublicBoard& made = tree.root().make<PublicBoard>();
+	RunResult::post_left(tree);
+	return &made;
 }
 
 void PublicBoard::enter() { later([this] { flush(); }); }
@@ -97,7 +100,7 @@ void PublicBoard::load_file() {
 	queue = std::move(good);
 }
 
-void PublicBoard::save() { SafeJson::write(PATH, Fields::save(*this)); }
+void PublicBoard::save() { SafeJson::keep(PATH, Fields::save(*this)); }
 
 void PublicBoard::tell() {
 	save();

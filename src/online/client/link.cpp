@@ -75,24 +75,19 @@ void ArcadeClient::load_files() {
 }
 
 void ArcadeClient::save_link() {
-	link_kept_ = SafeJson::write(link_path, Map{{"token", token},
-	                                            {"player", player},
-	                                            {"seen_news", List(seen_news_.begin(), seen_news_.end())},
-	                                            {"news_inbox", news},
-	                                            {"played_dates", List(played_dates.begin(), played_dates.end())},
-	                                            {"daily_started", daily_started},
-	                                            {"days_of", days_of_},
-	                                            {"duel_here", duel_here},
-	                                            {"queue_owner", queue_owner},
-	                                            {"refused", refused}});
+	SafeJson::keep(link_path, Map{{"token", token},
+	                              {"player", player},
+	                              {"seen_news", List(seen_news_.begin(), seen_news_.end())},
+	                              {"news_inbox", news},
+	                              {"played_dates", List(played_dates.begin(), played_dates.end())},
+	                              {"daily_started", daily_started},
+	                              {"days_of", days_of_},
+	                              {"duel_here", duel_here},
+	                              {"queue_owner", queue_owner},
+	                              {"refused", refused}});
 }
 
-void ArcadeClient::save_queue() { queue_kept_ = SafeJson::write(queue_path, queue); }
-
-void ArcadeClient::save_unkept() {
-	if (!link_kept_) save_link();
-	if (!queue_kept_) save_queue();
-}
+void ArcadeClient::save_queue() { SafeJson::keep(queue_path, queue); }
 
 // ---- Asking
 
@@ -242,7 +237,7 @@ Flow<> ArcadeClient::settle_before_game(double most_seconds) {
 }
 
 void ArcadeClient::notice(Notice notice) {
-	if (notice == Notice::PAUSED) save_unkept();
+	if (notice == Notice::PAUSED) SafeJson::write_owed();
 	if ((notice != Notice::RESUMED && notice != Notice::FOCUS_IN) || std::exchange(coming_back_, true)) return;
 	start(come_back());
 }

@@ -3,6 +3,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "src/common/safe_json.h"
 #include "src/online/arcade.h"
 #include "src/online/arcade_client.h"
 #include "src/online/saves/save_sync.h"
@@ -28,6 +29,7 @@ Map ArcadeClient::make_run(const std::string& board, int64_t rounds, int64_t coi
 void ArcadeClient::submit_run(Map run) {
 	if (!is_linked()) return;
 	if (!run.has("client_run_id")) run.set("client_run_id", Arcade::new_uuid());
+	if (std::ranges::any_of(queue, [&](const Value& waiting) { return waiting["client_run_id"] == run["client_run_id"]; })) return;
 	queue.push_back(std::move(run));
 	if (const std::string me = player_key(); !me.empty() && me != queue_owner) {
 		queue_owner = me;
@@ -91,7 +93,7 @@ void ArcadeClient::run_was_refused(const Map& run, const Fenk::Answer& answer) {
 }
 
 void ArcadeClient::retry_later() {
-	save_unkept();
+	SafeJson::write_owed();
 	if (retry_) return;
 	const double wait = std::max(backoff_, RETRY_MIN);
 	backoff_ = std::min(wait * 2, RETRY_MAX);

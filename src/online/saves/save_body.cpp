@@ -1,5 +1,6 @@
 #include "src/online/saves/save_body.h"
 
+#include "engine/base/files.h"
 #include "engine/base/hash.h"
 #include "engine/base/json.h"
 #include "engine/base/text.h"
@@ -12,11 +13,18 @@ std::string SaveBody::file_in(const std::string& folder, const std::string& name
 Map SaveBody::collect(const std::string& folder) {
 	Map body = {{"v", VERSION}};
 	for (const GameRecord& game : GameRecords::all()) {
-		Value save = SafeJson::read(file_in(folder, game.save));
+		Value save = SafeJson::read_save(file_in(folder, game.save));
 		if (!save.is(Value::MAP)) continue;
 		for (const std::string& key : game.here_only) save.as<Map>()->erase(key);
 		body.set(game.id, std::move(save));
 	}
+	return body;
+}
+
+Map SaveBody::readable(Map body) {
+	const Map told = body;
+	for (const auto& [kind, save] : told)
+		if (std::ssize(Json::print(save)) > Files::LARGEST) body.erase(kind);
 	return body;
 }
 

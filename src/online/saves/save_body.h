@@ -7,6 +7,7 @@ namespace SaveBody {
 
 std::string file_in(const std::string& folder, const std::string& name);  // "" is the user data folder
 Map collect(const std::string& folder);
+Map readable(Map body);  // without what is too large for a file, see Files::LARGEST
 // Beside what the file has for this phone alone.
 bool write(const std::string& folder, const GameRecord& game, Map save);
 

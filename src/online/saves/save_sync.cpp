@@ -217,7 +217,7 @@ void SaveSync::take(const Map& answer) {
 	copy_.restored = std::max(copy_.restored, restored);
 	copy_.owner = client_.player_key();
 	copy_.revision = std::max<int64_t>(0, answer["revision"].whole());
-	copy_.remote = answer["save"].map();
+	copy_.remote = SaveBody::readable(answer["save"].map());
 	copy_.sent = SaveBody::print_of(copy_.remote);
 	copy_.restore_waiting = whole;
 	if (game_open()) {

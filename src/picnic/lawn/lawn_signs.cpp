@@ -25,13 +25,13 @@ void stomp_gauge(Canvas& canvas, const PicnicField& field) {
 	const double s = field.cell;
 	const Vec2 middle = PicnicField::GAUGE * s;
 	const bool ready = game.stomp_wait <= 0;
-	canvas.circle(middle, 0.6 * s, {0.05, 0.06, 0.14, 0.72});
+	canvas.circle(middle, PicnicField::GAUGE_R * s, {0.05, 0.06, 0.14, 0.72});
 	if (TextureRef thumb = art("thumb")) {
 		double side = (0.95 + (ready ? 0.06 * std::sin(5 * field.clock()) : 0)) * s;
 		canvas.picture(thumb, {middle - Vec2(side / 2), Vec2(side)}, WHITE.with_alpha(ready ? 1 : 0.35));
 	}
 	double share = 1 - clamped(game.stomp_wait / game.stomp_every(), 0, 1);
-	canvas.arc(middle, 0.6 * s, -PI / 2, -PI / 2 + TAU * share, ready ? GOLD : WHITE.with_alpha(0.8), 0.08 * s);
+	canvas.arc(middle, PicnicField::GAUGE_R * s, -PI / 2, -PI / 2 + TAU * share, ready ? GOLD : WHITE.with_alpha(0.8), 0.08 * s);
 }
 
 void next_wave(Canvas& canvas, const PicnicField& field) {

@@ -121,6 +121,8 @@ void PicnicField::finger(const Finger& finger) {
 	Vec2 at = finger.at / cell;
 	if (paused && game_->state == PicnicGame::WAVE && Rect(CALL, CALL_END - CALL).holds(at)) return called();
 	Vec2i touched(glm::floor(at));
-	if (game_->state == PicnicGame::WAVE && PicnicGame::on_trail(touched)) poked(at);
+	const bool wave = game_->state == PicnicGame::WAVE;
+	if (wave && PicnicGame::on_trail(touched)) poked(at);
+	else if (wave && glm::distance(at, GAUGE) < GAUGE_R && game_->tower_at(touched) < 0) return;  // nobody means the grass that it hides
 	else if (PicnicGame::on_lawn(touched)) tapped(touched);
 }

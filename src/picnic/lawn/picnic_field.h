@@ -14,6 +14,7 @@ class PicnicField : public Control {
 public:
 	static constexpr Vec2i NONE{-1, -1};
 	static constexpr Vec2 GAUGE{PicnicGame::COLS - 0.75f, 0.75f};  // tells when the thumb is ready
+	static constexpr double GAUGE_R = 0.6;
 	static constexpr Vec2 CALL{2.2f, 5.5f}, CALL_END{6.8f, 7.4f};  // around "PAUSED" and "TAP GO"
 	static constexpr double WIND = 0.26;       // seconds from a swat to the thumb's landing
 	static constexpr double DRAG_LIFT = 1.25;  // cells above the finger at which a dragged tower hangs

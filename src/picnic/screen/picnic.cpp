@@ -131,6 +131,7 @@ void Picnic::connect_tray() {
 	tray_->send.connect(*this, [this] {
 		if (may_act()) game.send_wave();
 	});
+	tray_->go_on.connect(*this, [this] { visit->pause(false); });
 	tray_->speed.connect(*this, [this] {
 		save.fast = !save.fast;
 		save.save_file();
@@ -234,21 +235,20 @@ void Picnic::take_gift(int place) {
 }
 
 void Picnic::run_over() {
-	finish(game.best);
-	BoardWiring::finish(*this, BOARD, game.cleared);
+	finish(game.best, {.board = BOARD, .score = game.cleared});
 }
 
 void Picnic::walk_away() {
+	BoardWiring::post_best(*this, BOARD, game.cleared, false, false);  // first: the same best isn't posted twice
 	finish(game.cleared);
-	BoardWiring::post_best(*this, BOARD, game.cleared, false, false);
 }
 
-void Picnic::finish(int64_t waves) {
+void Picnic::finish(int64_t waves, const RunResult& result) {
 	save.best = std::max(save.best, waves);
 	visit->finish([this](const RunId& run) {
 		save.over = run.id;
-		return save.save_file();
-	});
+		save.save_file();
+	}, result);
 }
 
 void Picnic::keep_best(int64_t waves) {

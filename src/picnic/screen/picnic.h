@@ -55,7 +55,7 @@ private:
 	void start();
 	void take_gift(int place);
 	void run_over();
-	void finish(int64_t waves);
+	void finish(int64_t waves, const RunResult& result = {});
 	void keep_best(int64_t waves);
 	void follow_state();
 	void tell_figures();

@@ -50,6 +50,7 @@ static Button& add_key(Row& row, const char* text, double height, const char* co
 }
 
 PicnicTray::PicnicTray() : Control("Tray") {
+	set_touch_manner(TouchManner::TAKES);
 	column_ = &make<Column>();
 	Column& column = *column_;
 	column.fill();
@@ -83,6 +84,7 @@ PicnicTray::PicnicTray() : Control("Tray") {
 	send_ = &add_key(foot, "SEND WAVE 1", SEND, HomeArt::RED, 56);
 	send_->set_share(1);
 	send_->set_text_color(Button::DISABLED, CREAM);
+	send_->set_touch_manner(TouchManner::PASSES);
 	speed_ = &add_key(foot, "x1", SEND, HomeArt::STEEL, 50);
 	speed_->set_least({190, SEND});
 
@@ -105,12 +107,28 @@ void PicnicTray::refresh(const PicnicGame& game, const PicnicField& field, Id pi
 
 	send_->set_text(send_text(now));
 	send_->set_enabled(game.state == PicnicGame::BUILD);
+	send_->set_text_color(Button::DISABLED, field.paused ? GOLD : CREAM);
 	shop_->set_visible(tower < 0);
 	gain_->set_visible(tower >= 0 && level < PicnicGame::MAX_LEVEL);
 	info_->set_align(tower < 0 ? Across::CENTER : Across::LEFT);
+	if (tower >= 0 && !care_->visible()) arm_sale();
 	care_->set_visible(tower >= 0);
 	if (tower < 0) show_shop(now);
 	else show_tower(game, tower);
+}
+
+void PicnicTray::finger(const Finger& finger) {
+	const bool tells_to_go = shown_ && shown_->state == PicnicGame::WAVE && shown_->held;
+	if (finger.phase == Touch::PRESS && tells_to_go && send_->page_rect().holds(finger.on_page)) go_on();
+}
+
+// It comes up under a thumb that may still mean the shop.
+void PicnicTray::arm_sale() {
+	constexpr double SEEN = 0.5;  // seconds
+	if (arming_) arming_->stop();
+	sell_->set_enabled(false);
+	arming_ = tween();
+	arming_->wait(SEEN).call([this] { sell_->set_enabled(true); });
 }
 
 std::string PicnicTray::send_text(const Shown& now) {

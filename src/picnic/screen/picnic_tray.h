@@ -34,6 +34,10 @@ public:
 
 	Signal<Id, const Finger&> shop;  // a finger on that kind's place
 	Signal<> level_up, sell, send, speed;
+	Signal<> go_on;  // a touch where "HELD: TAP GO" stands
+
+protected:
+	void finger(const Finger& finger) override;
 
 private:
 	struct Place {
@@ -58,7 +62,9 @@ private:
 	Row *shop_, *care_;
 	TowerFace* portrait_;
 	Button *level_up_, *sell_, *send_, *speed_;
+	std::shared_ptr<Tween> arming_;
 
+	void arm_sale();
 	void show_shop(const Shown& now);
 	void show_tower(const PicnicGame& game, int tower);
 	static std::string send_text(const Shown& now);

@@ -1,6 +1,7 @@
 #include "src/pusher/hud/scoreboard.h"
 
 #include "engine/base/text.h"
+#include "engine/canvas/page_cover.h"
 #include "engine/tree/tree.h"
 #include "src/ui/dots.h"
 #include "src/ui/ui_kit.h"
@@ -173,6 +174,7 @@ Scoreboard::Scoreboard()
 	  pocket_(make_figure("Pocket", "POCKET", GOLD, Across::RIGHT, 644, 300)), bar_(make<Bar>()), window_(make<MessageWindow>()) {
 	set_size(SIZE);
 	set_pivot({SIZE.x / 2, 0});
+	make<PageCover>(own_rect().grown(-12));
 	window_.set_position(WINDOW.position);
 	show_idle_line();
 }

@@ -10,6 +10,7 @@ static const std::map<int, WordsBiscuit::Bake> BAKES = {
 };
 static constexpr double LETTER = 0.88, PIP = 0.25;  // heights of the typeface
 static constexpr double FACE = 0.095;               // how far before its middle icing lies
+static constexpr double RIM = 0.035;                // around light icing, which is hard to read on dough
 
 const WordsBiscuit::Bake& WordsBiscuit::bake(int value) {
 	const auto found = BAKES.find(value);
@@ -19,7 +20,7 @@ const WordsBiscuit::Bake& WordsBiscuit::bake(int value) {
 namespace {
 
 struct Stuffs {
-	MaterialRef dough, icing;
+	MaterialRef dough, icing, rim;  // no rim: the icing is dark
 };
 
 const Stuffs& stuffs(int value) {
@@ -31,16 +32,18 @@ const Stuffs& stuffs(int value) {
 	stuffs.dough->set("dough", bake.dough).set("baked", bake.baked).set("gloss", bake.gloss).set("glow", bake.glow);
 	stuffs.icing = Material::plain(bake.icing, 0.4);
 	stuffs.icing->set("specular", 0.4).set("coat", 0.35).set("coat_roughness", 0.25);
+	if (bake.icing.luminance() > bake.dough.luminance()) stuffs.rim = Material::plain(bake.baked.darkened(0.55), 0.7);
 	return stuffs;
 }
 
-MeshRef iced(char letter, int value) {
-	static std::map<char, MeshRef> made;
-	MeshRef& mesh = made[letter];
+MeshRef iced(char letter, int value, double rim = 0) {
+	static std::map<std::pair<char, double>, MeshRef> made;
+	MeshRef& mesh = made[{letter, rim}];
 	if (mesh) return mesh;
 	mesh = std::make_shared<Mesh>();
-	mesh->append(*BiscuitShapes::letter(std::string(1, static_cast<char>(letter - 'a' + 'A')), LETTER, 0.085), Transform::at({-0.02, 0.6, FACE}));
-	mesh->append(*BiscuitShapes::letter(std::to_string(value), PIP, 0.04), Transform::at({0.34, 0.17, FACE}));
+	const double high = rim > 0 ? 0.4 : 1;
+	mesh->append(*BiscuitShapes::letter(std::string(1, static_cast<char>(letter - 'a' + 'A')), LETTER, 0.085 * high, rim), Transform::at({-0.02, 0.6, FACE}));
+	mesh->append(*BiscuitShapes::letter(std::to_string(value), PIP, 0.04 * high, 0.7 * rim), Transform::at({0.34, 0.17, FACE}));
 	return mesh;
 }
 
@@ -52,5 +55,7 @@ std::unique_ptr<WordsBiscuit> WordsBiscuit::blank(int value) { return std::uniqu
 WordsBiscuit::WordsBiscuit(char letter, int value) : Spatial("Biscuit"), letter(letter), value(value) {
 	static const MeshRef body = BiscuitShapes::plate(SIZE);
 	make<MeshNode>("Dough", body, stuffs(value).dough);
-	if (letter) make<MeshNode>("Icing", iced(letter, value), stuffs(value).icing).shadow = Drawn::NO_SHADOW;
+	if (!letter) return;
+	make<MeshNode>("Icing", iced(letter, value), stuffs(value).icing).shadow = Drawn::NO_SHADOW;
+	if (const MaterialRef& rim = stuffs(value).rim) make<MeshNode>("Rim", iced(letter, value, RIM), rim).shadow = Drawn::NO_SHADOW;
 }

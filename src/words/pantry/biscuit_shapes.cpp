@@ -92,15 +92,19 @@ Edge outward(const Edge& edge, bool left_is_solid) {
 
 }  // namespace
 
-MeshRef BiscuitShapes::letter(const std::string& text, double height, double depth) {
+MeshRef BiscuitShapes::letter(const std::string& text, double height, double depth, double wider) {
 	struct Ring {
 		double inward, high, up;  // shares of the shoulder and the depth; how much it looks up, as an angle
 	};
 	static constexpr Ring RINGS[] = {{0, 0, 0}, {0, 0.4, 0}, {0.3, 0.8, PI / 4}, {1, 1, PI / 2.4}, {1, 1, PI / 2}};
 	constexpr uint32_t LAST = std::size(RINGS) - 1;
 	const double shoulder = 0.045 * height;
-	const Contours edges = edges_of(text, height);
+	Contours edges = edges_of(text, height);
 	const bool left_is_solid = counterclockwise(edges);
+	for (Edge& edge : edges) {
+		const Edge out = outward(edge, left_is_solid);
+		for (size_t i = 0; i < edge.size(); ++i) edge[i] += out[i] * float(wider);
+	}
 
 	auto mesh = std::make_shared<Mesh>();
 	std::vector<uint32_t> top;  // where the face's points came to lie

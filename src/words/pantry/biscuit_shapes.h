@@ -9,6 +9,7 @@ namespace BiscuitShapes {
 // uv2.x is how far a place is from the rim.
 MeshRef plate(const Vec3& size);
 // A letter or figure of this height (of the typeface) with round shoulders, as it is piped; it lies on z = 0, centred.
-MeshRef letter(const std::string& text, double height, double depth);
+// `wider`: by so much on every side.
+MeshRef letter(const std::string& text, double height, double depth, double wider = 0);
 
 }  // namespace BiscuitShapes

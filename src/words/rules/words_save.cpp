@@ -54,7 +54,7 @@ WordsSave::Facts WordsSave::record(int64_t seed, bool daily, int64_t score) {
 		daily_best = score;
 		daily_plays = 1;
 	}
-	facts.written = save_file();
+	save_file();
 	return facts;
 }
 

@@ -31,7 +31,6 @@ public:
 	struct Facts {
 		int64_t before = 0;  // best on the same tin
 		bool new_best = false;
-		bool written = true;
 	};
 	// Books a finished tin.
 	Facts record(int64_t seed, bool daily, int64_t score);

@@ -42,7 +42,7 @@ WordsHud::WordsHud(Visit& visit) : Control("Hud") {
 	held = &pages.make<HeldPage>();
 
 	bar = &make<TopBar>(visit);
-	bar->add_help([this] { show_how_to(); });
+	bar->add_help([this]() -> FirstVisit& { return show_how_to(); });
 	tin = &bar->add_key("", bar->room(), TIN_RED);
 	tin->set_name("Tin");
 	tin->set_acts_on_press(false);
@@ -174,10 +174,11 @@ void WordsHud::banner(const std::string& text, const Color& color) {
 }
 
 // Over the figures, which can wait: every shelf is seen.
-void WordsHud::show_how_to() {
+FirstVisit& WordsHud::show_how_to() {
 	how_to_ = FirstVisit::show_on(*this, HOW_TO, strip_top());
 	how_to_->set_least({WIDTH, 0});
 	how_to_->set_position({SIDE, strip_top()});
+	return *how_to_;
 }
 
 bool WordsHud::close_how_to() {

@@ -33,7 +33,7 @@ public:
 	void light_ladder(int letters);  // 0: no word
 	void float_pay(const Vec2& at, int coins, bool big);
 	void banner(const std::string& text, const Color& color);
-	void show_how_to();
+	FirstVisit& show_how_to();
 	bool close_how_to();  // false when it wasn't there
 
 private:

@@ -163,6 +163,8 @@ TEST(Files, NoWriteFollowsALinkBesideTheFile) {
 	EXPECT_FALSE(Files::append("log", "more"));
 	EXPECT_EQ(Files::read("save.json"), "new");
 	EXPECT_EQ(Files::read("diary"), "mine");
+	Files::make_folder("save.json.tmp/mine");
+	EXPECT_TRUE(Files::write_whole("save.json", "beside a folder"));
 
 	// The user folder itself may be one.
 	const std::string home = Files::user_folder();

@@ -68,6 +68,35 @@ TEST_F(SafeJsonTest, ASaveThatNoGameWritesIsSetAsideUnread) {
 	EXPECT_EQ(SafeJson::read("a.json"), Value(8));
 }
 
+TEST_F(SafeJsonTest, WhatCouldNotBeReadAgainIsNotWritten) {
+	SafeJson::write("a.json", 1);
+	const std::string large(Files::LARGEST, 'x');
+	EXPECT_FALSE(SafeJson::write("a.json", large) || SafeJson::keep("a.json", large));
+	EXPECT_EQ(SafeJson::read("a.json"), Value(1));
+}
+
+TEST_F(SafeJsonTest, ASaveThatIsNoObjectIsSetAside) {
+	Files::write_whole("a.json", "[]");
+	EXPECT_TRUE(SafeJson::read_save("a.json").is_nothing());
+	EXPECT_EQ(Files::read("a.json.broken"), "[]");
+}
+
+// Until there is room, this process goes on as if there were.
+TEST_F(SafeJsonTest, WhatAFullDiskRefusedIsReadAndWrittenLater) {
+	SafeJson::write("a.json", "old");
+	SafeJson::fault_write_share = 0;
+	for (const char* name : {"a.json", "b.json", "c.json"}) EXPECT_FALSE(SafeJson::keep(name, "new"));
+	EXPECT_EQ(SafeJson::read("a.json"), Value("new"));
+	EXPECT_TRUE(Files::exists("b.json"));
+	EXPECT_TRUE(Files::rename("b.json", "d.json") && Files::remove("c.json"));
+	EXPECT_FALSE(SafeJson::write_owed());
+	SafeJson::fault_write_share = -1;
+	EXPECT_TRUE(SafeJson::write_owed());
+	Files::set_user_folder(Files::user_folder());
+	EXPECT_EQ(SafeJson::read("a.json"), Value("new"));
+	EXPECT_EQ(Files::list(""), (std::vector<std::string>{"a.json", "d.json", "logs"}));
+}
+
 TEST_F(SafeJsonTest, AnEmptyFileStaysAndAnyKindOfValueIsRead) {
 	Files::write_whole("a.json", "");
 	EXPECT_EQ(SafeJson::read("a.json", 7), Value(7));

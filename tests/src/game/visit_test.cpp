@@ -5,6 +5,7 @@
 #include "src/common/games.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
+#include "src/prizes/save_data.h"
 #include "tests/src/game/tally.h"
 #include "tests/support/game_app.h"
 
@@ -101,13 +102,11 @@ TEST_F(VisitTest, ARunIsBookedOnceWheneverTheProcessDies) {
 		left = *Files::read(FILE_NAME);
 		Visit& visit = *app.scene<Tally>().visit;
 		const std::string run = visit.run().id;
-		std::vector<bool> was_there;  // a full disk has no room until the game is gone
 		visit.finish([&](const RunId& over) {
 			EXPECT_EQ(over.id, run);
-			was_there.push_back(Files::exists(FILE_NAME));
-			return was_there.size() > 1 && SafeJson::write(save, Map{{"over", over.id}});
+			SafeJson::keep(save, Map{{"over", over.id}});
 		});
-		EXPECT_EQ(was_there, (std::vector{true, false}));
+		EXPECT_FALSE(Files::exists(FILE_NAME));
 		EXPECT_NE(visit.run().id, run);
 	}
 	Files::write_whole(FILE_NAME, left);  // as if it had died before that
@@ -115,6 +114,67 @@ TEST_F(VisitTest, ARunIsBookedOnceWheneverTheProcessDies) {
 	Files::remove(save);
 	Files::write_whole(FILE_NAME, left);
 	EXPECT_EQ(opened().scene<Tally>().count, 1) << "what isn't booked goes on";
+}
+
+// A run on the disk never knows of more than the album there has.
+TEST_F(VisitTest, WhatIsWonOnAFullDiskIsKeptAsSoonAsThereIsRoom) {
+	const auto left_on_disk = [] {
+		GameApp app = opened();
+		SaveData album(Games::find("pusher")->save);
+		album.load_file();
+		return std::pair(app.scene<Tally>().count, album.prize_count("fox"));
+	};
+	for (const bool room : {false, true}) {
+		{
+			GameApp app = opened();
+			app.scene<Tally>().visit->play_on();
+			SafeJson::fault_write_share = 0;
+			app.scene<Tally>().count = 3;
+			SaveData(Games::find("pusher")->save).record_prize("fox", {app.scene<Tally>().visit->run(), 1});
+			app.run(4);
+			if (room) SafeJson::fault_write_share = -1;
+			app.run(4);
+		}
+		SafeJson::fault_write_share = -1;
+		EXPECT_EQ(left_on_disk(), room ? std::pair(3, int64_t(1)) : std::pair(0, int64_t(0)));
+	}
+}
+
+TEST_F(VisitTest, ARunThatAFullDiskCouldNotBookEndsOnceMore) {
+	const std::string save = Games::find("jar")->save;
+	for (const bool room : {false, true}) {
+		{
+			GameApp app = opened();
+			app.scene<Tally>().visit->play_on();
+			app.scene<Tally>().count = 2;
+			app.tree.notify(Notice::PAUSED);
+			SafeJson::fault_write_share = 0;
+			app.scene<Tally>().visit->finish([&](const RunId& over) { SafeJson::keep(save, Map{{"over", over.id}}); });
+			app.scene<Tally>().count = 0;
+			if (room) SafeJson::fault_write_share = -1;
+			app.run(4);
+		}
+		SafeJson::fault_write_share = -1;
+		EXPECT_EQ(opened().scene<Tally>().count, room ? 0 : 2);
+	}
+}
+
+// A folder can't be opened as a file, whoever asks.
+TEST_F(VisitTest, AGameThatCantBeReadWaitsAndStepsAsideForAnother) {
+	Files::make_folder(FILE_NAME + std::string("/whole"));
+	{
+		GameApp app = opened();
+		app.scene<Tally>().visit->forget();
+		app.run(4);
+	}
+	EXPECT_TRUE(Files::exists(FILE_NAME + std::string("/whole")));
+	{
+		GameApp app = opened();
+		app.tap_at({500, 1000});
+		app.run(4);
+	}
+	EXPECT_TRUE(Files::exists("jar_spot-2.bin/whole"));
+	EXPECT_EQ(opened().scene<Tally>().count, 1);
 }
 
 TEST_F(VisitTest, WhatTheGameRefusesIsForgotten) {

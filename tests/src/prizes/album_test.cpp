@@ -97,13 +97,15 @@ TEST(SaveData, APieceOfARunCountsOnceAndARunIsBookedOnce) {
 	reopened().record_prize("fox", {next_claw, 7});
 	EXPECT_EQ(reopened().prize_count("fox"), 5);
 
-	{  // on a full disk the note goes the way of the count
-		SaveData save = reopened();
+	for (const bool killed : {true, false}) {  // on a full disk the note goes the way of the count
 		SafeJson::fault_write_share = 0;
-		save.record_prize("owl", {pusher, 9});
+		EXPECT_TRUE(reopened().record_prize("owl", {pusher, 9}));
+		EXPECT_EQ(reopened().prize_count("owl"), 1) << "who opens it now finds it there";
 		SafeJson::fault_write_share = -1;
+		if (!killed) EXPECT_TRUE(SafeJson::write_owed());
+		Files::set_user_folder(Files::user_folder());
+		EXPECT_EQ(reopened().prize_count("owl"), killed ? 0 : 1);
 	}
-	EXPECT_TRUE(reopened().record_prize("owl", {pusher, 9}));
 
 	for (const char* run : {"c", "c", "d"}) reopened().record_run(3, 1, 1, 1, run);
 	EXPECT_EQ(reopened().lifetime("runs"), 2);

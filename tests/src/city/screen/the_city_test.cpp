@@ -85,6 +85,17 @@ TEST_F(CityScreen, WhatItCostsIsShownAndTheMoneyMayRunOut) {
 	EXPECT_TRUE(app.reads("Not enough money."));
 }
 
+TEST_F(CityScreen, ARoadThatMissesThePlantIsToldOfAtOnce) {
+	GameApp app = opened();
+	app.tap("POWER");
+	tap(app, {10, 10});
+	app.tap("ROAD");
+	drag(app, {11, 11}, {14, 11});
+	EXPECT_TRUE(app.reads("The ROAD has to touch the plant, side by side.")) << "corners don't join";
+	tap(app, {11, 10});
+	EXPECT_TRUE(town(app).powered[CityTown::at(14, 11)]);
+}
+
 TEST_F(CityScreen, ARefusalGoesWithTheNextOrder) {
 	GameApp app = opened();
 	const auto& line = *app.scene<TheCity>().hud->calls.child("LineGround");
@@ -199,6 +210,26 @@ TEST_F(CityScreen, AToolTakesTheMapAlongAtItsSide) {
 	EXPECT_GT(view.preview.tiles.size(), marked);
 	EXPECT_EQ(view.preview.tiles.front(), Vec2i(16, 16));
 	app.touch(Touch::LIFT, side);
+}
+
+TEST_F(CityScreen, AStrokeThatLeavesTheMapIsCalledOff) {
+	GameApp app = opened();
+	const Vec2 tools(300, Page::size().y - 100), readouts(300, 100);
+	app.tap("ROAD");
+	for (const Vec2& off : {tools, readouts}) {
+		seen(app);
+		app.touch(Touch::PRESS, on_screen(app, {12, 12}));
+		app.touch(Touch::MOVE, off);
+		app.run(0.2);
+		EXPECT_TRUE(app.scene<TheCity>().view->preview.tiles.empty());
+		app.touch(Touch::LIFT, off);
+		EXPECT_EQ(count(town(app), D::ROAD), 0);
+	}
+	seen(app);
+	app.touch(Touch::PRESS, on_screen(app, {12, 12}));
+	for (const Vec2& to : {tools, on_screen(app, {14, 12})}) app.touch(Touch::MOVE, to);
+	app.touch(Touch::LIFT, on_screen(app, {14, 12}));
+	EXPECT_EQ(count(town(app), D::ROAD), 3) << "it came back";
 }
 
 TEST_F(CityScreen, AFlungMapGlidesUntilItIsTouched) {

@@ -160,12 +160,52 @@ TEST_F(VuzaredadarodTest, AWinsCardHidesNoClawAtWork) {
 	EXPECT_TRUE(card.visible());
 }
 
-TEST_F(VuzaredadarodTest, WhoReadsTheHelpTooLongSeesTheClawDrop) {
+TEST_F(VuzaredadarodTest, TheClockWaitsWhileOneReadsHowToPlay) {
 	Claw app;
-	EXPECT_TRUE(app.reads("5 tries. Get a plush into the chute and it is yours."));
-	app.until(Machine::DROP);
-	app.run(0.1);
+	app.until(Machine::AIM);
+	app.run(30);
+	EXPECT_TRUE(app.reads("0:20"));
+	app.tap_at({500, 1000});
+	app.run(Machine::AIM_TIME - 0.5);
+	app.tap("?");
+	app.run(5);
+	EXPECT_EQ(app.machine.state, Machine::AIM);
+	app.back();
+	app.run(1);
 	EXPECT_FALSE(app.reads("5 tries. Get a plush into the chute and it is yours."));
+	EXPECT_EQ(app.machine.tries, 4) << "nobody steered in time";
+}
+
+TEST_F(VuzaredadarodTest, NoHastyThumbCostsATry) {
+	Claw app;
+	for (int i = 0; i < 30; ++i) {
+		app.tap_at(app.widget<DropButton>().page_rect().center());
+		app.run(0.5);
+	}
+	EXPECT_EQ(app.machine.tries, 5) << "it hammered since before the claw could drop";
+	app.run(1);
+	const Vec2 steering = app.widget<Stick>().page_rect().center();
+	app.tap("SWAP");
+	app.run(0.3);
+	app.tap_at(steering);
+	EXPECT_EQ(app.machine.tries, 5) << "DROP came to stand where the thumb steered";
+	app.run(1);
+	app.drop();
+	EXPECT_EQ(app.machine.tries, 4);
+}
+
+TEST_F(VuzaredadarodTest, WhoWasAwayForAMomentPlaysOn) {
+	Claw app;
+	app.drop();
+	app.until(Machine::AIM);
+	const double left = app.machine.aim_left;
+	app.tree.notify(Notice::FOCUS_OUT);
+	app.run(5);
+	EXPECT_EQ(app.machine.aim_left, left);
+	app.tree.notify(Notice::FOCUS_IN);
+	EXPECT_FALSE(app.reads("WALK AWAY?"));
+	app.run(1);
+	EXPECT_LT(app.machine.aim_left, left);
 }
 
 TEST_F(VuzaredadarodTest, AnUntouchedRunIsLeftWithoutAQuestion) {
@@ -198,6 +238,7 @@ TEST_F(VuzaredadarodTest, ALeftRunComesBackAsItStoodUnderTheQuestion) {
 	}
 	Claw app;
 	EXPECT_TRUE(app.reads("WALK AWAY?"));
+	EXPECT_TRUE(app.reads("WELCOME BACK"));
 	app.run(1);
 	EXPECT_TRUE(heap(app.machine) == before);
 	EXPECT_TRUE(app.reads("PRIZES  1"));
@@ -205,6 +246,7 @@ TEST_F(VuzaredadarodTest, ALeftRunComesBackAsItStoodUnderTheQuestion) {
 	app.until(Machine::AIM);
 	EXPECT_EQ(app.machine.tries, 4);
 	app.back();
+	EXPECT_FALSE(app.reads("WELCOME BACK"));
 	app.tap("LEAVE");
 	app.run(0.1);
 	EXPECT_TRUE(app.at_home());

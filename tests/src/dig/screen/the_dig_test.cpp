@@ -318,6 +318,16 @@ TEST_F(DigScreen, ALoadSoldOnAFullDiskIsStillThereAfterAKill) {
 	EXPECT_EQ(app.scene<TheDig>().game->cargo[1], 2);
 }
 
+TEST_F(DigScreen, TheHouseGetsADaysSurveyOnce) {
+	SafeJson::write("quorvale_link.json", Map{{"token", "t"}, {"player", Map{{"id", 1}}}});
+	for (int lease = 0; lease < 2; ++lease) {
+		GameApp app = opened("2026-03-12");
+		app.scene<TheDig>().game->topside();
+		const List queue = SafeJson::read("quorvale_queue.json").list();
+		EXPECT_EQ(std::ranges::count_if(queue, [](const Value& run) { return run["daily_date"].text() == "2026-03-12"; }), 1);
+	}
+}
+
 TEST_F(DigScreen, WhoComesBackSeesWhatWasThereAndIsntToldAgain) {
 	{
 		GameApp app = opened();

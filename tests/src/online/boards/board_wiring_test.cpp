@@ -8,10 +8,10 @@
 
 using BoardWiringTest = OnTheBoards;
 
-TEST_F(BoardWiringTest, AsksOnceAtAGamesEnd) {
+TEST_F(BoardWiringTest, AsksOnce) {
 	Node& scene = tree.root().make<Node>("Scene");
-	BoardWiring::finish(scene, "pusher", 7);
-	BoardWiring::finish(scene, "pusher", 0);
+	boards->submit("pusher", RULES, 7);
+	for (int end = 0; end < 2; ++end) BoardWiring::ask_once(scene);
 	settle();
 	EXPECT_EQ(tree.group(DuelGate::BOARD_PAGES).size(), 1u);
 	EXPECT_TRUE(DuelGate::takes_back(tree)) << "the game leaves the gesture to the card";
@@ -21,7 +21,7 @@ TEST_F(BoardWiringTest, AsksOnceAtAGamesEnd) {
 	EXPECT_TRUE(tree.back_quits);
 	EXPECT_FALSE(scene.child("PublicBoardLayer"));
 	EXPECT_TRUE(until([&] { return boards->queue.empty(); }));
-	BoardWiring::finish(scene, "pusher", 8);
+	BoardWiring::ask_once(scene);
 	EXPECT_FALSE(DuelGate::takes_back(tree));
 }
 

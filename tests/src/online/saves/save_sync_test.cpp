@@ -405,6 +405,18 @@ TEST_F(SaveSyncTest, ASaveThatGotLostIsThereAgainAtTheNextStart) {
 	EXPECT_EQ(get("one")["best"].whole(), 7);
 }
 
+TEST_F(SaveSyncTest, ASaveThatNoPhoneCouldReadAgainStaysOut) {
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	put("one", {{"best", 7}});
+	ASSERT_TRUE(phone.link("Ada") && pulls(phone));
+	const Map large = {{"best", 70}, {"x", std::string(Files::LARGEST, 'a')}};
+	const Value letter = Map{{"game", Fenk::GAME}, {"save", Map{{"v", 1}, {"jar", large}, {"dig", Map{{"best", 3}}}}}, {"revision", service.look("save Ada")["revision"]}};
+	ASSERT_TRUE(Fenk::read(Web::ask_and_wait(Fenk::request(phone.client.link(), "PUT", "/api/arcade/save", letter, 10))).ok);
+	ASSERT_TRUE(pulls(phone));
+	EXPECT_EQ(get("one"), Value(Map{{"best", 7}}));
+	EXPECT_EQ(get("one", "the_dig_save.json")["best"].whole(), 3);
+}
+
 TEST_F(SaveSyncTest, GamesThatThisBuildLacksKeepTheirSaves) {
 	const Map cloud = {{"v", 1}, {"chess", Map{{"best", 3}}}, {"jar", Map{{"best", 1}}}, {"noise", 4}};
 	EXPECT_EQ(Json::print(SaveBody::merge({{"jar", Map{{"best", 2}}}}, cloud, "")), R"({"chess":{"best":3},"jar":{"best":2},"v":1})");

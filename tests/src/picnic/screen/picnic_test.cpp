@@ -101,11 +101,13 @@ TEST_F(PicnicTest, ASelectedTowerIsLevelledUpAndSold) {
 	app.game().build("pepper", GRASS);
 	app.tap_cell(GRASS);
 	EXPECT_TRUE(app.reads("PEPPER MILL, LEVEL 1"));
+	EXPECT_NE(Touches::tap(app.tree, "SELL  +14"), "") << "the shop was there a moment ago";
 	EXPECT_TRUE(app.reads("Level 2: +93% damage, +9% reach"));
 	app.tap("LEVEL UP  25");
 	app.run(0.1);
 	EXPECT_EQ(app.game().towers[0].level, 2);
 	EXPECT_EQ(app.game().crumbs, 25);
+	app.run(0.5);
 	app.tap("SELL  +31");
 	app.run(0.1);
 	EXPECT_EQ(app.game().crumbs, 56);
@@ -128,6 +130,18 @@ TEST_F(PicnicTest, AThumbOnTheTrailStomps) {
 	app.run(0.3);
 	EXPECT_LT(app.game().bugs[0].hp, app.game().bugs[0].hp_max);
 	EXPECT_GT(app.game().stomp_wait, 3);
+}
+
+TEST_F(PicnicTest, NothingIsBuiltBehindTheThumb) {
+	constexpr Vec2i BEHIND{8, 0};
+	Visitor app;
+	app.started();
+	for (const bool wave : {true, false}) {
+		if (wave) app.hold_up_wave();
+		else app.game().state = PicnicGame::BUILD;
+		for (int taps = 0; taps < 2; ++taps) app.tap_cell(BEHIND);
+		EXPECT_EQ(app.towers().empty(), wave);
+	}
 }
 
 TEST_F(PicnicTest, DoubleSpeedIsRemembered) {
@@ -190,6 +204,11 @@ TEST_F(PicnicTest, ATouchEndsAPauseOnlyWhileOneBuilds) {
 	app.tap_cell({4, 6});
 	EXPECT_FALSE(app.picnic().visit->held()) << "that is where TAP GO stands";
 	EXPECT_EQ(app.picnic().field->selected, GRASS) << "the cell below isn't meant";
+
+	app.tap("PAUSE");
+	app.run(0.1);
+	app.tap_at(static_cast<Control*>(app.picnic().find("Tray"))->page_rect().center() + Vec2(-100, 140));
+	EXPECT_FALSE(app.picnic().visit->held()) << "HELD: TAP GO stands there as well";
 }
 
 TEST_F(PicnicTest, TheQuestionLeavesThePauseAsItWas) {
@@ -253,7 +272,7 @@ TEST_F(PicnicTest, NoBlindTapTakesAGift) {
 	app.started().run(0.5);
 	app.game().gift = {"reach", "thumb", "windfall"};
 	const Vec2 foot(Page::WIDTH / 2, Page::size().y - 200);
-	for (double time = 0; time < 1.3; time += 0.05) {
+	for (double time = 0; time < 1.9; time += 0.05) {
 		app.tap_at(foot);
 		app.run(0.05);
 	}
@@ -268,7 +287,7 @@ TEST_F(PicnicTest, AGiftIsTakenOnce) {
 		Visitor app;
 		app.started();
 		app.game().gift = {"reach", "thumb", "windfall"};
-		app.run(1.5);
+		app.run(2.1);
 		app.tree.notify(Notice::PAUSED);
 		app.tap("Gift_2");
 		EXPECT_EQ(app.game().crumbs, 110);

@@ -213,8 +213,8 @@ TEST_F(TallOrderTest, AnAlbumThatCannotBeReadIsNotWrittenOver) {
 		app.climb(20);
 		app.run(5);
 		EXPECT_TRUE(app.reads("ORDER UP!"));
-		const bool kept = Files::read(file) == album;
-		EXPECT_EQ(kept, album[0] != '\0');
+		EXPECT_EQ(Files::read(file + ".broken").value_or(""), album);
+		Files::remove(file + ".broken");
 	}
 }
 

@@ -217,8 +217,8 @@ TEST_F(WordsTest, ATinThatAFullDiskCouldNotBookComesBack) {
 		app.tap_shelf(1);
 		app.run(4);
 		EXPECT_EQ(app.scene.save.tins, 1);
-		SafeJson::fault_write_share = -1;
 	}
+	SafeJson::fault_write_share = -1;
 	Pantry app;
 	EXPECT_EQ(app.scene.save.tins, 0);
 	EXPECT_EQ(app.game.out, 1);
