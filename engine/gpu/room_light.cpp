@@ -9,7 +9,7 @@ constexpr int MOST_FREE = 96, MOST_LIGHT = 24;
 constexpr double BAR_GLINTS = 0.5;        // a bar's picture is long and dim, against a lamp's
 constexpr float BEYOND = 1.5f;            // boxes farther away than this change nothing
 constexpr float NEAREST = 0.25f;          // sources are as bright from within this distance as from there
-constexpr float AWAY = 0.29f;             // what is lit from farther behind gets nothing, as in engine/lit.glsl
+constexpr float AWAY = 0.29f;             // light from farther behind a surface adds nothing, see engine/lit.glsl
 constexpr float LEAST = 0.5f, MOST = 1.5f;  // of the distance to a box: below it, inside; as in near.glsl
 
 uint8_t byte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
@@ -136,6 +136,7 @@ void RoomLight::add(size_t source, std::vector<float> shape, const Vec3& color, 
 		known.field.resize(light_.size());
 		each_place(places(LIGHT_APART, MOST_LIGHT), [&](size_t i, const Vec3& at) {
 			known.field[i] = sent(at);
+			// A room is seen from the front and from above: what lights its far sides takes no light from the near ones.
 			for (int axis : {1, 2}) known.field[i][axis] = std::max(known.field[i][axis], -AWAY * known.field[i].w);
 		});
 	}

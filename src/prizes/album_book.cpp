@@ -94,7 +94,7 @@ void AlbumBook::follow_list() {
 	const Control* chip = nullptr;
 	for (const AlbumSets::Set* set : AlbumSets::families()) {
 		const double from = dynamic_cast<Control&>(*shelves_->child("Set_" + set->id.text())).position().y;
-		if (from < nearest || from > list_->offset() + list_->size().y / 3) continue;
+		if (from < nearest || from > list_->offset() + list_->size().y / 4) continue;  // less than the shortest set
 		nearest = from;
 		chip = dynamic_cast<Control*>(chips_->find("Chip_" + set->id.text()));
 	}

@@ -137,7 +137,7 @@ TEST_F(AlbumBookTest, TheChipsGoAlongWithTheList) {
 	AlbumBook::show_on(host, &save, nullptr, {}, AlbumSets::Counts());  // that set comes first
 	wait(1);
 	const auto piece = [&](const std::string& name) -> Control& { return dynamic_cast<Control&>(*host.page()->find(name)); };
-	for (const char* set : {"riverbank", "night_shift", "toy_box"}) {
+	for (const char* set : {"riverbank", "ocean", "night_shift", "toy_box"}) {
 		piece("ScrollFrame").child_of_kind<Scroll>()->show_at_start(piece(std::string("Set_") + set));
 		wait(0.3);
 		EXPECT_NEAR(piece(std::string("Chip_") + set).page_rect().position.x, piece("SetChips").page_rect().position.x, 1) << set;
