@@ -162,10 +162,6 @@ void TownBuilder::build() {
 	hud_.refresh();
 }
 
-static bool has_live_road(const CityWorld& town) {
-	return std::ranges::any_of(std::views::iota(0, CityTown::TILES), [&](int i) { return town.kind[i] == D::ROAD && town.powered[i]; });
-}
-
 void TownBuilder::lay(int what, const TileList& tiles) {
 	CityWorld& town = stage_.town;
 	const auto could = std::ranges::count_if(tiles, [&](const Vec2i& t) {
@@ -179,7 +175,7 @@ void TownBuilder::lay(int what, const TileList& tiles) {
 		if (what == D::FIRE || what == D::POLICE) stage_.view.show_reach(last.x, last.y, reach_of(town, what, town.level_at(last.x, last.y)));
 		const auto far = [&](const Vec2i& t) { return town.kind_at(t.x, t.y) == what && !town.road_ok[CityTown::at(t.x, t.y)]; };
 		if (laid < could) hud_.calls.object("The money ran out part way.");
-		else if (what == D::ROAD && town.plants && !has_live_road(town)) hud_.calls.object("The ROAD has to touch the plant, side by side.");
+		else if (what == D::ROAD && town.plants && !TownWords::has_live_road(town)) hud_.calls.object("The ROAD has to touch the plant, side by side.");
 		else if (D::is_zone(what) && town.roads > 0 && std::ranges::any_of(tiles, far)) hud_.calls.object("Nothing grows more than two tiles from a ROAD.");
 	} else {
 		refuse(could > 0 ? "Not enough money." : TownWords::refusal(town.refusal(what, tiles.back().x, tiles.back().y)));

@@ -107,16 +107,21 @@ static Goal unserved_goal(const CityWorld& town) {
 	return {town.road_ok[lot] ? "Some land has no power. Join it to the plant by ROAD." : "Some land is too far from a ROAD to be built on.", lot};
 }
 
+static bool powered(const CityWorld& town, bool (*is)(int kind)) {
+	return std::ranges::any_of(std::views::iota(0, CityTown::TILES), [&](int i) { return is(town.kind[i]) && town.powered[i]; });
+}
+
+bool TownWords::has_live_road(const CityWorld& town) {
+	return powered(town, [](int kind) { return kind == D::ROAD; });
+}
+
 static Goal beginners_goal(const CityWorld& town) {
 	auto zoned = [&](int kind) { return std::ranges::any_of(town.zones, [&](int i) { return town.kind[i] == kind; }); };
-	auto powered = [&](bool (*is)(int kind)) {
-		return std::ranges::any_of(std::views::iota(0, CityTown::TILES), [&](int i) { return is(town.kind[i]) && town.powered[i]; });
-	};
 	if (!town.plants) return {"Start with a POWER plant. Nothing runs without one."};
 	if (!town.roads) return {"Now drag a ROAD out from the plant."};
 	if (!zoned(D::RES)) return {"Drag out some HOMES beside the road."};
-	if (!powered(D::is_zone)) {
-		if (powered([](int kind) { return kind == D::ROAD; })) return unserved_goal(town);
+	if (!powered(town, D::is_zone)) {
+		if (TownWords::has_live_road(town)) return unserved_goal(town);
 		return {"There's no power here. The ROAD has to touch the plant.", first(town, D::POWER)};
 	}
 	if (!zoned(D::IND)) return {"They'll want jobs. Zone some WORKS, downwind."};

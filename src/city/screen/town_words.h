@@ -12,6 +12,7 @@ std::string describe(const CityWorld& town, int x, int y, const CityData::Oddity
 std::string goal(const CityWorld& town);
 int goal_tile(const CityWorld& town);              // where it is; -1: nowhere in particular
 std::string visitors_goal(const CityWorld& town);  // in somebody else's
+bool has_live_road(const CityWorld& town);         // some road leads power on
 // The best landmark that the town could pay for and put somewhere; -1: none.
 int affordable_mark(const CityWorld& town);
 

@@ -60,10 +60,10 @@ void ButterHud::build_deck(bool can_swap) {
 	Control& board = deck.make<Control>("Board");
 	deck.place({18, Page::size().y - DECK - TopBar::bottom(), Page::WIDTH - 36, DECK});
 	board.make<PageCover>(Rect(12, 12, Page::WIDTH - 60, DECK - 24));
-	stick = &board.make<Stick>();
-	drop = &board.make<DropButton>();
 	stick_hint_ = &board.add(label("STEER", 30, CREAM_DIM));
 	drop_hint_ = &board.add(label("DROP", 30, CREAM_DIM));
+	stick = &board.make<Stick>();
+	drop = &board.make<DropButton>();
 	swap_ = &UiFeel::add(board.add(button("SWAP", 72, NIGHT, 30)));
 	swap_->set_acts_on_press(true);
 	swap_->pressed.connect(*this, [this] { swapped(); });

@@ -8,9 +8,7 @@
 static const Question::Words LEAVE = {
 	"WALK AWAY?", "Leaving ends this run and the tries left in it. Anything you won is already in your album.", "KEEP PLAYING"};
 static constexpr double CARD_WAIT = 0.6, BOT_AGAIN = 2;  // seconds
-static constexpr double HASTE = 0.8;                     // seconds between touches of somebody who hammers
-
-static double now() { return static_cast<double>(Clock::usec()) / 1e6; }
+static constexpr int64_t HASTE = 800;                    // msec between touches of somebody who hammers
 
 // ---- A visit
 
@@ -105,14 +103,14 @@ void Vuzaredadarod::start_run() {
 
 // Nobody who hammers on the key means the next try as well, nor does a thumb that steered there before SWAP.
 void Vuzaredadarod::drop() {
-	const bool hasty = now() < std::exchange(hasty_until_, now() + HASTE);
+	const bool hasty = Clock::msec() < std::exchange(hasty_until_, Clock::msec() + HASTE);
 	if (!hasty && !bot_ && !visit->held() && machine->drop()) look->press();
 }
 
 void Vuzaredadarod::swap() {
 	keep->save.swapped = !keep->save.swapped;
 	keep->save.save_file();
-	hasty_until_ = now() + HASTE;
+	hasty_until_ = Clock::msec() + HASTE;
 	hud_->stick->release();
 	hud_->set_swapped(keep->save.swapped);
 	look->set_swapped(keep->save.swapped);

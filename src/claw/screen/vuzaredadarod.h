@@ -36,7 +36,7 @@ private:
 	ButterShow* show_ = nullptr;
 	std::optional<ButterBot> bot_;
 	double over_for_ = 0;  // seconds; while it plays itself
-	double hasty_until_ = 0;  // a touch of DROP before this time is no order
+	int64_t hasty_until_ = 0;  // msec; a touch of DROP before is no order
 
 	void build_display();
 	void listen();

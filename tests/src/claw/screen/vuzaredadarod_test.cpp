@@ -34,7 +34,7 @@ struct Claw : GameApp {
 	void press(Control& control, const Vec2& off = {0, 0}, int finger = 0) { touch(Touch::PRESS, control.page_rect().center() + off, finger); }
 	void drop() {
 		until(Machine::AIM);
-		tap_at(widget<DropButton>().page_rect().center());
+		tap("DROP");
 	}
 	// Puts a plush into the chute.
 	void win(Id animal) {
