@@ -97,12 +97,12 @@ void crystal(Relief& r, Random& random) {
 		s.height = 0.05f * facet.dice;
 		s.color = lerp(Color(0.1, 0.06, 0.26), Color(0.26, 0.15, 0.52), part(facet.dice)), s.gloss = 0.5f;
 	});
-	const Color TONES[] = {{0.32, 0.75, 1}, {0.62, 0.4, 1}, {1, 0.42, 0.9}};
+	const Color TONES[] = {{0.2, 0.36, 0.52}, {0.26, 0.28, 0.54}, {0.16, 0.26, 0.42}};  // as the rock: gems are what shines
 	for (int i = 0; i < 190; ++i) {
 		// They lean together in bunches.
 		const Vec2 at = Bits::anywhere(random, TILES);
 		const double lean = -PI / 2 + 1.1 * r.soft(at, 0.67, 5) + random.real(-0.5, 0.5);
-		Bits::crystal(r, at, i < 90 ? random.real(0.2, 0.4) : random.real(0.4, 0.62), lean, TONES[i % 3], 0.12);
+		Bits::crystal(r, at, i < 90 ? random.real(0.2, 0.4) : random.real(0.4, 0.62), lean, TONES[i % 3], 0);
 	}
 }
 

@@ -10,15 +10,15 @@ uniform bool flows = false;       // some of it is on its way
 uniform bool aside = false;       // some of it came from a tile beside it
 uniform sampler2D light = black;  // water and lava shine two tiles far
 
-// What tunnels leave behind them: the same rock, farther away, smoothed by the drill and shaded by what is before it. It
-// moves a little slower.
+// What tunnels leave behind them: the same rock, farther away, shaded by what is before it and so smooth from the drill
+// that nobody takes a room for its walls. It moves a little slower.
 vec3 wall(vec2 at, float shade) {
 	vec2 behind = at - cam / tile * 0.06;
 	float lower = two_layers ? below(at, fill(GRAIN, at, 3.0)) : 0.0;
-	vec3 tint = mix(wall_a, wall_b, lower), stone = rock(behind * 1.25, cell_at(at).g, lower, log2(3.0));
+	vec3 tint = mix(wall_a, wall_b, lower), stone = rock(behind * 1.25, cell_at(at).g, lower, log2(24.0));
 	tint = max(vec3(0.0), mix(vec3(dot(tint, vec3(0.3333))), tint, 2.0));
 	float relief = dot(stone, vec3(0.3, 0.59, 0.11)), grooves = fill(WALL, behind, 3.0).g;
-	vec3 seen = mix(stone * 0.5, tint * (0.35 + 1.1 * relief), 0.6) * (0.2 + 1.4 * grooves);
+	vec3 seen = mix(stone * 0.5, tint * (0.35 + 1.1 * relief), 0.6) * (0.16 + 1.1 * grooves);
 	return seen * (1.0 - 0.8 * smoothstep(0.02, 0.6, shade));
 }
 
@@ -49,7 +49,7 @@ void add(vec2 at, ivec2 tile_at, int over, int here, int under) {
 	if (under == OPEN) {
 		// A drop with a tail: those that follow each other make a stream.
 		float top = over == here ? -0.7 : way - 1.5, bottom = way + 0.5, along = clamp((from.y - top) / (bottom - top), 0.0, 1.0);
-		float thick = over == here ? 0.2 : mix(0.1, 0.2, along);
+		float thick = over == here ? 0.26 : 0.02 + 0.26 * along * along;
 		from.x += 0.04 * sin(at.y * 3.0 - frame.time * (here == LAVA ? 1.0 : 9.0));
 		from.y -= clamp(from.y, top + thick, bottom - thick);
 		join(length(from) - thick, here, far.y);

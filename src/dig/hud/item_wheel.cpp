@@ -50,12 +50,13 @@ void ItemWheel::lay_out() {
 	const double outer = left_ ? EDGE + RADIUS : Page::WIDTH - EDGE - RADIUS;
 	const double room = (left_ ? inner_ - outer : outer - inner_) - RADIUS;
 	const int per_row = std::max(1, int(std::floor(room / SPACING)) + 1), count = int(shown_.size());
-	discs_.clear();
+	const std::vector<Vec2> before = std::exchange(discs_, {});
 	for (int i = 0; i < count; ++i) {
 		const int row = i / per_row, place = i % per_row, in_row = std::min(per_row, count - row * per_row);
 		const double along = left_ ? place : place - (in_row - 1);  // they read from left to right on either side
 		discs_.push_back({outer + along * SPACING, row_ - row * SPACING});
 	}
+	if (!before.empty() && discs_ != before) moved_.begin();
 	redraw();
 }
 
@@ -67,7 +68,7 @@ int ItemWheel::disc_at(const Vec2& at) const {
 
 void ItemWheel::finger(const Finger& finger) {
 	const int disc = finger.phase == Touch::PRESS ? disc_at(finger.at) : -1;
-	if (disc >= 0) chosen(shown_[disc].item);
+	if (disc >= 0 && !moved_.on()) chosen(shown_[disc].item);
 }
 
 // ---- Around a finger

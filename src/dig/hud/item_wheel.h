@@ -2,6 +2,7 @@
 
 #include "engine/ui/control.h"
 #include "src/dig/game/state/dig_mine.h"
+#include "src/dig/hud/haste.h"
 
 namespace DigWidgets {
 
@@ -45,6 +46,7 @@ private:
 	};
 	std::vector<Shown> shown_;
 	std::vector<Vec2> discs_;  // their centres
+	Haste moved_;
 	double row_ = 2200, inner_ = 0;
 	bool left_ = false;
 

@@ -109,21 +109,19 @@ private:
 
 // ---- Moments
 
-static constexpr double CARD_AT = 0.52, RIG_AT = 0.44;    // of the page's height
-static constexpr double OVER_RIG = 100, UNDER_RIG = 60;  // from its middle
-static constexpr double KEYS = 640;                      // from the foot up to the key over the pad
-static constexpr double CARD_HIGH = 540;                 // nearly all are lower
+static constexpr double CARD_AT = 0.52, RIG_AT = 0.44;  // of the page's height
+static constexpr double OVER_RIG = 100;                // from its middle
+static constexpr double DRILLS_DOWN = 180;             // so much higher is the rig meanwhile
+static constexpr double KEYS = 640;                    // from the foot up to the key over the pad
 static constexpr double CARD_SHORT = 2.4, TOAST_SHORT = 0.65, BANNER_SHORT = 0.6;  // where others wait
 static constexpr double GAP = 0.12;
-static constexpr double TAG = 34, TITLE = 58, BESIDE = 18, LOW_MARGIN = 20;
-static constexpr Vec2 CARD_PICTURE{240, 240}, SMALL_PICTURE{180, 180}, ICON{110, 110};
+static constexpr double TAG = 34, TITLE = 58, BESIDE = 18, MARGIN = 20;
+static constexpr Vec2 CARD_PICTURE{180, 180}, ICON{110, 110};
 
 Moments::Moments(double toast_y) : Control("Moments") {
 	fill();
-	under_rig_ = RIG_AT * Page::size().y + UNDER_RIG;
-	keys_ = Page::size().y - SafeArea::insets().bottom - KEYS;
-	low_ = keys_ - under_rig_ < CARD_HIGH;
-	banner_y_ = std::max(BANNER_AT * Page::size().y, toast_y + TOAST_H);
+	under_toast_ = toast_y + TOAST_H;
+	banner_y_ = std::max(BANNER_AT * Page::size().y, under_toast_);
 	banner_ = &make<Strip>();
 	build_card();
 	burst_ = &make<Burst>();
@@ -132,17 +130,15 @@ Moments::Moments(double toast_y) : Control("Moments") {
 }
 
 void Moments::build_card() {
-	card_ = &make<Panel>(low_ ? glass(26, LOW_MARGIN) : glass(30, 30), "Card");
+	card_ = &make<Panel>(glass(26, MARGIN), "Card");
 	card_->fill_x(2 * SIDE, 2 * SIDE);
 	Row& row = card_->make<Row>(BESIDE);
-	if (low_) picture_ = &row.make<PictureBox>();
-	Column& column = row.make<Column>(low_ ? 2 : 10);
+	picture_ = &row.make<PictureBox>();
+	picture_->set_least(CARD_PICTURE);
+	Column& column = row.make<Column>(2);
 	column.set_share(1);
 	tag_ = &lit(column.add(label("", TAG, GOLD)));
-	if (!low_) picture_ = &column.make<PictureBox>();
-	picture_->set_least(low_ ? SMALL_PICTURE : CARD_PICTURE);
 	title_ = &column.add(label("", TITLE));
-	title_->set_wrap(!low_);
 	body_ = &column.add(prose("", 34));
 	card_->set_visible(false);
 }
@@ -183,6 +179,13 @@ void Moments::alarm(const std::string& text, double seconds) {
 	toasts_.push_front({text, 0, seconds});
 	next_toast();
 	toast_left_ = seconds;
+}
+
+void Moments::take_back(const std::string& text) {
+	std::erase_if(toasts_, [&](const Toast& toast) { return toast.text == text; });
+	if (!toast_up() || words_->text() != text) return;
+	toast_left_ = 0;
+	next_toast();
 }
 
 void Moments::next_toast() {
@@ -249,7 +252,7 @@ void Moments::card(Card card) {
 
 // In one line beside the picture.
 static void fit_beside(Label& line, double size) {
-	const double room = Page::WIDTH - 4 * Moments::SIDE - SMALL_PICTURE.x - BESIDE - 2 * LOW_MARGIN;
+	const double room = Page::WIDTH - 4 * Moments::SIDE - CARD_PICTURE.x - BESIDE - 2 * MARGIN;
 	line.set_font_size(fit(display(), line.text(), size, room));
 }
 
@@ -263,21 +266,23 @@ void Moments::next_card() {
 	picture_->set_texture(card.picture);
 	title_->set_text(card.title);
 	title_->set_color(card.color);
-	if (low_) {
-		fit_beside(*tag_, TAG);
-		fit_beside(*title_, TITLE);
-	}
+	fit_beside(*tag_, TAG);
+	fit_beside(*title_, TITLE);
 	lit(*title_, 0.3);
 	body_->set_text(card.body);
-	const double height = Layout::settle(*card_).y, over_rig = under_rig_ - UNDER_RIG - OVER_RIG;
-	const double clear = banner_left_ > 0 ? banner_y_ + BANNER_H + 16 : 0;
-	if (low_ && clear == 0) card_->pin_y(0, over_rig - height);
-	else card_->pin_y(0, std::max(std::min(CARD_AT * Page::size().y, keys_ - height), clear));
+	card_->pin_y(0, card_y(Layout::settle(*card_).y));
 	card_->set_pivot(Layout::settle(*card_) / 2.0f);
 	card_left_ = CARD;
 	card_age_ = 0;
 	advance_card(0);
 	if (card.burst) burst_->go(card_->rect().center(), card.color);
+}
+
+// Above the rig, where nobody digs; where a banner is, below.
+double Moments::card_y(double height) const {
+	const double page = Page::size().y, over_rig = RIG_AT * page - OVER_RIG - height, over_keys = page - SafeArea::insets().bottom - KEYS - height;
+	if (banner_left_ > 0) return std::max(std::min(CARD_AT * page, over_keys), banner_y_ + BANNER_H + 16);
+	return std::min(over_rig, std::max(over_rig - DRILLS_DOWN, under_toast_));
 }
 
 void Moments::advance_card(double delta) {

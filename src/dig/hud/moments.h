@@ -43,6 +43,7 @@ public:
 
 	void say(const std::string& text, int find = 0, double seconds = TOAST);
 	void alarm(const std::string& text, double seconds = TOAST);  // at once, for all of its time; the others wait
+	void take_back(const std::string& text);  // it is no longer so
 	void banner(int stratum);
 	struct Card {
 		TextureRef picture;
@@ -74,9 +75,7 @@ private:
 	double gap_ = 0;       // between two toasts
 	double card_age_ = 0;
 
-	double banner_y_;  // clear of the toasts on low screens
-	double under_rig_, keys_;  // where the rig ends, and where the keys begin
-	bool low_;                 // there is no room for a card in between: it lies on its side, above the rig
+	double under_toast_, banner_y_;
 	class Strip;
 	Strip* banner_;
 	Panel* card_;
@@ -92,6 +91,7 @@ private:
 	void next_toast();
 	void next_banner();
 	void next_card();
+	double card_y(double height) const;
 	void advance_toast(double delta);
 	void advance_banner(double delta);
 	void advance_card(double delta);

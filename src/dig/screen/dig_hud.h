@@ -4,6 +4,7 @@
 #include "src/dig/hud/arrow_pad.h"
 #include "src/dig/hud/flying.h"
 #include "src/dig/hud/gauges.h"
+#include "src/dig/hud/haste.h"
 #include "src/dig/hud/item_wheel.h"
 #include "src/dig/hud/moments.h"
 #include "src/dig/hud/tracker.h"
@@ -41,6 +42,7 @@ public:
 	DigWidgets::ItemWheel& wheel;
 	Button& shop;
 	Button& swap;
+	Haste moved;  // SHOP has just come, or changed its side with the pad
 	Label& hint;  // for the very first trip
 	DigWidgets::Pops& pops;
 	Control& yard;  // the place for its page, which fills it

@@ -169,7 +169,7 @@ void DigMessages::strain(DigTrip::Hurt cause) {
 void DigMessages::submerged(bool under) {
 	stage_.buzz(under ? "tip" : "calm");
 	if (!under) return;
-	flash({0.2, 0.7, 0.9}, 0.5);
+	if (rested("dip", 4)) flash({0.2, 0.7, 0.9}, 0.5);  // a dribble runs past again and again
 	say_once("water", "UNDER WATER. The thrusters push weaker and the tank drinks faster.");
 }
 

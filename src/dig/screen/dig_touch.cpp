@@ -80,7 +80,7 @@ void DigTouch::press(int finger, const Vec2& at) {
 	if (hud.pad.visible() && hud.pad.has(at)) {
 		thumbs_.push_back({finger, at, hud.pad.arrow_at(at)});
 		send(true);
-	} else if (pick_) {
+	} else if (pick_ || hud.moved.on()) {
 		return;
 	} else if (hud.wheel.radial_begin(at)) {
 		pick_ = {finger, at};

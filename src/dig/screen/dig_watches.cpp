@@ -8,6 +8,7 @@ using Dig = DigData;
 using DigWidgets::Moments;
 using Text::filled;
 
+static const std::string LEVEL = "LEVEL WITH A FIND. Nudge toward the lit arrow to get it. Hold on to drill past.";
 static constexpr double FUEL_LOOK = 0.4, RADAR_LOOK = 0.25;  // seconds between two
 
 void DigWatches::enter() {
@@ -23,8 +24,12 @@ void DigWatches::enter() {
 	game.close_shave.connect(*this, [this] {
 		if (!stage_.blocked() && !tree()->paused()) slow_->begin();
 	});
-	game.lingered.connect(*this, [this] {
-		if (!std::exchange(level_told, true)) messages_.say("LEVEL WITH A FIND. Nudge toward the lit arrow to get it. Hold on to drill past.");
+	game.lingered.connect(*this, [this](int, int r) {
+		level_row_ = r;
+		if (!std::exchange(level_told, true)) messages_.say(LEVEL);
+	});
+	game.dug.connect(*this, [this](int, int r) {
+		if (r == level_row_) stage_.hud.moments.take_back(LEVEL);
 	});
 }
 
@@ -32,6 +37,7 @@ void DigWatches::tick(double) {
 	const bool below = stage_.game.underground();
 	if (std::exchange(was_below_, below) == below) return;
 	if (below) stage_.view.guide.show_way({}, false);  // it led over the grass
+	else stage_.hud.moments.take_back(fuel_words_);
 	watch_fuel();
 	if (stage_.game.on_grass() && !stage_.game.at_store())
 		messages_.say_once("grass", "TOPSIDE. Drive to the supply yard to sell and fuel up.");
@@ -98,7 +104,8 @@ void DigWatches::watch_fuel() {
 	stage_.hud.gauges.fuel_need = need * HEAD_UP + 2;
 	const bool enough = stage == FUEL_FINE && (fuel > need * (HEAD_UP + 0.3) + 2 || fuel > 0.9 * game.tank());
 	if (enough) fuel_told_ = FUEL_FINE;
-	if (stage != FUEL_FINE || game.on_grass()) {  // up there nothing else tells where the yard is
+	const bool full = game.cargo_count >= game.capacity();
+	if (stage != FUEL_FINE || full || game.on_grass()) {  // up there nothing else tells where the yard is
 		const std::vector<std::string_view> outs = way_home_.ways_out();
 		const bool blasts = !outs.empty() && (outs[0] == "charge" || outs[0] == "dynamite");
 		stage_.view.guide.top = stage_.hud.tracker.rect().end().y + 8;
@@ -116,13 +123,13 @@ void DigWatches::warn_of_fuel(Fuel stage, double need, bool walled, const std::s
 	const char* can = stage_.game.can_use(DigRecord::FUEL_CAN) ? " Or crack a fuel can." : "";
 	const int64_t litres = to_int(std::floor(stage_.game.fuel)), home = to_int(std::ceil(need));
 	if (stage == FUEL_GO_NOW) {
-		messages_.alarm(walled ? filled("GO UP NOW. %d L in the tank. %s%s", litres, way_out, can)
-		                       : filled("GO UP NOW. %d L in the tank, %d L to the pump. Follow the arrows.%s", litres, home, can),
-		                5);
+		fuel_words_ = walled ? filled("GO UP NOW. %d L in the tank. %s%s", litres, way_out, can)
+		                     : filled("GO UP NOW. %d L in the tank, %d L to the pump. Follow the arrows.%s", litres, home, can);
+		messages_.alarm(fuel_words_, 5);
 	} else {
-		messages_.say(walled ? filled("TIME TO HEAD UP. %s%s", way_out, can)
-		                     : filled("TIME TO HEAD UP. The pump is %d L away and you have %d. Follow the arrows.", home, litres),
-		              0, 4.5);
+		fuel_words_ = walled ? filled("TIME TO HEAD UP. %s%s", way_out, can)
+		                     : filled("TIME TO HEAD UP. The pump is %d L away and you have %d. Follow the arrows.", home, litres);
+		messages_.say(fuel_words_, 0, 4.5);
 	}
 }
 

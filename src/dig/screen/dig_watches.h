@@ -29,7 +29,9 @@ private:
 	SlowMotion* slow_ = nullptr;
 	Vec2i bitten_{-1, -1};                // the tile under the bit; -1: none
 	double crunch_ = 0, drill_buzz_ = 0;  // seconds until the next one
-	Fuel fuel_told_ = FUEL_FINE;          // on this trip
+	Fuel fuel_told_ = FUEL_FINE;          // on this trip,
+	std::string fuel_words_;              // in these words
+	int level_row_ = -1;                  // in which it last was level with a find
 	bool was_below_ = false;
 	Vec2 seen_at_{0, 0};                  // at the last look at the ceiling,
 	int stuck_ = 0;                       // under which it has been for so many looks

@@ -92,7 +92,7 @@ void TheDig::listen() {
 void TheDig::connect_hud() {
 	hud->home.pressed.connect(*this, [this] { go_home(); });
 	hud->shop.pressed.connect(*this, [this] {
-		if (!stage_->blocked()) game->bank();
+		if (!stage_->blocked() && !hud->moved.on()) game->bank();
 	});
 	hud->swap.pressed.connect(*this, [this] { swap_sides(); });
 	hud->wreck.tow.connect(*this, [this] { tow(); });
@@ -104,6 +104,7 @@ void TheDig::swap_sides() {
 	touch_->let_go();
 	save.pad_right = !save.pad_right;
 	touch_->stand(save.pad_right);
+	hud->moved.begin();
 	save.save_file();
 }
 

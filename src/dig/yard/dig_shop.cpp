@@ -184,7 +184,8 @@ void DigShop::close() {
 
 std::string DigShop::headline(const YardSale& sale) const {
 	const DigMine& game = yard_.game;
-	if (sale.sold) return sale.count > 0 ? YardWords::sold(sale.count, sale.value) : std::string(yard_.keeper.quip("empty"));
+	if (sale.sold && sale.count > 0) return YardWords::sold(sale.count, sale.value);
+	if (sale.sold && game.trips != told_trip_) return std::string(yard_.keeper.quip("empty"));
 	if (sale.towed && game.lost_count > 0) return YardWords::towed(game.tow_fee);
 	return game.plug_out ? "THE PLUG IS OUT. This claim is finished." : std::string(yard_.keeper.quip("topside"));
 }

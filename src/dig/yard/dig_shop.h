@@ -44,7 +44,7 @@ public:
 private:
 	const Yard yard_;
 	int tab_ = RIG;
-	int told_trip_ = -1;  // whose close shaves and rush money were shown already
+	int told_trip_ = yard_.game.trips;  // what it came to was told already
 
 	double foot_;  // free below the page
 	Column* page_;

@@ -10,6 +10,13 @@ using JobKind = DigRecord::JobKind;
 
 int DigJobs::layer_reached() const { return mine_.claim_deepest > 0 ? world().layer_at(Dig::HOME_COL, mine_.claim_deepest) : 0; }
 
+// The borders aren't level: beside the home column the rig may have been farther.
+int DigJobs::deepest_layer() const {
+	int deepest = mine_.layer_now;
+	for (int c = 0; c < Dig::COLS; ++c) deepest = std::max(deepest, world().layer_at(c, mine_.claim_deepest));
+	return deepest;
+}
+
 // The last row of the deepest stratum that the next drill could cut.
 int DigJobs::reachable_bottom() const {
 	const int drill = std::min(Dig::TOP_TIER, mine_.tier(Line::DRILL) + 1);
@@ -55,7 +62,7 @@ bool DigJobs::fill(Job& job) {
 	job.text = info.text;
 	switch (job.kind) {
 	case JobKind::REACH: {
-		job.target = reached + 1;
+		job.target = deepest_layer() + 1;
 		if (job.target >= Dig::LAYERS || Dig::STRATA[job.target].top > bottom) return false;
 		job.text = Text::filled(info.text, Dig::STRATA[job.target].name);
 		bonus = 60 + Dig::price(Line::DRILL, Dig::STRATA[job.target].need) * 0.15;

@@ -20,5 +20,6 @@ private:
 	bool fill(DigRecord::Job& job);
 	void finish(int slot);
 	int layer_reached() const;
+	int deepest_layer() const;
 	int reachable_bottom() const;
 };

@@ -318,6 +318,26 @@ TEST(DigJobs, AreDoneByWhatTheyAskFor) {
 	}
 }
 
+TEST(DigJobs, GettingDownIntoAStratumPaysOnce) {
+	Mine mine;
+	const int border = Dig::STRATA[1].top, c = 10;
+	mine.tier(Dig::Line::DRILL, 3);
+	mine.open(c, border - 6, 1, 12);
+	std::set<int> asked;
+	for (int seed = 0; seed < 40; ++seed) {
+		mine.game.rng = Random(seed);
+		mine.game.claim_deepest = border - 6;
+		mine.stand(c, border - 6);
+		mine.game.jobs = {};
+		mine.game.jobs[0] = {.kind = DigRecord::JobKind::REACH, .target = 1, .bonus = 77};
+		mine.game.stick = Vec2(0, 1);
+		ASSERT_GT(mine.until([&] { return mine.game.layer_now == 1; }), 0);
+		for (const DigRecord::Job& job : mine.game.jobs)
+			if (job.kind == DigRecord::JobKind::REACH) asked.insert(job.target);
+	}
+	EXPECT_THAT(asked, testing::ElementsAre(2));
+}
+
 // The rules name these rows; the tables may not be sorted anew.
 TEST(DigRecord, NamesTheRowsOfTheTables) {
 	using Game = DigGame;

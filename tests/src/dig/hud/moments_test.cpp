@@ -29,11 +29,18 @@ struct MomentsTest : testing::Test {
 	}
 };
 
-TEST_F(MomentsTest, ACardStandsBelowTheRigAndClearOfTheThumbs) {
+TEST_F(MomentsTest, ACardLeavesTheGroundBelowTheRigOpen) {
 	moments.card({.title = "A find"});
-	const Rect card = moments.card_panel().rect();
-	EXPECT_GT(card.position.y, 0.5 * Page::size().y);
-	EXPECT_LE(card.end().y, Page::size().y - 500);
+	EXPECT_LT(moments.card_panel().rect().end().y, 0.36 * Page::size().y) << "where the rig is as it drills down";
+}
+
+TEST_F(MomentsTest, WhatIsNoLongerSoIsTakenBack) {
+	for (const char* text : {"Low", "Deep", "Level"}) moments.say(text);
+	moments.take_back("Level");
+	moments.take_back("Low");
+	EXPECT_EQ(reads("Toast"), "Deep");
+	moments.take_back("Deep");
+	EXPECT_FALSE(moments.toast_up());
 }
 
 TEST_F(MomentsTest, ToastsHurryWhileOthersWaitAndTheOldestOfTooManyIsDropped) {

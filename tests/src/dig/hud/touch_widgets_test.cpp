@@ -98,6 +98,26 @@ TEST_F(ItemWheelTest, ADiscIsChosenAsTheFingerGoesDownAndAllElseLetsItThrough) {
 	EXPECT_THAT(chosen, ElementsAre(Item::PATCH));
 }
 
+TEST_F(ItemWheelTest, WhoHammersOnTheLastOfAnItemDoesntUseTheNext) {
+	Clock::take();
+	wheel.setup(2000, 544, true);
+	const auto tap = [&] {
+		for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) Touches::deliver(tree, {.phase = phase, .position = {115, 2000}});
+	};
+	carry({2, 1, 0, 0, 0, 0});
+	tap();
+	carry({1, 1, 0, 0, 0, 0});
+	tap();
+	carry({0, 1, 0, 0, 0, 0});
+	Clock::advance(0.3);
+	tap();
+	EXPECT_THAT(chosen, ElementsAre(Item::DYNAMITE, Item::DYNAMITE));
+	Clock::advance(0.5);
+	tap();
+	EXPECT_EQ(chosen.back(), Item::BALLOON);
+	Clock::release();
+}
+
 TEST_F(ItemWheelTest, AWheelOpensAroundTheFingerAndGivesWhatIsNearest) {
 	carry({1, 1, 1, 1, 0, 0});
 	ASSERT_TRUE(wheel.radial_begin({540, 1000}));

@@ -210,6 +210,26 @@ TEST_F(DigScreen, ThePadChangesHandsForGood) {
 	EXPECT_EQ(app.scene<TheDig>().game->money, 500);
 }
 
+TEST_F(DigScreen, AThumbThatComesBackToThePadsOldPlaceUsesNothing) {
+	mine.game.items[DigRecord::CHARGE] = 1;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig_down(app, 2);
+	const Vec2 old = dig.hud->pad.middle();
+	const auto push_up = [&] {
+		app.touch(Touch::PRESS, old);
+		app.touch(Touch::MOVE, old - Vec2(0, 250));
+		lift(app);
+	};
+	app.tap("Swap");
+	app.run(0.3);
+	push_up();
+	EXPECT_EQ(dig.game->items[DigRecord::CHARGE], 1);
+	app.run(1);
+	push_up();
+	EXPECT_EQ(dig.game->items[DigRecord::CHARGE], 0) << "there the wheel is now";
+}
+
 // ---- From trip to trip
 
 TEST_F(DigScreen, ATripEndsWithASaleAndTheYardSendsTheRigDownAgain) {
@@ -228,9 +248,14 @@ TEST_F(DigScreen, ATripEndsWithASaleAndTheYardSendsTheRigDownAgain) {
 	EXPECT_FALSE(Files::exists(DigSave::SPOT));
 	EXPECT_EQ(SafeJson::read(DigSave::PATH)["game"]["money"].whole(), dig.game->money);
 	app.tap("DIG");
-	app.run(0.5);
-	EXPECT_FALSE(dig.shop->is_open());
+	app.run(0.3);
+	ASSERT_TRUE(dig.hud->shop.visible());
+	app.tap("SHOP");
+	EXPECT_FALSE(dig.shop->is_open()) << "the end of a double tap";
 	EXPECT_EQ(dig.game->state, DigGame::DRIVE);
+	app.run(0.5);
+	app.tap("SHOP");
+	EXPECT_TRUE(dig.shop->is_open());
 }
 
 TEST_F(DigScreen, AKilledTripIsFoundAsItWas) {
@@ -503,6 +528,9 @@ TEST_F(DigScreen, OnTheGrassArrowsLeadToTheYard) {
 	EXPECT_TRUE(dig.view->guide.visible());
 	dig_down(app, 2);
 	EXPECT_FALSE(dig.view->guide.visible()) << "there is fuel enough";
+	dig.game->cargo_count = dig.game->capacity();
+	app.run(0.5);
+	EXPECT_TRUE(dig.view->guide.visible()) << "and a full bay";
 }
 
 TEST_F(DigScreen, CardsCoverNeitherTheRigNorTheSwapKey) {
@@ -546,6 +574,9 @@ TEST_F(DigScreen, FuelForTheWayHomeIsWatched) {
 	dig.game->fuel = need * DigWatches::GO_NOW + 0.9;
 	app.run(1);
 	EXPECT_TRUE(told(app, "GO UP NOW."));
+	fly_up(app);
+	app.run(0.1);
+	EXPECT_FALSE(told(app, "GO UP NOW."));
 }
 
 TEST(Quips, WalkThroughTheirPoolsByOneCount) {

@@ -152,6 +152,9 @@ TEST_F(YardTest, TheHeadSaysHowTheTripEnded) {
 	shop.open({.towed = true});
 	EXPECT_EQ(text("Sale"), YardWords::towed(45));
 	shop.open(YardSale::of(game));
+	EXPECT_EQ(text("Sale"), "topside") << "it never was below";
+	++game.trips;
+	shop.open(YardSale::of(game));
 	EXPECT_EQ(text("Sale"), "empty");
 	EXPECT_FALSE(part("Take").visible());
 	game.cargo_geodes = 1;

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/clock.h"
+
+// A finger that hammers, or comes back to where a key was, doesn't mean what has just come there.
+class Haste {
+public:
+	void begin() { until_ = Clock::msec() + 700; }
+	bool on() const { return Clock::msec() < until_; }
+
+private:
+	int64_t until_ = 0;
+};
