@@ -101,10 +101,11 @@ void Vuzaredadarod::start_run() {
 	feel_->coin_in();
 }
 
-// Nobody who hammers on the key means the next try as well, nor does a thumb that steered there before SWAP.
+// Who taps once more while the claw is busy doesn't mean the next try, nor does a thumb that steered there before SWAP.
 void Vuzaredadarod::drop() {
-	const bool hasty = Clock::msec() < std::exchange(hasty_until_, Clock::msec() + HASTE);
-	if (!hasty && !bot_ && !visit->held() && machine->drop()) look->press();
+	if (bot_ || visit->held()) return;
+	if (!machine->can_drop()) hasty_until_ = Clock::msec() + HASTE;
+	else if (Clock::msec() >= hasty_until_ && machine->drop()) look->press();
 }
 
 void Vuzaredadarod::swap() {

@@ -214,13 +214,12 @@ void Jar::aim_at(double x) {
 void Jar::let_go() {
 	const double x = seen_at(now() - INPUT_LAG) + (std::popcount(uint64_t(table->drops)) % 2 ? SWAY : -SWAY);
 	stop_aiming();
-	if (!table->drop(x)) early_ = x;
+	table->drop(x);
 }
 
 void Jar::stop_aiming() {
 	finger_ = -1;
 	aims_.clear();
-	early_.reset();
 }
 
 double Jar::seen_at(double time) const {
@@ -266,5 +265,4 @@ void Jar::frame(double) {
 	beckon();
 	knocks_->set_enabled(!table->over && !visit->held());
 	note_aim();
-	if (early_ && table->can_drop()) table->drop(*std::exchange(early_, std::nullopt));
 }

@@ -53,7 +53,6 @@ private:
 		double time, x;
 	};
 	std::vector<Sample> aims_;
-	std::optional<double> early_;  // let go before the jar could take one more: it falls as soon as it can
 
 	void build();
 	void build_bar();

@@ -170,7 +170,7 @@ void HamperCard::offer(const std::vector<Id>& gifts) {
 }
 
 void HamperCard::come_in() {
-	constexpr double WAIT = 0.9, TIME = 0.22, FROM = 0.94, SEEN = 0.9;
+	constexpr double WAIT = 0.9, TIME = 0.22, FROM = 0.94, SEEN = 0.6;
 	enable(false);
 	set_alpha(0);
 	set_pivot(size() / 2.0f);

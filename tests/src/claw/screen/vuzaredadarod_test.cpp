@@ -178,11 +178,13 @@ TEST_F(VuzaredadarodTest, TheClockWaitsWhileOneReadsHowToPlay) {
 
 TEST_F(VuzaredadarodTest, NoHastyThumbCostsATry) {
 	Claw app;
-	for (int i = 0; i < 30; ++i) {
-		app.tap_at(app.widget<DropButton>().page_rect().center());
-		app.run(0.5);
+	const auto press = [&] { app.tap_at(app.widget<DropButton>().page_rect().center()); };
+	while (!app.machine.can_drop()) {
+		press();
+		app.run(0.1);
 	}
-	EXPECT_EQ(app.machine.tries, 5) << "it hammered since before the claw could drop";
+	press();
+	EXPECT_EQ(app.machine.tries, 5) << "it was tapping since before the claw could drop";
 	app.run(1);
 	const Vec2 steering = app.widget<Stick>().page_rect().center();
 	app.tap("SWAP");

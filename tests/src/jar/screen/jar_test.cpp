@@ -70,18 +70,6 @@ TEST_F(JarScreenTest, ABeastFallsWhereTheFingerWasBeforeItRolledAway) {
 	EXPECT_NEAR(fell, 500, 1) << "a quick tap drops where it touched";
 }
 
-TEST_F(JarScreenTest, NoQuickTapIsLost) {
-	Opened app;
-	std::vector<int> fell;
-	table(app).dropped.connect(app.scene<Jar>(), [&](int, double x) { fell.push_back(static_cast<int>(std::lround(x / 100))); });
-	for (int x : {1, 3, 5, 7, 2}) {
-		app.tap_at({LEFT + 100 * x, 1200});
-		app.run(0.4);
-	}
-	app.run(0.5);
-	EXPECT_THAT(fell, testing::ElementsAre(1, 3, 5, 7, 2));
-}
-
 TEST_F(JarScreenTest, BackClosesTheHelpThatWasAskedFor) {
 	Opened app;
 	app.tap("?");

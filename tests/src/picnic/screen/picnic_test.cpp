@@ -272,7 +272,7 @@ TEST_F(PicnicTest, NoBlindTapTakesAGift) {
 	app.started().run(0.5);
 	app.game().gift = {"reach", "thumb", "windfall"};
 	const Vec2 foot(Page::WIDTH / 2, Page::size().y - 200);
-	for (double time = 0; time < 1.9; time += 0.05) {
+	for (double time = 0; time < 1.6; time += 0.05) {
 		app.tap_at(foot);
 		app.run(0.05);
 	}
