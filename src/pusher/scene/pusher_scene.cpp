@@ -335,7 +335,7 @@ void PusherScene::frame(double delta) {
 	if (!run || paused()) return;
 	feel->set_covered(page_open());
 	if (page_hold_ != (!duel_play_ && is_playing() && page_open())) {
-		if (!page_hold_) visit->keep();  // nothing moves until it closes
+		visit->keep();  // nothing moves until it closes; then an upgrade was taken
 		page_hold_ = !page_hold_;
 		stand_still();
 	}
@@ -464,6 +464,7 @@ void PusherScene::cleared() {
 	const bool new_best = !duel_play_ && Feel::is_record(run->rounds_cleared, best) && run->rounds_cleared == best + 1;
 	talk_->round_cleared(run->round_index, CLEAR_HOLD + CLEARED_LONGER, new_best);
 	if (new_best) feel->new_best();
+	later([this] { visit->keep(); });  // whoever saw the payout has it
 }
 
 void PusherScene::open_upgrades() {
@@ -558,7 +559,7 @@ Id PusherScene::machine_to_keep() const { return machine && !is_duel() && daily(
 bool PusherScene::can_hold() const { return run && table && !is_duel() && !is_bench() && run->state != Run::OVER; }
 
 // Before the first coin there is nothing to lose, but whoever leaves the app finds that, too.
-bool PusherScene::in_play() const { return can_hold() && (run->dropped > 0 || paused()); }
+bool PusherScene::in_play() const { return can_hold() && (run->dropped > 0 || run->rounds_cleared > 0 || paused()); }
 
 // Whoever comes back finds the pause card.
 void PusherScene::cut_short() {

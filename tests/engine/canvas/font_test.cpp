@@ -86,6 +86,9 @@ TEST(Font, ScriptsRunTheirOwnWayWithinALine) {
 const std::filesystem::path HERE = std::filesystem::path(Files::asset_path("")) / __FILE__;
 const int MACHINE = setenv("FONTCONFIG_FILE", std::filesystem::path(HERE).replace_filename("machine.conf").c_str(), 1);
 
+// The library that finds the machine's typefaces keeps something of its settings for good.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+
 // On a machine whose only typeface has ornaments that ours lack.
 TEST(Font, TakesWhatItLacksFromTheMachine) {
 	const char* const ORNAMENT = "\uE100";

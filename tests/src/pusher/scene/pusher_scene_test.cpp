@@ -259,6 +259,7 @@ TEST_F(MainTest, AClearedRoundIsToldBeforeItsCardsAreOffered) {
 
 TEST_F(MainTest, ANewBestIsToldOnceAndNeverBeforeThereIsOne) {
 	for (int64_t best : {0, 1, 2}) {
+		PusherSpot::clear();
 		SaveData(Opening::SAVE_PATH).record_run(best, 1, 1, 1);
 		PusherApp app("pusher");
 		PusherScene& scene = app.play();
