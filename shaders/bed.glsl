@@ -37,7 +37,7 @@ void surface(Point p, inout Surface s) {
 	s.albedo = mix(s.albedo, line * 0.8, rule);
 
 	// Coins go from the back to the front; what they rub off they rub off in that direction.
-	float track = 0.3 + 0.9 * textureLod(grime_tex, vec2(at.x * 1.7, at.y * 0.03), 1.0).b;
+	float track = 0.3 + 0.9 * textureLod(grime_tex, vec2(at.x * 0.4, at.y * 0.03), 4.0).b;
 	float worn = smoothstep(0.45, 1.0, track * 0.8 + 0.35 * dirt.r + 0.25 * smoothstep(3.0, 0.0, at.y));
 	s.albedo = mix(s.albedo, s.albedo * 0.8 + color * 0.3, worn * 0.6);
 	s.albedo = mix(s.albedo, 0.05 + color, dirt.g * 0.25);

@@ -3,6 +3,9 @@
 #if defined(WITH_METALLIC) && !defined(WITH_BRUSHED)
 #define TURNS
 #endif
+#if defined(WITH_METALLIC) && defined(WITH_BRUSHED)
+#define SUN_BEHIND 2.0
+#endif
 #ifdef WITH_DIM
 #define UNSHADED
 #endif
@@ -52,6 +55,9 @@ void lacquer(Point p, vec3 dirt, float bare, float scratch, float filth, inout S
 void surface(Point p, inout Surface s) {
 	vec2 at = side_of(p.local, p.normal);
 	float open = openness(p);
+#ifdef WITH_BRUSHED  // coins lie on it
+	open *= piled(p.world);
+#endif
 	vec3 dirt = texture(grime_tex, at * 0.25 + p.color.g * vec2(1.75, 3.25)).rgb;
 
 	float bare = clamp((p.color.r - 1.829 + wear * 0.95 + (dirt.r + dirt.b) * 0.7) * 8.9, 0.0, 1.0) * min(wear * 8.0, 1.0);

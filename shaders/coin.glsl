@@ -4,6 +4,7 @@
 #define STILL
 #define TURNS
 #define RELIEF
+#define SUN_BEHIND 4.0
 #include "near"
 // Coins that lie on this one: the way from their middles, and how dark it would be there. The shade falls with the
 // distance squared, so the way is as long as its root.

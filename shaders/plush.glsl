@@ -75,14 +75,14 @@ void surface(Point p, inout Surface s) {
 		s.emission = metal() * (finish > 2.5 ? 0.35 : 0.06) * cord;
 	}
 	if (finish > 3.5) {
-		// Cloth of gold: what was dark stays darker, so that one still knows the animal.
-		float light = sqrt(dot(s.albedo, vec3(0.3, 0.5, 0.2))), glint = smoothstep(0.66, 0.8, hill(p.local * 34.0));
-		vec3 gold = vec3(1.0, 0.5, 0.02) * mix(0.2, 1.1, light);
-		s.albedo = gold;
+		// Cloth of gold. Patches keep much of their colour, so that one still knows the animal.
+		float light = sqrt(dot(s.albedo, vec3(0.3, 0.5, 0.2))), glint = smoothstep(0.7, 0.82, hill(p.local * 34.0));
+		vec3 gold = vec3(1.0, 0.36, 0.015) * mix(0.2, 1.3, light);
+		s.albedo = mix(gold, s.albedo, stuff < BODY ? 0.6 : 0.0);
 		s.metallic = 0.5;
 		s.roughness = 0.35;
 		s.specular = 0.6;
-		s.emission = gold * (0.6 + 3.0 * glint) * mix(0.5, 1.0, open);
+		s.emission = s.albedo * (0.3 + 2.0 * glint) * open;
 	}
 #endif
 }

@@ -5,7 +5,7 @@
 PASS vec2 lies;  // on the picture
 
 #ifdef VERTEX
-const vec2 WHOLE = vec2(48.0, 26.0);  // what it shows, in units; beyond that it is mirrored
+const vec2 WHOLE = vec2(32.0, 26.0);  // what it shows, in units; beyond that it is mirrored
 
 void vertex(inout Vertex v) {
 	vec4 at = vec4(v.position, 1.0);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float HEIGHT = 26, WIDTH = 48, PER_UNIT = 20;  // as in shaders/wall.glsl
+constexpr float HEIGHT = 26, WIDTH = 32, PER_UNIT = 40;  // as in shaders/wall.glsl
 
 Vec3 light_of(const Color& seen) {
 	const Color light = seen.to_linear();
@@ -25,9 +25,10 @@ Vec3 discs(const Vec2& at, float size, float share, float seed, const Vec3 (&ink
 	const float dice = chance(corner + seed);
 	if (dice > share) return Vec3(0);
 	const Vec2 middle = Vec2(0.35f) + 0.3f * Vec2(part(dice * 97.3f), part(dice * 413.7f));
-	const float far = glm::length(cell - corner - middle) / 0.3f, ink = part(dice * 31);
+	const float radius = 0.3f, far = glm::length(cell - corner - middle) / radius, ink = part(dice * 31);
+	const float edge = std::max(0.12f, 2.5f / (size * radius * PER_UNIT));  // narrower, it would show the picture's steps
 	// Lenses leave a brighter rim.
-	return inks[ink < 0.33f ? 0 : ink < 0.66f ? 1 : 2] * float(smoothstep(1, 0.88, far)) * (0.5f + 0.5f * far * far) * (0.3f + 0.7f * part(dice * 251.9f));
+	return inks[ink < 0.33f ? 0 : ink < 0.66f ? 1 : 2] * float(smoothstep(1, 1 - edge, far)) * (0.5f + 0.5f * far * far) * (0.3f + 0.7f * part(dice * 251.9f));
 }
 
 }  // namespace

@@ -81,14 +81,17 @@ void Developer::develop(LightTarget& target, const Air& air, const Onto& onto) {
 	const bool soft_edges = !onto.as_texture && !target.samples() && Screen::by_processor;
 	const bool much_smaller = 3.0 * size.x * size.y < 2.0 * onto.size.x * onto.size.y;
 	if (!soft_edges && !much_smaller) return film(light, around, air, onto);
-	film(light, around, air, small(size));
+	Onto smaller = small(size);
+	smaller.with_grey = soft_edges;
+	film(light, around, air, smaller);
 	enlarge(onto, soft_edges);
 }
 
 void Developer::film(GLuint light, GLuint around, const Air& air, const Onto& onto) {
 	constexpr int COLORS_UNIT = 2;
 	const GLuint colors = colors_.texture(air);
-	Program& develop = programs_.own("cover", "develop", onto.as_texture ? "#define GRAIN\n#define AS_TEXTURE\n" : "#define GRAIN\n");
+	const char* how = onto.as_texture ? "#define GRAIN\n#define AS_TEXTURE\n" : onto.with_grey ? "#define GRAIN\n#define WITH_GREY\n" : "#define GRAIN\n";
+	Program& develop = programs_.own("cover", "develop", how);
 	develop.use();
 	begin(onto.frame, onto.size);
 	Gl::bind(0, light);

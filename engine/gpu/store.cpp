@@ -120,7 +120,7 @@ const GpuMesh& Store::mesh(const Mesh& mesh) {
 }
 
 const GpuMesh& Store::shape(const Mesh& mesh) {
-	constexpr double UNSEEN = 0.01;  // shadows fade over several times as much
+	constexpr double UNSEEN = 0.02;  // shadows fade over several times as much
 	Kept& kept = kept_of(shapes_, mesh);
 	if (kept.version != mesh.version()) kept.mesh.fill(*mesh.within(UNSEEN).shape(UNSEEN));
 	kept.version = mesh.version();

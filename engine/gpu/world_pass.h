@@ -71,5 +71,6 @@ private:
 	void draw_depths();
 	void draw_depth(const SceneList::Batch& batch, bool bent);
 	void draw_shape(const SceneList::Batch& batch);
+	void draw_solid();
 	void draw_batch(const SceneList::Batch& batch, bool solid);
 };

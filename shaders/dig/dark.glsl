@@ -25,9 +25,9 @@ uniform float flood = 0.0;
 const vec3 WARM = vec3(1.0, 0.42, 0.1), COOL = vec3(0.3, 0.72, 1.0), BULB = vec3(1.0, 0.84, 0.58);
 
 // What is left of the lamp's light on its way here, through air and rock.
-float passes(vec2 uv, vec2 from_lamp, float jitter) {
+float passes(vec2 uv, vec2 from_lamp) {
 	const int STEPS = 5;
-	vec2 stride = from_lamp / (claim * float(STEPS)), at = uv - 0.95 * jitter * stride;
+	vec2 stride = from_lamp / (claim * float(STEPS)), at = uv - 0.5 * stride;
 	float thick = 0.0;
 	for (int i = 0; i < STEPS; ++i, at -= stride) thick += clamp(2.5 * textureLod(rock, at, 0.0).r - 0.875, 0.0, 1.0);
 	return exp(-0.2 / float(STEPS) * thick * length(from_lamp));
@@ -72,14 +72,14 @@ struct Lamp {
 	float far;     // in its reaches
 };
 
-Lamp lamp_at(vec2 away, vec2 uv, float grain) {
+Lamp lamp_at(vec2 away, vec2 uv) {
 	float far = length(away), reach = lamp;
 	if (eaten > 0.0) reach *= 1.0 - 0.12 * eaten * noise(vec2(frame.time * 9.0, 0.0));
 	vec2 behind = away + aim * 0.4 * glow;  // the cone begins behind the rig, as wide as that
 	float reaches = far / reach, ahead = dot(behind, aim), along = ahead * inversesqrt(dot(behind, behind) + 1.0);
 	float cone = smoothstep(0.8, 0.97, along) * smoothstep(1.85, 0.55, reaches);
 	float most = max(0.52 * smoothstep(1.0, 0.3, reaches), cone);
-	float through = most > 0.004 ? passes(uv, away / tile, grain) : 0.0, own = fading(far * far / (glow * glow * 0.45));
+	float through = most > 0.004 ? passes(uv, away / tile) : 0.0, own = fading(far * far / (glow * glow * 0.45));
 	float beam = cone > 0.0 ? through * cone * smoothstep(0.5, 1.2, ahead / glow) * (1.0 - 0.6 * eaten) : 0.0;
 	return Lamp(max(min(1.0, 1.3 * most * through), 0.95 * own), beam, reaches);
 }
@@ -91,8 +91,7 @@ void paint(Spot p, inout vec4 color) {
 		color = vec4(0.0);
 		return;
 	}
-	float grain = fract(52.98 * fract(dot(at, vec2(0.0671, 0.0058)) + 0.7 * frame.time));  // far apart in neighbours
-	Lamp lit = lamp_at(at - rig, uv, grain);
+	Lamp lit = lamp_at(at - rig, uv);
 	vec4 lights = textureLod(light, uv, 0.0);
 	vec3 glowing = vec3(0.0);
 	if (lights != vec4(0.0)) {
@@ -111,6 +110,7 @@ void paint(Spot p, inout vec4 color) {
 	glowing *= night;
 
 	// The dark has its stratum's colour where some light is left; a little noise keeps it from falling into bands.
+	float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.0058)) + 0.7 * frame.time));  // far apart in neighbours
 	vec3 seen = tint * shade * (1.0 + 2.5 * bright) + glowing + (grain - 0.5) / 255.0;
 	float alpha = clamp(shade + 0.5 * max(glowing.r, max(glowing.g, glowing.b)), 0.004, 1.0);
 	color = vec4(seen / alpha, alpha);

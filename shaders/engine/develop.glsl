@@ -32,6 +32,8 @@ void main() {
 	mediump vec3 shown = texture(colors, lit * inversesqrt(lit * whole + 1e-9) * INNER + grained).rgb;
 #ifdef AS_TEXTURE
 	seen_color = transparent ? vec4(shown * c.a, c.a) : vec4(shown, 1.0);
+#elif defined(WITH_GREY)
+	seen_color = vec4(shown, dot(shown, vec3(0.3, 0.6, 0.1)));
 #else
 	seen_color = vec4(shown, 1.0);
 #endif

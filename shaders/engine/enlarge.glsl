@@ -1,5 +1,5 @@
 // Brings a developed picture to its full size. Where no samples softened its edges, a pixel at an edge takes from
-// both sides along it.
+// both sides along it; how light it is stands in alpha.
 precision highp float;
 precision mediump sampler2D;
 in vec2 at;
@@ -7,24 +7,19 @@ out vec4 seen_color;
 uniform sampler2D picture;
 
 #ifdef SOFT_EDGES
-const vec3 GREY = vec3(0.3, 0.6, 0.1);
-
-float grey(vec2 from) { return dot(texture(picture, from).rgb, GREY); }
-
 void main() {
 	vec3 c = texture(picture, at).rgb;
 	vec2 texel = 1.0 / vec2(textureSize(picture, 0)), half_texel = 0.5 * texel;
-	vec4 near = vec4(grey(at - half_texel), grey(at + vec2(half_texel.x, -half_texel.y)),
-		grey(at + vec2(-half_texel.x, half_texel.y)), grey(at + half_texel));
+	vec4 near = vec4(texture(picture, at - half_texel).a, texture(picture, at + vec2(half_texel.x, -half_texel.y)).a,
+		texture(picture, at + vec2(-half_texel.x, half_texel.y)).a, texture(picture, at + half_texel).a);
 	float low = min(min(near.x, near.y), min(near.z, near.w)), high = max(max(near.x, near.y), max(near.z, near.w));
 	// Drivers on a processor jump over loops, but work through both sides of an `if`.
 	for (int edge = 0; edge < int(high - low > 0.04 + 0.08 * high); ++edge) {
 		vec2 along = vec2(near.z + near.w - near.x - near.y, near.x + near.z - near.y - near.w);
 		along = clamp(along / (min(abs(along.x), abs(along.y)) + 0.03), -6.0, 6.0) * texel;
-		vec3 close = 0.5 * (texture(picture, at - along / 6.0).rgb + texture(picture, at + along / 6.0).rgb);
-		vec3 wide = 0.5 * close + 0.25 * (texture(picture, at - along / 2.0).rgb + texture(picture, at + along / 2.0).rgb);
-		float reached = dot(wide, GREY);
-		c = reached < low || reached > high ? close : wide;  // beyond the edge's end lies something else
+		vec4 close = 0.5 * (texture(picture, at - along / 6.0) + texture(picture, at + along / 6.0));
+		vec4 wide = 0.5 * close + 0.25 * (texture(picture, at - along / 2.0) + texture(picture, at + along / 2.0));
+		c = (wide.a < low || wide.a > high ? close : wide).rgb;  // beyond the edge's end lies something else
 	}
 	seen_color = vec4(c, 1.0);
 }

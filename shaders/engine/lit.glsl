@@ -16,7 +16,12 @@ float sunlight() {
 	return 0.25 * (light + texture(shadow_map, vec3(around.zy, at_shadow.z)) + texture(shadow_map, vec3(around.xw, at_shadow.z)));
 }
 
-#ifndef IN_ROOM
+#ifdef IN_ROOM
+vec3 mirrored_sun(vec3 to, vec4 color, vec3 n, float seen, vec3 eye, float tight) {
+	float facing = dot(n, to);
+	return color.rgb * (color.w * clamp(facing * 4.0, 0.0, 1.0) * glint(facing, seen, dot(to, eye), tight));
+}
+#else
 // Where a lamp stands from a place, and how much of its light arrives there.
 vec4 lamp_at(LightSource source, vec3 at) {
 	if (source.place.w <= 0.0) return vec4(source.aim.xyz, 1.0);
@@ -83,7 +88,14 @@ vec3 lit(Point p, Surface s, out vec3 shine) {
 		aside = mirrored(p.world, mirror, roughness);
 #ifdef IN_ROOM
 		float broad = 1.0 / (0.53 * roughness * roughness + 0.026);
-		vec3 glints = sun * (frame.light[0].color.w * clamp(facing * 4.0, 0.0, 1.0) * glint(facing, seen, dot(to, p.eye), tight));
+#ifdef SUN_BEHIND  // what lies mirrors the sun behind it, as bright as told here; its edges the one before it
+		vec3 behind = frame.light[1].aim.xyz;
+		bool lies = dot(mirror, behind - to) > 0.0;
+		vec4 color = lies ? frame.light[1].color * vec4(vec3(SUN_BEHIND), 1.0) : frame.light[0].color;
+		vec3 glints = mirrored_sun(lies ? behind : to, color, n, seen, p.eye, tight);
+#else
+		vec3 glints = mirrored_sun(to, vec4(sun, frame.light[0].color.w), n, seen, p.eye, tight);
+#endif
 		glints += lamps.rgb * (lamps.a * broad * exp2((dot(mirror, way.xyz) - way.w) * broad));
 #endif
 		float edge = max(1.0 - roughness - straight.g, 0.0) * outline * (1.0 - s.metallic);

@@ -228,7 +228,7 @@ static void add_simpler(Mesh& mesh, Kit::Profile profile, int sides) {
 	mesh.simpler.push_back({radius * inside, Kit::mesh_from(batch)});
 }
 
-MeshRef Kit::lathe_mesh(const Profile& profile, int sides) {
+MeshRef Kit::lathe_mesh(const Profile& profile, int sides, const Profile& from_afar) {
 	std::ostringstream key;
 	key << "lathe " << sides;
 	for (const Vec2& point : profile) key << ' ' << point.x << ' ' << point.y;
@@ -238,6 +238,10 @@ MeshRef Kit::lathe_mesh(const Profile& profile, int sides) {
 		append_lathe(batch, profile, sides, {}, 0.5);
 		mesh = mesh_from(batch);
 		add_simpler(*mesh, profile, sides);
+		if (!from_afar.empty()) {
+			constexpr double DETAILS = 0.1;  // of its radius
+			mesh->simpler.push_back({DETAILS * from_afar[0].x, lathe_mesh(from_afar, sides / 2)});
+		}
 	}
 	return mesh;
 }

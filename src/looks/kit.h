@@ -43,7 +43,8 @@ public:
 
 	// Shared meshes for what stands in many places.
 	static MeshRef box_mesh(const Vec3& size, double radius = 0.04);
-	static MeshRef lathe_mesh(const Profile& profile, int sides);
+	// `from_afar` is all that is left of it where a pixel covers its details.
+	static MeshRef lathe_mesh(const Profile& profile, int sides, const Profile& from_afar = {});
 	static MeshRef mesh_from(const Batch& batch);
 	static void append_lathe(Batch& batch, const Profile& profile, int sides, const Transform& at, double piece);
 

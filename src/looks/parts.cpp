@@ -73,9 +73,12 @@ Parts::Bulbs Parts::bulbs(Node& sign, const std::vector<Vec3>& spots, double rad
                           const Color& color) {
 	constexpr double SOCKET_FITS = 0.095;  // a bulb of this radius
 	static const Kit::Profile SOCKET = {{0.15, 0}, {0.155, 0.03}, {0.135, 0.06}, {0.105, 0.035}, {0, 0.03}};
+	static const Kit::Profile FROM_AFAR = {{0.15, 0}, {0.135, 0.06}, {0, 0.03}};
 	static const MaterialRef lamp = std::make_shared<Material>("bulb");
-	Instances& lamps = sign.make<Instances>("Bulbs", Mesh::sphere(radius, 12, 6), lamp);
-	Instances& sockets = sign.make<Instances>("Sockets", Kit::lathe_mesh(SOCKET, 12), socket);
+	const auto globe = Mesh::sphere(radius, 12, 6);
+	globe->simpler = {{0.1 * radius, Mesh::sphere(radius, 8, 4)}};
+	Instances& lamps = sign.make<Instances>("Bulbs", globe, lamp);
+	Instances& sockets = sign.make<Instances>("Sockets", Kit::lathe_mesh(SOCKET, 12, FROM_AFAR), socket);
 	Instances& lights = halos(sign);
 	const Basis outward = scaled(turned(Vec3(PI / 2, 0, 0)), Vec3(radius / SOCKET_FITS));
 	for (Instances* all : {&lamps, &sockets, &lights}) {

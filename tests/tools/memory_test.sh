@@ -18,9 +18,9 @@ for game in "${GAMES[@]}"; do visit "$game"; visit "$game"; visit "$game"; done 
 
 python3 - "${GAMES[@]}" <<'PYTHON'
 import sys
-MOST = 4_000_000  # the C library varies a little
+MOST = (4_000_000, 8_000_000)  # another prize; and a driver without a GPU keeps now more, now less
 held = [tuple(map(int, line.split())) for line in open("held")]
 assert len(held) == 3 * (len(sys.argv) - 1), held
-grown = {game: (before, after) for game, before, after in zip(sys.argv[1:], held[1::3], held[2::3]) if any(b > a + MOST for a, b in zip(before, after))}
+grown = {game: (before, after) for game, before, after in zip(sys.argv[1:], held[1::3], held[2::3]) if any(b > a + most for a, b, most in zip(before, after, MOST))}
 sys.exit(f"bytes on the GPU and in main memory, before a visit and after it: {grown}" if grown else 0)
 PYTHON

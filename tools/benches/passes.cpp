@@ -3,6 +3,7 @@
 // it, and how many MB it holds on the GPU. For trying changes by hand:
 //
 //	build/benches/passes [SCENE ...] [shots=FOLDER] [assets=FOLDER] [frames=N] [row=N]
+//	                    [width=PIXELS] [scale=OF3D]
 //
 // `assets` is the folder above another "assets" (an older one's shaders, say); `shots` keeps the last picture of each; `row`
 // is how deep "dig_lava" is. That driver works through both sides of every branch, which a GPU doesn't: count what the
@@ -62,16 +63,17 @@ namespace {
 
 int frames = 6;
 std::string shots;
+Vec2i size(OpenScene::PAGE);
 double pusher_msec = 0;
 
 void measure(const Scene& wanted) {
 	OpenScene scene(wanted);
-	scene.picture();
+	scene.picture(size);
 	const auto draw = [&] {
 		scene.step();
 		const double began = msec();
 		listener.began = began;
-		scene.draw();
+		scene.draw(size);
 		listener.tell();
 		return msec() - began;
 	};
@@ -95,7 +97,7 @@ void measure(const Scene& wanted) {
 	for (const auto& [spent, name] : parts)
 		if (spent > 0.03 * sum) std::printf("    %3.0f %%  %4.0f ms  %s\n", 100 * spent / sum, spent / frames, name.c_str());
 	std::fflush(stdout);
-	if (!shots.empty()) Files::write_whole(shots + "/" + wanted.name + ".png", scene.picture().png());
+	if (!shots.empty()) Files::write_whole(shots + "/" + wanted.name + ".png", scene.picture(size).png());
 }
 
 }  // namespace
@@ -106,6 +108,8 @@ int main(int count, char** arguments) {
 	shots = StartArguments::value("shots").value_or("");
 	if (const auto assets = StartArguments::value("assets")) Files::set_asset_folder(*assets);
 	open_arcade(OpenScene::PAGE);
-	World::scale = DisplayRate::scale_for(Vec2i(OpenScene::PAGE));
+	if (const auto width = StartArguments::value("width")) size = Vec2i(OpenScene::PAGE * (std::stof(*width) / OpenScene::PAGE.x));
+	World::scale = DisplayRate::scale_for(size);
+	if (const auto scale = StartArguments::value("scale")) World::scale = std::stod(*scale);
 	for (const Scene& scene : wanted_scenes()) measure(scene);
 }

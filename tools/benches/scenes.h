@@ -25,7 +25,7 @@ public:
 	explicit OpenScene(const Scene& scene);
 	void step();  // plays on for a frame, which wants to be drawn
 	void draw(const Vec2i& size = Vec2i(PAGE)) { gpu_->draw(tree_, PAGE, size); }
-	Picture picture() { return gpu_->picture(tree_, PAGE, Vec2i(PAGE)); }
+	Picture picture(const Vec2i& size = Vec2i(PAGE)) { return gpu_->picture(tree_, PAGE, size); }
 	const DrawCounts& counts() const { return gpu_->counts(); }
 
 private:

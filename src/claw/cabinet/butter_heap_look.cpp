@@ -1,5 +1,6 @@
 #include "src/claw/cabinet/butter_heap_look.h"
 
+#include "engine/geometry/world.h"
 #include "src/prizes/plush/butter_art.h"
 
 static constexpr const char* LOOK = "Look";
@@ -28,14 +29,14 @@ void ButterHeapLook::shine(const ButterPlush& plush) const {
 
 static MaterialRef golden_light() {
 	auto light = std::make_shared<Material>("claw/gleam");
-	light->blend = Material::ADD;
+	light->blend = Material::MIX;
 	light->depth_test = false;
 	return light;
 }
 
 ButterHeapLook::ButterHeapLook(ButterMachine& machine)
 	: Spatial("Heap"), machine_(machine), shadows_(make<Instances>("Shadows", Mesh::sphere(1, 14, 8), ButterArt::plush_material())),
-	  gleam_(make<MeshNode>("Gleam", Mesh::quad({1.5, 1.5}), golden_light())) {
+	  gleam_(make<MeshNode>("Gleam", Mesh::quad({2, 2}), golden_light())) {
 	gleam_.shadow = Drawn::NO_SHADOW;
 	gleam_.set_visible(false);
 	shadows_.shadow = Drawn::ONLY_SHADOW;
@@ -69,7 +70,23 @@ void ButterHeapLook::show_gleam() {
 	const auto& all = machine_.plush();
 	const auto chased = std::ranges::find_if(all, [this](const ButterPlush* plush) { return plush->id == machine_.chase && !plush->won; });
 	gleam_.set_visible(chased != all.end());
-	if (chased != all.end()) gleam_.set_position((*chased)->shown_transform().origin);
+	if (chased == all.end()) return;
+	gleam_.set_position((*chased)->shown_transform().origin);
+	gleam_.set("hidden", hidden(**chased));
+}
+
+// How far another plush has moved before this one's middle, for whoever stands at the glass.
+double ButterHeapLook::hidden(const ButterPlush& plush) const {
+	const World* world = World::of(*this);
+	if (!world || !world->camera()) return 0;
+	const Vec3 eye = world->camera()->shown_transform().origin, way = plush.shown_transform().origin - eye;
+	double most = 0;
+	for (const ButterPlush* other : machine_.plush()) {
+		const Vec3 to = other->shown_transform().origin - eye;
+		const float before = glm::dot(to, way) / glm::dot(way, way);
+		if (before < 1 && other != &plush) most = std::max(most, smoothstep(1.2, 0.7, glm::distance(to, way * before) / other->radii.y));
+	}
+	return most;
 }
 
 // Nothing stops the claw's prongs as they come down, so the cloth makes room for them.

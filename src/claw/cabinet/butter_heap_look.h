@@ -23,5 +23,6 @@ private:
 	void dress(ButterPlush& plush);
 	void shine(const ButterPlush& plush) const;
 	void show_gleam();
+	double hidden(const ButterPlush& plush) const;
 	void give_way() const;
 };

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr double SEAM = -0.12;       // where the body's two halves are sewn together, along z
+constexpr double STRAYS = 0.011;     // a pillow sewn from half as many pieces
 constexpr double PATCH = 0.85;       // of its told size are seen
 constexpr float ALPHA[] = {1.0f, 0.9f, 0.8f, 0.5f, 0.0f};
 constexpr Color GLINT(1.35, 1.3, 1.2), CREAM(0.98, 0.9, 0.74), GILT(0.95, 0.72, 0.28);
@@ -13,6 +14,14 @@ constexpr Color GLINT(1.35, 1.3, 1.2), CREAM(0.98, 0.9, 0.74), GILT(0.95, 0.72, 
 Basis facing(const Vec3& way) {
 	const Vec3 aside = glm::normalize(glm::cross(std::abs(way.y) < 0.95f ? Vec3(0, 1, 0) : Vec3(0, 0, 1), way));
 	return {aside, glm::cross(way, aside), way};
+}
+
+// The ends of so many steps, or from afar those of every second one, where there are enough.
+std::vector<uint32_t> ends(int steps, bool from_afar, int enough) {
+	std::vector<uint32_t> all;
+	for (int i = 0; i < steps; i += from_afar && steps >= enough ? 2 : 1) all.push_back(i);
+	all.push_back(steps);
+	return all;
 }
 
 }  // namespace
@@ -48,24 +57,37 @@ uint32_t PlushBuild::corner(const Vec3& at, const Vec3& normal, const Color& col
 	return static_cast<uint32_t>(mesh_->positions.size() - 1);
 }
 
-void PlushBuild::triangle(uint32_t a, uint32_t b, uint32_t c, const Vec3& outward) {
+void PlushBuild::triangle(std::vector<uint32_t>& into, uint32_t a, uint32_t b, uint32_t c, const Vec3& outward) const {
 	const auto& at = mesh_->positions;
 	const Vec3 area = glm::cross(at[b] - at[a], at[c] - at[a]);
 	if (glm::dot(area, area) < 1e-14f) return;
 	if (glm::dot(area, outward) > 0) std::swap(b, c);
-	mesh_->indices.insert(mesh_->indices.end(), {a, b, c});
+	into.insert(into.end(), {a, b, c});
 }
 
 // Between corners that were made row by row.
 void PlushBuild::grid(uint32_t first, int across, int up) {
-	for (int row = 0; row < up; ++row) {
-		for (int i = 0; i < across; ++i) {
-			const uint32_t a = first + row * (across + 1) + i, b = a + 1, c = b + across + 1, d = c - 1;
-			const auto& n = mesh_->normals;
-			const Vec3 outward = n[a] + n[b] + n[c] + n[d];
-			triangle(a, b, c, outward);
-			triangle(a, c, d, outward);
+	for (const bool from_afar : {false, true}) {
+		const std::vector<uint32_t> rows = ends(up, from_afar, 8), columns = ends(across, from_afar, 7);
+		for (size_t row = 1; row < rows.size(); ++row) {
+			for (size_t i = 1; i < columns.size(); ++i) {
+				const uint32_t low = first + rows[row - 1] * (across + 1), high = first + rows[row] * (across + 1);
+				const uint32_t a = low + columns[i - 1], b = low + columns[i], c = high + columns[i], d = high + columns[i - 1];
+				const auto& n = mesh_->normals;
+				std::vector<uint32_t>& into = from_afar ? from_afar_ : mesh_->indices;
+				triangle(into, a, b, c, n[a] + n[b] + n[c]);
+				triangle(into, a, c, d, n[a] + n[c] + n[d]);
+			}
 		}
+	}
+}
+
+// Between a middle and the corners around it, which follow it.
+void PlushBuild::fan(uint32_t middle, int around, const Vec3& outward) {
+	for (const bool from_afar : {false, true}) {
+		const std::vector<uint32_t> rim = ends(around, from_afar, 7);
+		for (size_t i = 1; i < rim.size(); ++i)
+			triangle(from_afar ? from_afar_ : mesh_->indices, middle, middle + 1 + rim[i - 1], middle + 1 + rim[i], outward);
 	}
 }
 
@@ -160,8 +182,8 @@ void PlushBuild::disc(const Vec3& at, const Vec3& way, double radius, const Colo
 	for (int i = 0; i <= STEPS; ++i) {
 		const Vec3 out(std::cos(TAU * i / STEPS), std::sin(TAU * i / STEPS), 0);
 		corner(at + turn * out * radius, glm::normalize(way + turn * out * 0.3), color, stuff, metal);
-		if (i) triangle(middle, middle + i, middle + i + 1, way);
 	}
+	fan(middle, STEPS, way);
 }
 
 void PlushBuild::patch(const Vec3& toward, const Vec2& size, const Color& color, double turn) {
@@ -337,8 +359,8 @@ void PlushBuild::badge(int prize_index) {
 		// Without the coin's own rim.
 		const Vec2 uv = middle_uv + Vec2(out.x, -out.y) * (0.46 * CoinLook::FACE_SCALE) / CoinLook::GRID;
 		corner(mesh_->positions[middle] + turn * Vec3(out, 0) * size, n, WHITE, BADGE, uv);
-		if (i) triangle(middle, middle + i, middle + i + 1, n);
 	}
+	fan(middle, STEPS, n);
 }
 
 // ---- The finished animal
@@ -361,16 +383,18 @@ void PlushBuild::drop_hidden() {
 	constexpr double DEEP = 0.03;
 	std::vector<bool> inside;
 	for (const Vec3& p : mesh_->positions) inside.push_back(glm::length(p) < glm::length(on(p)) - DEEP);
-	std::vector<uint32_t> seen;
-	const std::vector<uint32_t>& all = mesh_->indices;
-	for (size_t i = 0; i < all.size(); i += 3)
-		if (!inside[all[i]] || !inside[all[i + 1]] || !inside[all[i + 2]]) seen.insert(seen.end(), &all[i], &all[i] + 3);
-	mesh_->indices = std::move(seen);
+	for (std::vector<uint32_t>* all : {&mesh_->indices, &from_afar_}) {
+		std::vector<uint32_t> seen;
+		for (auto i = all->begin(); i != all->end(); i += 3)
+			if (!inside[i[0]] || !inside[i[1]] || !inside[i[2]]) seen.insert(seen.end(), i, i + 3);
+		*all = std::move(seen);
+	}
 }
 
 MeshRef PlushBuild::mesh() {
 	if (closed_) drop_hidden();
 	mesh_->uv2.clear();
 	for (size_t i = 0; i < mesh_->positions.size(); ++i) mesh_->uv2.emplace_back(openness(mesh_->positions[i], mesh_->normals[i]), 0);
+	mesh_->simpler = {{STRAYS, mesh_->part(from_afar_)}};
 	return mesh_;
 }

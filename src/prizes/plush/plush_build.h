@@ -79,7 +79,10 @@ protected:
 	Vec3 stuffed(const Vec3& globe) const;          // a globe's point on the pillow, in its radii
 
 private:
-	void triangle(uint32_t a, uint32_t b, uint32_t c, const Vec3& outward);
+	std::vector<uint32_t> from_afar_;  // fewer triangles over the same corners
+
+	void triangle(std::vector<uint32_t>& into, uint32_t a, uint32_t b, uint32_t c, const Vec3& outward) const;
+	void fan(uint32_t middle, int around, const Vec3& outward);
 	void sew_on(const Vec3& at, const Vec2& half_size, const Color& color, double turn = 0, Stuff stuff = APPLIQUE);
 	double openness(const Vec3& at, const Vec3& normal) const;
 	void drop_hidden();

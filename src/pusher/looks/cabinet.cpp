@@ -53,12 +53,13 @@ void Cabinet::add_screws(Spatial& parent, const std::vector<Transform>& at, cons
 	if (at.empty()) return;
 	static const Kit::Profile HEAD = {{0.1, 0},       {0.1, 0.012},   {0.086, 0.024}, {0.068, 0.012},
 	                                  {0.057, 0.012}, {0.055, 0.032}, {0.038, 0.044}, {0, 0.048}};
+	static const Kit::Profile FROM_AFAR = {{0.1, 0}, {0.086, 0.024}, {0, 0.032}};
 	static const MaterialRef material = [&] {
 		auto made = std::make_shared<Material>("screw");
 		made->set("color", steel);
 		return made;
 	}();
-	Instances& heads = parent.make<Instances>("Screws", Kit::lathe_mesh(HEAD, 12), material);
+	Instances& heads = parent.make<Instances>("Screws", Kit::lathe_mesh(HEAD, 12, FROM_AFAR), material);
 	heads.shadow = Drawn::NO_SHADOW;
 	heads.set_count(static_cast<int>(at.size()));
 	for (int i = 0; i < heads.count(); ++i) heads.set_placement(i, at[i]);
@@ -212,7 +213,7 @@ void Cabinet::glass_frame() {
 		double x = s * (shape.bed + T::WALL_THICKNESS / 2);
 		kit.box(Vec3(x - 0.2, top - 0.02, from), Vec3(x + 0.2, top + 0.12, wall_end + 0.07), chrome, 0.05);
 		for (double beside : {-0.13, 0.13})
-			kit.rod(Vec3(x + beside, top + 0.12, from + 0.02), Vec3(x + beside, top + 0.12, wall_end + 0.05), 0.045, chrome);
+			kit.rod(Vec3(x + beside, top + 0.075, from + 0.02), Vec3(x + beside, top + 0.075, wall_end + 0.05), 0.06, chrome);
 		kit.box(Vec3(x - 0.15, top - 0.3, wall_end - 0.02), Vec3(x + 0.2, top, wall_end + 0.07), chrome, 0.03);
 		kit.box(Vec3(x - 0.15, SHOULDER, wall_end - 0.02), Vec3(x + 0.2, SHOULDER + 0.42, wall_end + 0.07), chrome, 0.03);
 		screw(Vec3(x, top - 0.15, wall_end + 0.07), AHEAD, 0.6);

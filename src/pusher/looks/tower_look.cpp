@@ -69,12 +69,12 @@ void add_window(Cabinet& c, Instances& halos, const Vec3& at, const Color& color
 // One storey of a tower, set back from the one below, with a copper edge along its roof.
 void add_storey(Cabinet& c, int side, double in, double low, double high, double front, bool occlude = false) {
 	const MaterialRef navy = Look::lacquer(COLORS);
-	auto block = [&](double inner, double outer, double from, double to, double ahead, const MaterialRef& material, bool dark = false) {
-		c.kit.box(Vec3(side * (INNER + in + inner), from, BACK), Vec3(side * (OUTER - in + outer), to, front + ahead), material, 0.03, {}, dark);
+	auto block = [&](double inner, double outer, double from, double to, double ahead, const MaterialRef& material, double round, bool dark = false) {
+		c.kit.box(Vec3(side * (INNER + in + inner), from, BACK), Vec3(side * (OUTER - in + outer), to, front + ahead), material, round, {}, dark);
 	};
-	block(0, 0, low, high, 0, navy, occlude);
-	block(-0.005, 0.03, high - 0.07, high + 0.01, 0.03, Look::gold(COLORS));
-	block(0.06, -0.06, high - 0.02, high + 0.02, -0.06, navy);
+	block(0, 0, low, high, 0, navy, 0.03, occlude);
+	block(-0.005, 0.03, high - 0.07, high + 0.01, 0.03, Look::gold(COLORS), 0.03);
+	block(0.06, -0.06, high - 0.02, high + 0.015, -0.06, navy, 0);  // a dark edge there would be thinner than a pixel
 }
 
 // The towers beside the upper stage: each steps back twice below its skylight, and has three lit windows

@@ -65,6 +65,9 @@ void TallOrderCabinet::light_well() {
 	const double front = DECK_DEPTH - 0.08;
 	kit.box(Vec3(-OUTER + 0.1, -0.5, front), Vec3(OUTER - 0.1, -0.45, front + 0.04), strips, 0.01, deck_frame());
 	kit.commit(*this, false);
+	const MaterialRef on_panel = Parts::effect("tall_order/strip_light", {{"color", Color(0.04, 0.09, 0.4)}});
+	on_panel->blend = Material::ADD;
+	Parts::decal(*this, on_panel, {2 * OUTER - 0.12, 0.6}, deck_frame() * Transform::at({0, -0.475, front + 0.005}));
 }
 
 void TallOrderCabinet::close_well() {

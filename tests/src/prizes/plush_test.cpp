@@ -18,6 +18,7 @@ TEST(Plush, EveryAnimalHasABodyOfItsSize) {
 			EXPECT_LT(high[axis] - low[axis], 2 * radii[axis] + 0.9) << animal.text();
 		}
 		EXPECT_LT(mesh->indices.size() / 3, 5500u) << animal.text() << ": dozens of them lie in a heap";
+		EXPECT_LT(mesh->within(0.02).indices.size(), 0.65 * mesh->indices.size()) << animal.text() << ": from afar";
 	}
 	EXPECT_EQ(ButterArt::radii("duck"), Vec3(0.48, 0.38, 0.44));
 }
@@ -25,14 +26,16 @@ TEST(Plush, EveryAnimalHasABodyOfItsSize) {
 // Front faces run clockwise seen from outside; a part inside out would show its back.
 TEST(Plush, NoPartIsSewnInsideOut) {
 	for (const PlushKind& kind : PLUSH_KINDS) {
-		const Mesh& mesh = *ButterArt::plush_mesh(kind.animal);
-		int wrong = 0;
-		for (size_t i = 0; i < mesh.indices.size(); i += 3) {
-			const uint32_t a = mesh.indices[i], b = mesh.indices[i + 1], c = mesh.indices[i + 2];
-			const Vec3 across = glm::cross(mesh.positions[b] - mesh.positions[a], mesh.positions[c] - mesh.positions[a]);
-			wrong += glm::dot(across, mesh.normals[a] + mesh.normals[b] + mesh.normals[c]) > 1e-7f;
+		for (const double stray : {0.0, 0.02}) {
+			const Mesh& mesh = ButterArt::plush_mesh(kind.animal)->within(stray);
+			int wrong = 0;
+			for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+				const uint32_t a = mesh.indices[i], b = mesh.indices[i + 1], c = mesh.indices[i + 2];
+				const Vec3 across = glm::cross(mesh.positions[b] - mesh.positions[a], mesh.positions[c] - mesh.positions[a]);
+				wrong += glm::dot(across, mesh.normals[a] + mesh.normals[b] + mesh.normals[c]) > 1e-7f;
+			}
+			EXPECT_EQ(wrong, 0) << kind.animal.text() << ", within " << stray;
 		}
-		EXPECT_EQ(wrong, 0) << kind.animal.text();
 	}
 }
 
