@@ -224,7 +224,8 @@ private:
 	// All keys of JSON are texts: what was none stands there as its own JSON.
 	static bool take_key(const Value& name, K& to) {
 		if (Codec<K>::take(name, to)) return true;
-		std::optional<Value> was = name.is_text() ? Json::parse(name.text()) : std::nullopt;
+		if (!name.is_text()) return false;
+		const std::optional<Value> was = Json::parse(name.text());
 		return was && Codec<K>::take(*was, to);
 	}
 };

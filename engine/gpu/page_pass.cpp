@@ -226,14 +226,16 @@ void PagePass::draw_runs(Runs& runs, const std::optional<Rect>& within) {
 		glClearColor(0, 0, 0, 1);
 		glClear(GL_COLOR_BUFFER_BIT);
 	}
-	std::optional<Rect> held = within;
+	bool is_cut = within.has_value();
+	Rect held = within.value_or(Rect());
 	for (const Run& run : runs.all) {
 		const std::optional<Rect> clip = run.clip && within ? run.clip->clipped(*within) : run.clip ? run.clip : within;
-		if (clip != held) cut(clip);
-		held = clip;
+		if (clip.has_value() != is_cut || (clip && *clip != held)) cut(clip);
+		is_cut = clip.has_value();
+		held = clip.value_or(held);
 		draw_run(run, runs);
 	}
-	if (held) cut({});
+	if (is_cut) cut({});
 }
 
 void PagePass::draw_run(const Run& run, Runs& runs) {

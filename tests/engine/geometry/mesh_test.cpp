@@ -252,7 +252,7 @@ TEST(Mesh, IsSimplerFromAfar) {
 			for (size_t i = 0; i < form->indices.size(); i += 3) {
 				const uint32_t a = form->indices[i], b = form->indices[i + 1], c = form->indices[i + 2];
 				EXPECT_GT(glm::length((form->positions[a] + form->positions[b] + form->positions[c]) / 3.0f), 1 - 3 * strays);
-				if (form->colors[a] != form->colors[b]) EXPECT_LT(std::abs(form->positions[a].y), 0.1);
+				if (form->colors[a] != form->colors[b]) { EXPECT_LT(std::abs(form->positions[a].y), 0.1); }
 			}
 		}
 	}

@@ -40,7 +40,7 @@ TEST(RunResult, IsPostedOnceWheneverTheProcessDies) {
 			start(tree);
 			const List queue = store ? SafeJson::read(PublicBoard::PATH)["queue"].list() : SafeJson::read("quorvale_queue.json").list();
 			ASSERT_EQ(queue.size(), death == NOTED ? 0u : 1u);
-			if (death != NOTED && !store) EXPECT_EQ(queue[0]["client_run_id"].text(), run.id);
+			if (death != NOTED && !store) { EXPECT_EQ(queue[0]["client_run_id"].text(), run.id); }
 			EXPECT_FALSE(Files::exists(RunResult::PATH));
 		}
 	Store::reset();

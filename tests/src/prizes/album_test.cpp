@@ -102,7 +102,7 @@ TEST(SaveData, APieceOfARunCountsOnceAndARunIsBookedOnce) {
 		EXPECT_TRUE(reopened().record_prize("owl", {pusher, 9}));
 		EXPECT_EQ(reopened().prize_count("owl"), 1) << "who opens it now finds it there";
 		SafeJson::fault_write_share = -1;
-		if (!killed) EXPECT_TRUE(SafeJson::write_owed());
+		if (!killed) { EXPECT_TRUE(SafeJson::write_owed()); }
 		Files::set_user_folder(Files::user_folder());
 		EXPECT_EQ(reopened().prize_count("owl"), killed ? 0 : 1);
 	}

@@ -81,7 +81,7 @@ TEST_F(ButterLookTest, OnlyWhoIsChasedIsGoldenAllOver) {
 	wait(0.1);
 	for (const ButterPlush* plush : machine.plush()) {
 		const bool chased = plush->id == Id("owl");
-		EXPECT_EQ(dynamic_cast<const MeshNode*>(plush->child("Look"))->value("finish") > AlbumSets::GOLD_FINISH, chased) << plush->id.text();
+		EXPECT_EQ(dynamic_cast<const MeshNode*>(plush->child("Look"))->value("finish") > int(AlbumSets::GOLD_FINISH), chased) << plush->id.text();
 		if (chased) { EXPECT_LT(glm::distance(part("Gleam").position(), plush->position()), 0.01); }
 	}
 	EXPECT_TRUE(part("Gleam").visible());
