@@ -239,7 +239,7 @@ MeshRef Kit::lathe_mesh(const Profile& profile, int sides, const Profile& from_a
 		mesh = mesh_from(batch);
 		add_simpler(*mesh, profile, sides);
 		if (!from_afar.empty()) {
-			constexpr double DETAILS = 0.1;  // of its radius
+			constexpr double DETAILS = 0.14;  // of its radius
 			mesh->simpler.push_back({DETAILS * from_afar[0].x, lathe_mesh(from_afar, sides / 2)});
 		}
 	}

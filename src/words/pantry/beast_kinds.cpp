@@ -180,6 +180,11 @@ BeastKind sewn(const Recipe& recipe) {
 	}
 	const auto moved = [](const MeshRef& mesh, const Vec3& by) {
 		for (Vec3& p : mesh->positions) p += by;
+		for (Mesh::Simpler& form : mesh->simpler) {
+			const auto placed = std::make_shared<Mesh>();
+			placed->append(*form.mesh, Transform::at(by));
+			form.mesh = placed;
+		}
 		return mesh;
 	};
 	kind.head = moved(head.mesh(), -hinge);

@@ -1,3 +1,4 @@
+#include "src/words/pantry/beast_kinds.h"
 #include "src/words/pantry/pantry_plan.h"
 #include "tests/src/words/pantry/pantry_app.h"
 
@@ -92,4 +93,19 @@ TEST_F(PantryThings, CrumbsFallOntoTheShelfAndFade) {
 	EXPECT_EQ(crumbs.flying(), 0);
 	for (int i = 0; i < 30; ++i) crumbs.puff({0, 1, 0}, 5, 1.4, 0);
 	EXPECT_EQ(crumbs.flying(), WordsCrumbs::MOST);
+}
+
+// What is seen from afar stands where the beast stands.
+TEST(Beasts, KeepTheirPlacesInFewerTriangles) {
+	for (int row = 0; row < 5; ++row)
+		for (const MeshRef& half : {BeastKind::of(row).belly, BeastKind::of(row).head}) {
+			Vec3 low, high;
+			half->bounds(low, high);
+			ASSERT_FALSE(half->simpler.empty());
+			for (const Mesh::Simpler& form : half->simpler) {
+				Vec3 low_afar, high_afar;
+				form.mesh->bounds(low_afar, high_afar);
+				EXPECT_LT(glm::distance(low, low_afar) + glm::distance(high, high_afar), 0.1) << row;
+			}
+		}
 }
