@@ -88,6 +88,15 @@ void Mesh::append(const Mesh& other, const Transform& at) {
 		for (size_t i = first; i + 2 < indices.size(); i += 3) std::swap(indices[i + 1], indices[i + 2]);
 }
 
+void Mesh::move(const Vec3& by) {
+	for (Vec3& p : positions) p += by;
+	for (Simpler& form : simpler) {
+		const auto moved = std::make_shared<Mesh>();
+		moved->append(*form.mesh, Transform::at(by));
+		form.mesh = moved;
+	}
+}
+
 const Mesh& Mesh::within(double stray) const {
 	const Mesh* best = this;
 	for (const Simpler& form : simpler)

@@ -39,6 +39,7 @@ public:
 	void fill_round(uint32_t first, uint32_t count, bool backwards = false);
 	// Adds another mesh, placed; normals follow uneven scales rightly.
 	void append(const Mesh& other, const Transform& at = {});
+	void move(const Vec3& by);  // its simpler forms as well
 	void bounds(Vec3& low, Vec3& high) const;
 	// Nothing but its outer form, for shadows, in as few triangles as keep within so far of it.
 	std::shared_ptr<Mesh> shape(double stray) const;

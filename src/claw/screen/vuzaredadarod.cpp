@@ -1,6 +1,5 @@
 #include "src/claw/screen/vuzaredadarod.h"
 
-#include "engine/base/clock.h"
 #include "engine/tree/inspect.h"
 #include "engine/tree/tree.h"
 #include "src/common/display_rate.h"
@@ -104,14 +103,14 @@ void Vuzaredadarod::start_run() {
 // Who taps once more while the claw is busy doesn't mean the next try, nor does a thumb that steered there before SWAP.
 void Vuzaredadarod::drop() {
 	if (bot_ || visit->held()) return;
-	if (!machine->can_drop()) hasty_until_ = Clock::msec() + HASTE;
-	else if (Clock::msec() >= hasty_until_ && machine->drop()) look->press();
+	if (!machine->can_drop()) haste_.begin(HASTE);
+	else if (!haste_.on() && machine->drop()) look->press();
 }
 
 void Vuzaredadarod::swap() {
 	keep->save.swapped = !keep->save.swapped;
 	keep->save.save_file();
-	hasty_until_ = Clock::msec() + HASTE;
+	haste_.begin(HASTE);
 	hud_->stick->release();
 	hud_->set_swapped(keep->save.swapped);
 	look->set_swapped(keep->save.swapped);

@@ -4,6 +4,7 @@
 #include "src/claw/rules/butter_bot.h"
 #include "src/claw/screen/butter_card.h"
 #include "src/claw/screen/butter_show.h"
+#include "src/ui/haste.h"
 
 // The claw machine's scene: it puts the rules, the cabinet and the display together, and gives the stick and the button
 // to the player.
@@ -36,7 +37,7 @@ private:
 	ButterShow* show_ = nullptr;
 	std::optional<ButterBot> bot_;
 	double over_for_ = 0;  // seconds; while it plays itself
-	int64_t hasty_until_ = 0;  // msec; a touch of DROP before is no order
+	Haste haste_;  // as long as it is on, a touch of DROP is no order
 
 	void build_display();
 	void listen();

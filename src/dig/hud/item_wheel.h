@@ -2,7 +2,7 @@
 
 #include "engine/ui/control.h"
 #include "src/dig/game/state/dig_mine.h"
-#include "src/dig/hud/haste.h"
+#include "src/ui/haste.h"
 
 namespace DigWidgets {
 

@@ -4,7 +4,6 @@
 #include "src/dig/hud/arrow_pad.h"
 #include "src/dig/hud/flying.h"
 #include "src/dig/hud/gauges.h"
-#include "src/dig/hud/haste.h"
 #include "src/dig/hud/item_wheel.h"
 #include "src/dig/hud/moments.h"
 #include "src/dig/hud/tracker.h"
@@ -12,6 +11,7 @@
 #include "src/dig/screen/lift_ride.h"
 #include "src/dig/screen/wreck_panel.h"
 #include "src/game/question.h"
+#include "src/ui/haste.h"
 #include "src/ui/rolling_number.h"
 
 // Everything of the dig that lies over the world: readouts, what the thumbs use, the yard's page and the panels. It

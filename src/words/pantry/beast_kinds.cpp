@@ -169,7 +169,7 @@ BeastKind sewn(const Recipe& recipe) {
 	BeastKind kind{.belly = belly.mesh(), .lid = lid.mesh(), .opens = recipe.opens};
 
 	Vec3 top, foot;
-	belly.mesh()->bounds(foot, top);
+	kind.belly->bounds(foot, top);
 	const Vec3 stands(0, -foot.y, 0);  // from the pillow's middle to the floor
 	const Vec3 hinge(0, recipe.mouth.height * r.y, -0.35 * r.z);
 	for (int s : {-1, 1}) {
@@ -178,17 +178,9 @@ BeastKind sewn(const Recipe& recipe) {
 		const Vec3 aside = glm::normalize(glm::cross(UP, way));
 		kind.eyes.push_back({at - way * (0.25 * size) - hinge, Basis(aside, glm::cross(way, aside), way), size});
 	}
-	const auto moved = [](const MeshRef& mesh, const Vec3& by) {
-		for (Vec3& p : mesh->positions) p += by;
-		for (Mesh::Simpler& form : mesh->simpler) {
-			const auto placed = std::make_shared<Mesh>();
-			placed->append(*form.mesh, Transform::at(by));
-			form.mesh = placed;
-		}
-		return mesh;
-	};
-	kind.head = moved(head.mesh(), -hinge);
-	moved(kind.belly, stands);
+	kind.head = head.mesh();
+	kind.head->move(-hinge);
+	kind.belly->move(stands);
 	kind.hinge = hinge + stands;
 	kind.mouth = head.edge(0) * Vec3(1, 1, 0.55) + stands;
 	kind.belly->bounds(kind.low, kind.high);
