@@ -95,9 +95,9 @@ void surface(Point p, inout Surface s) {
 	if (p.uv2.x > 0.5) {
 		color = edge_color.rgb;
 		made = vec3(1.0, 0.2, 0.0);
-		float notches = clamp(1.43 - p.pixel * reeds * (1.137 / coin_size), 0.0, 1.0), turn = p.uv.x * reeds * 6.2831853;
-		lean = vec2(0.55 * sin(turn) * notches, 0.0);
-		open = mix(0.8, 0.75 + 0.25 * cos(turn), notches);
+		float notches = clamp(1.43 - p.pixel * reeds * (1.137 / coin_size), 0.0, 1.0), turn = fract(p.uv.x * reeds) - 0.5, off = abs(turn);
+		lean = vec2(turn * (8.8 * off - 4.4) * notches, 0.0);
+		open = 0.8 + (off - 0.3) * notches;
 		free *= clamp(above * 6.0 + 0.75, 0.2, 1.0);  // where it meets what it lies on
 	} else {
 		color = linear(texture(albedo_tex, tile_at.xy).rgb);
@@ -124,9 +124,9 @@ void surface(Point p, inout Surface s) {
 	float patina = metal * handling * clamp(worn * 1.15 - 0.5 * high + 0.7 * dirt.r - 0.315, 0.0, 1.0);
 	float filth = metal * clamp((1.0 - open) * (0.55 + 0.65 * worn) + 0.3 * worn * dirt.b, 0.0, 1.0);
 	// Metal throws light onto metal: what is dark is deep in colour, not black.
-	float bright = own.y * (1.0 - 0.8 * filth) * (0.55 + 0.45 * made.r) * (1.0 - 0.7 * made.b);
-	color *= (1.0 - vec3(0.0, 0.06, 0.1) * metal - vec3(0.5, 0.57, 0.58) * patina) * (vec3(0.55, 0.42, 0.35) + vec3(0.45, 0.58, 0.65) * free);
-	s.albedo = color * bright + vec3(0.04, 0.02, 0.01) * filth;
+	float bright = own.y * (1.0 - 0.65 * filth) * (0.55 + 0.45 * made.r) * (1.0 - 0.7 * made.b);
+	color *= (1.0 - vec3(0.0, 0.06, 0.1) * metal - vec3(0.4, 0.48, 0.5) * patina) * (vec3(0.55, 0.42, 0.35) + vec3(0.45, 0.58, 0.65) * free);
+	s.albedo = color * bright + vec3(0.2, 0.09, 0.03) * filth;
 #ifdef WITH_ENAMEL
 	s.metallic = made.r * (1.0 - 0.6 * filth);
 #else

@@ -31,6 +31,6 @@ void surface(Point p, inout Surface s) {
 	s.albedo = grain * tint * (light * (0.85 + 0.3 * fract(number * 0.618)) * (1.0 + 0.35 * bare)) + vec3(0.035, 0.0245, 0.014) * (bare * light);
 	s.roughness = mix(0.5, 0.8, bare);
 	s.coat = (1.0 - bare) * whole * (1.0 - 0.5 * dirt.g);
-	s.coat_roughness = 0.14 + 0.16 * dirt.r;
+	s.coat_roughness = 0.27 + 0.24 * dirt.r;
 	s.occlusion = open;
 }

@@ -97,7 +97,7 @@ void crystal(Relief& r, Random& random) {
 		s.height = 0.05f * facet.dice;
 		s.color = lerp(Color(0.1, 0.06, 0.26), Color(0.26, 0.15, 0.52), part(facet.dice)), s.gloss = 0.5f;
 	});
-	const Color TONES[] = {{0.2, 0.36, 0.52}, {0.26, 0.28, 0.54}, {0.16, 0.26, 0.42}};  // as the rock: gems are what shines
+	const Color TONES[] = {{0.38, 0.47, 0.8}, {0.46, 0.43, 0.82}, {0.34, 0.41, 0.72}};  // as the rock: gems are what shines
 	for (int i = 0; i < 190; ++i) {
 		// They lean together in bunches.
 		const Vec2 at = Bits::anywhere(random, TILES);

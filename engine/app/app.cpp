@@ -253,6 +253,10 @@ std::optional<Picture> App::picture() {
 	return gpu_->picture(tree_, Page::size(), Screen::pixels);
 }
 
+void App::show_unseen() {
+	if (std::exchange(unseen_, false)) window_->show();
+}
+
 // In real time, until the app is left.
 void App::play() {
 	// A closed terminal ends the app like anybody who asks it to: all save what they have.
@@ -276,6 +280,7 @@ void App::play() {
 		double began = Clock::real_seconds();
 		catch_up(std::min(began - std::exchange(last, began), 0.25), events);
 		if (input_.paused()) {
+			show_unseen();
 			SDL_WaitEventTimeout(nullptr, 200);
 			last = Clock::real_seconds();
 			continue;
@@ -288,11 +293,14 @@ void App::play() {
 			Screen::counts = {};
 			length = 0;  // nothing waits for the display; the cap below holds
 		} else if (gpu_ && (window_ || Screen::timed)) {
-			if (gpu_->draw(tree_, Page::size(), Screen::pixels, beside_) && window_) {
-				window_->show();
+			const bool drawn = gpu_->draw(tree_, Page::size(), Screen::pixels, beside_, [this] { show_unseen(); });
+			if (drawn && window_) {
+				unseen_ = true;
+				if (!Screen::by_processor || Clock::real_seconds() < began + length) show_unseen();
 				length *= 0.9;  // showing waits for the display; only where it doesn't do we
 			}
 			Screen::counts = gpu_->counts();
+			if (!drawn) show_unseen();
 		} else {
 			file.keep(*this);
 		}

@@ -60,5 +60,9 @@ private:
 	void open_window(const WindowWish& wish);
 	void fit(const Vec2& window, const Vec2i& pixels);
 	Vec2i beside_{0, 0};  // pixels of the window that the page leaves free at either side, and above and below
+	// A picture of a processor that is late is shown when the next one begins: until then it goes on drawing, while the game
+	// moves on.
+	bool unseen_ = false;
+	void show_unseen();
 	void play();
 };

@@ -19,11 +19,25 @@ Vec4 film_of(const Air& air) {
 	return Vec4(0.22 * more * more, 0.3 * more, (0.22 - STEEP / white) * more * more, (0.3 - FOOT / white) * more);
 }
 
+// What each level of the glow gives to the next larger one, and the largest to the picture. Where there is only every second,
+// its neighbours speak for the missing ones.
+std::vector<double> shares(double each, size_t levels) {
+	if (levels > 3) {
+		std::vector<double> all(levels, each);
+		all[0] = 1;
+		return all;
+	}
+	const double two = each * each, three = two * each;
+	const double largest = 1 + each / 2, middle = each / 2 + two + three / 2, smallest = three / 2 + two * two + two * three;
+	return {largest, middle / largest, smallest / middle};
+}
+
 }  // namespace
 
 GLuint Developer::glow(GLuint light, LightTarget& target, const Air& air) {
 	std::vector<LightTarget::Level>& levels = target.levels();
 	const size_t count = levels.size();
+	const std::vector<double> share = shares(0.8 * air.glow_strength, count);
 	Program& first = programs_.own("cover", "glow_first");
 	first.use();
 	levels[0].begin();
@@ -41,8 +55,9 @@ GLuint Developer::glow(GLuint light, LightTarget& target, const Air& air) {
 		Gl::cover();
 	}
 
-	const auto add = [&](Program& up, LightTarget::Level& level) {
-		glUniform1f(up.place("share"), 0.8f * air.glow_strength);
+	const auto add = [&](Program& up, size_t i) {
+		LightTarget::Level& level = levels[i];
+		glUniform1f(up.place("share"), share[i]);
 		Gl::bind(0, level.texture.name());
 		glUniform2f(up.place("apart"), 0.58f / level.size.x, 0.58f / level.size.y);
 		Gl::cover();
@@ -54,15 +69,15 @@ GLuint Developer::glow(GLuint light, LightTarget& target, const Air& air) {
 	for (size_t i = count - 1; i > 1; --i) {
 		glBindFramebuffer(GL_FRAMEBUFFER, levels[i - 1].frame.name());
 		glViewport(0, 0, levels[i - 1].size.x, levels[i - 1].size.y);
-		add(up, levels[i]);
+		add(up, i);
 	}
 	glDisable(GL_BLEND);
 	Program& last = programs_.own("cover", "glow_up", "#define LAST\n");
 	last.use();
 	target.around().begin();
 	Gl::bind(1, levels[0].texture.name());
-	glUniform1f(last.place("strength"), air.glow);
-	add(last, levels[1]);
+	glUniform1f(last.place("strength"), air.glow * share[0]);
+	add(last, 1);
 	return target.around().texture.name();
 }
 

@@ -168,19 +168,20 @@ void Gpu::prepare() {
 	inside_->page.sweep();
 }
 
-bool Gpu::draw(Tree& tree, const Vec2& page, const Vec2i& size, const Vec2i& beside) {
+bool Gpu::draw(Tree& tree, const Vec2& page, const Vec2i& size, const Vec2i& beside, const std::function<void()>& ready) {
 	uint64_t asked = Redraw::asked();
 	bool same = inside_ && asked == asked_ && page == page_ && size == size_ && beside == beside_ &&
 	            (own_ || eglGetCurrentContext() == context_);
 	if (same || size.x <= 0 || size.y <= 0) return false;
 	prepare();
 	const bool smaller = beside != Vec2i(0, 0);
-	draw_all(tree, page, own_ || smaller ? inside_->frame_of(size) : 0, size);
+	draw_all(tree, page, own_ || smaller ? inside_->frame_of(size) : 0, size, ready);
 	asked_ = asked;
 	page_ = page;
 	size_ = size;
 	beside_ = beside;
 	if (!own_ && smaller) show(beside);
+	if (Screen::by_processor) glFlush();
 	return true;
 }
 
@@ -195,7 +196,7 @@ void Gpu::show(const Vec2i& beside) {
 	Gl::check("showing a picture");
 }
 
-void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size) {
+void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size, const std::function<void()>& ready) {
 	const bool new_scene = tree.scene() != scene_;
 	if (new_scene) inside_->store.scene_changed(tree.scene_id());
 	scene_ = tree.scene();
@@ -217,9 +218,10 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	}
 	inside_->page.prepare(parts, page, size, !scene);
 	if (scene) {
-		inside_->worlds.draw(*scene, frame, size);
+		inside_->worlds.draw(*scene, frame, size, ready);
 	} else {
 		inside_->worlds.rest();
+		ready();
 		glBindFramebuffer(GL_FRAMEBUFFER, frame);
 		glViewport(0, 0, size.x, size.y);
 		glClearColor(0, 0, 0, 1);
@@ -240,7 +242,7 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 Picture Gpu::picture(Tree& tree, const Vec2& page, const Vec2i& size) {
 	prepare();
 	GLuint frame = inside_->frame_of(size);
-	draw_all(tree, page, frame, size);
+	draw_all(tree, page, frame, size, [] {});
 	Picture upside_down(size.x, size.y), picture(size.x, size.y);
 	glBindFramebuffer(GL_FRAMEBUFFER, frame);
 	glPixelStorei(GL_PACK_ALIGNMENT, 1);

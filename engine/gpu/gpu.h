@@ -3,6 +3,7 @@
 #include "engine/geometry/screen.h"
 #include "engine/tree/tree.h"
 
+#include <functional>
 #include <memory>
 
 // Draws the tree: views into their textures, the scene's world, then the page's items over it. It
@@ -18,8 +19,9 @@ public:
 
 	// A picture of `size` pixels that shows the whole page. False when nobody asked for a new one
 	// since the last (see Redraw): then nothing is drawn, and there is nothing to swap. In a larger
-	// window it stands `beside` pixels from the edges, which stay black.
-	bool draw(Tree& tree, const Vec2& page, const Vec2i& size, const Vec2i& beside = {0, 0});
+	// window it stands `beside` pixels from the edges, which stay black. Before anything new is drawn into
+	// the window `ready` is called.
+	bool draw(Tree& tree, const Vec2& page, const Vec2i& size, const Vec2i& beside = {0, 0}, const std::function<void()>& ready = [] {});
 	// The same as pixels, whatever the window shows.
 	Picture picture(Tree& tree, const Vec2& page, const Vec2i& size);
 
@@ -49,5 +51,5 @@ private:
 	explicit Gpu(std::unique_ptr<Context> own);
 	void prepare();
 	void show(const Vec2i& beside);
-	void draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size);
+	void draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& size, const std::function<void()>& ready);
 };

@@ -1,6 +1,7 @@
 #include "engine/gpu/light_target.h"
 
 #include "engine/base/log.h"
+#include "engine/geometry/screen.h"
 
 #include <EGL/egl.h>
 #include <GLES2/gl2ext.h>
@@ -124,11 +125,12 @@ GLuint LightTarget::finish() {
 	return picture_.name();
 }
 
-// As large for every size of the picture, so that the same share of it glows.
+// As large for every size of the picture, so that the same share of it glows. A processor waits for each: it has every second.
 void LightTarget::make_levels() {
 	double shrink = std::max(1.0, std::max(size_.x, size_.y) / double(GLOW_SIZE));
-	levels_.resize(GLOW_LEVELS);
-	for (int i = 0; i < GLOW_LEVELS; ++i) levels_[i].make(glm::max(Vec2i(Vec2(size_) / shrink) / (1 << i), Vec2i(1)));
+	const int halvings = Screen::by_processor ? 2 : 1;
+	levels_.resize(GLOW_LEVELS / halvings);
+	for (size_t i = 0; i < levels_.size(); ++i) levels_[i].make(glm::max(Vec2i(Vec2(size_) / shrink) / (1 << i * halvings), Vec2i(1)));
 	around_.make(levels_[0].size);
 }
 

@@ -1,5 +1,7 @@
 #include "engine/gpu/store.h"
 
+#include "engine/geometry/screen.h"
+
 namespace {
 
 enum Place { POSITION, NORMAL, TANGENT, COLOR, UV, UV2, FIRST_OF_COPY };
@@ -175,8 +177,9 @@ void Store::upload(Pixels& kept, const Texture& texture, bool image) {
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap(texture.wrap));
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap(texture.wrap));
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.smooth ? GL_LINEAR : GL_NEAREST);
+		const GLint between = Screen::by_processor ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;  // the second reads twice
 		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-						texture.mipmaps ? (texture.smooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST)
+						texture.mipmaps ? (texture.smooth ? between : GL_NEAREST_MIPMAP_NEAREST)
 										: (texture.smooth ? GL_LINEAR : GL_NEAREST));
 		size_t bytes = size_t(picture.width) * picture.height * picture.channels;
 		kept.texture.weighs(texture.mipmaps ? bytes * 4 / 3 : bytes);

@@ -15,8 +15,8 @@ class WorldPass {
 public:
 	WorldPass(Store& store, Programs& programs);
 
-	// Onto a frame of that size.
-	void draw(const World& world, GLuint frame, const Vec2i& size);
+	// Onto a frame of that size; tells when all is ready for it.
+	void draw(const World& world, GLuint frame, const Vec2i& size, const std::function<void()>& ready);
 	// Into its texture, if that is due.
 	void draw(View& view);
 	void begin(bool new_scene);  // a new frame
@@ -61,8 +61,14 @@ private:
 	uint64_t sweeps_ = 0;
 	bool moves_ = false, new_scene_ = false;
 
-	void gather_light(const World& world, const Camera& camera, LightTarget& target, const Vec2i& size, int samples,
-					  bool transparent);
+	struct Gathering {
+		LightTarget& target;
+		Vec2i size;
+		int samples;
+		bool transparent = false;
+		std::function<void()> ready = [] {};
+	};
+	void gather_light(const World& world, const Camera& camera, const Gathering& how);
 	void set_lights(Frame& frame) const;
 	void light_room(RoomLight& room, const std::vector<const Surroundings*>& around, Frame& frame) const;
 	void send(const Frame& frame, GlBuffer& into);
@@ -72,5 +78,6 @@ private:
 	void draw_depth(const SceneList::Batch& batch, bool bent);
 	void draw_shape(const SceneList::Batch& batch);
 	void draw_solid();
+	void draw_solid_in_portions();
 	void draw_batch(const SceneList::Batch& batch, bool solid);
 };

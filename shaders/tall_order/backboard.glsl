@@ -52,11 +52,13 @@ void vertex(inout Vertex v) {
 #else
 uniform vec2 lamp_size = vec2(0.3, 0.225);
 
+const vec3 SHEEN = vec3(0.013, 0.01, 0.006);  // what the sheet mirrors of the hall
+
 // A small lens in a dark sheet.
 void surface(Point p, inout Surface s) {
 	vec2 in_cell = (p.world.xy - p.uv2) / lamp_size, q = abs(in_cell) * lamp_size * 2.0;
 	float lens = smoothstep(0.0, -0.05, length(max(q - lamp_size + 0.07, 0.0)) - 0.05);
 	float bead = exp(-dot(in_cell, in_cell) * 5.0);
-	s.albedo = light * mix(0.1, 0.35 + 0.9 * bead, lens);
+	s.albedo = SHEEN + light * mix(0.1, 0.35 + 0.9 * bead, lens);
 }
 #endif

@@ -48,7 +48,7 @@ void PrizeBay::build_shaft() {
 	kit.box(Vec3(CHUTE_X - 0.02, DOOR_LOW, CHUTE_Z), Vec3(CHUTE_X + 0.04, 0.01, Z), dark, 0);
 	kit.box(Vec3(-X, DOOR_LOW, CHUTE_Z - 0.04), Vec3(CHUTE_X, 0.01, CHUTE_Z + 0.02), dark, 0);
 	kit.box(Vec3(-X - 0.04, DOOR_LOW, CHUTE_Z), Vec3(-X + 0.02, 0.01, Z), dark, 0);
-	kit.box(Vec3(-X, DOOR_LOW - 0.06, CHUTE_Z), Vec3(CHUTE_X, DOOR_LOW, FRONT - 0.02), Surface::felt(GROUP, BERRY * 0.6), 0.02);
+	kit.box(Vec3(-X, DOOR_LOW - 0.06, CHUTE_Z), Vec3(CHUTE_X, DOOR_LOW + 0.01, FRONT - 0.02), Surface::felt(GROUP, BERRY * 0.6), 0.02);
 	const double front = FRONT + 0.05, bar = 0.07;
 	for (double x : {DOOR_LEFT - bar, DOOR_RIGHT}) kit.box(Vec3(x, DOOR_LOW - bar, FRONT - 0.02), Vec3(x + bar, DOOR_HIGH + bar, front), chrome(),
 	                                                       0.025);
