@@ -2,15 +2,20 @@
 // where no cloth gets in. Meshes tell in red how near an edge is, in green which piece it is.
 #if defined(WITH_METALLIC) && !defined(WITH_BRUSHED)
 #define TURNS
+#define UNSHADED
 #endif
 #if defined(WITH_METALLIC) && defined(WITH_BRUSHED)
 #define SUN_BEHIND 2.0
 #endif
 #ifdef WITH_DIM
 #define UNSHADED
+#ifndef WITH_METALLIC
+#define MATT
+#endif
 #endif
 #include "hills"
 #include "near"
+#include "varnish"
 #include "laid"
 uniform vec3 color = seen(0.8, 0.1, 0.15);
 uniform vec3 under = seen(0.6, 0.58, 0.55);
@@ -38,27 +43,27 @@ void metal(Point p, vec2 at, vec3 dirt, float bare, float scratch, float filth, 
 	s.roughness += 0.25 * line;
 #endif
 	s.roughness = mix(mix(s.roughness, 0.2, bare * 0.5), 0.85, filth * 0.6);
-	// No sheet is quite even; its mirror image bends.
-	vec2 bend = 0.025 * sin(at.yx * 2.3 + at);
-	s.normal = normalize(s.normal + bend.x * vec3(0.3, 0.5, 1.0) + bend.y * vec3(1.0, 0.5, -0.3));
 }
 #else
 void lacquer(Point p, vec3 dirt, float bare, float scratch, float filth, inout Surface s) {
 	vec3 paint = color * (0.736 + 0.112 * p.color.g);
 	s.albedo = mix(paint * (1.0 + 0.11 * scratch) + 0.009 * scratch, under, bare);
 	s.roughness = roughness + 0.15;
-	s.coat = (1.0 - bare) * (1.0 - 0.7 * filth - 0.3 * scratch);
+	s.coat = clamp(1.0 - bare - 0.7 * filth - 0.3 * scratch, 0.0, 1.0);
 	s.coat_roughness = roughness * 0.35 + 0.12 * dirt.r * marks;
 }
 #endif
 
 void surface(Point p, inout Surface s) {
-	vec2 at = side_of(p.local, p.normal);
+	vec2 at = side_of(p.local, at_normal);
+#ifdef WITH_METALLIC  // no sheet is quite even; its mirror image bends
+	p.normal = s.normal = normalize(at_normal + 0.03 * sin(at.x * 2.3 + at.y));
+#endif
+	vec3 dirt = texture(grime_tex, at * 0.25 + p.color.g * vec2(1.75, 3.25)).rgb;
 	float open = openness(p);
 #ifdef WITH_BRUSHED  // coins lie on it
 	open *= piled(p.world);
 #endif
-	vec3 dirt = texture(grime_tex, at * 0.25 + p.color.g * vec2(1.75, 3.25)).rgb;
 
 	float bare = clamp((p.color.r - 1.829 + wear * 0.95 + (dirt.r + dirt.b) * 0.7) * 8.9, 0.0, 1.0) * min(wear * 8.0, 1.0);
 	float scratch = dirt.g * scratches;
@@ -72,11 +77,13 @@ void surface(Point p, inout Surface s) {
 	float shade = 0.5 + 0.5 * open, dirty = 0.75 * filth;
 #ifdef WITH_DIM
 	shade *= 1.0 - dim;
-	s.coat *= 1.0 - dim;
 #endif
 	s.albedo = s.albedo * (shade - dirty * shade) + 0.024 * dirty;
+#ifdef MATT
+	s.emission = varnished(p, open);
+#endif
 	s.occlusion = open;
 #ifdef WITH_ENERGY
-	s.emission = s.albedo * energy;
+	s.emission += s.albedo * energy;
 #endif
 }

@@ -1,5 +1,7 @@
 // A printed panel behind clear varnish: its art where it has one, else a pattern in up to four inks.
+#define MATT
 #include "near"
+#include "varnish"
 #include "turn"
 uniform int motif = 0;
 uniform vec2 size = 1.0;
@@ -65,11 +67,6 @@ void surface(Point p, inout Surface s) {
 	light *= 1.0 - dim;
 #endif
 	s.albedo = (mix(s.albedo, vec3(0.32, 0.29, 0.26), bare) * (1.0 - 0.4 * scratch) + 0.06 * scratch) * light;
-	s.roughness = 0.5;
-	s.coat = 1.0 - bare;
-#ifdef WITH_DIM
-	s.coat *= 1.0 - dim;
-#endif
-	s.coat_roughness = 0.1 + 0.18 * dirt.r;
 	s.occlusion = open;
+	s.emission = varnished(p, open);
 }

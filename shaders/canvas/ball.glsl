@@ -6,7 +6,9 @@ float squared(float x) { return x * x; }
 
 void paint(Spot p, inout vec4 color) {
 	vec2 at = p.uv * 2.0 - 1.0;
-	float far = dot(at, at), up = sqrt(max(1.0 - far, 0.0));
+	float far = dot(at, at), rim = clamp((1.0 - far) / (2.5 * fwidth(far)), 0.0, 1.0), up = sqrt(max(1.0 - far, 0.0));
+	color.a *= rim;
+	if (rim <= 0.0) return;
 	vec3 normal = normalize(vec3(at * height, up + 0.15));
 	// From the upper left, its picture there, and what the ground throws back.
 	float light = clamp(dot(normal, vec3(-0.3423, -0.7335, 0.5868)), 0.0, 1.0);
@@ -14,5 +16,4 @@ void paint(Spot p, inout vec4 color) {
 	float below = squared(squared(max(dot(normal, vec3(0.3015, 0.9045, 0.2513)), 0.0)));
 	color.rgb *= 0.3 + 0.85 * light + 0.45 * energy * up + 0.3 * below;
 	color.rgb += vec3(1.0, 0.95, 0.9) * (0.75 * glint + 0.16 * clamp(2.7 * light - 1.45, 0.0, 1.0));
-	color.a *= clamp((1.0 - far) / (2.5 * fwidth(far)), 0.0, 1.0);
 }

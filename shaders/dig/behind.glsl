@@ -15,7 +15,9 @@ uniform sampler2D light = black;  // water and lava shine two tiles far
 vec3 wall(vec2 at, float shade) {
 	vec2 behind = at - cam / tile * 0.06;
 	float lower = two_layers ? below(at, fill(GRAIN, at, 3.0)) : 0.0;
-	vec3 tint = mix(wall_a, wall_b, lower), stone = rock(behind * 1.25, cell_at(at).g, lower, log2(24.0));
+	float soft = tiny + log2(4096.0);
+	vec3 tint = mix(wall_a, wall_b, lower), stone = textureLod(la0, behind / 4.8, soft).rgb;
+	if (lower > 0.0) stone = mix(stone, textureLod(lb0, behind / 4.8, soft).rgb, lower);
 	tint = max(vec3(0.0), mix(vec3(dot(tint, vec3(0.3333))), tint, 2.0));
 	float relief = dot(stone, vec3(0.3, 0.59, 0.11)), grooves = fill(WALL, behind, 3.0).g;
 	vec3 seen = mix(stone * 0.5, tint * (0.35 + 1.1 * relief), 0.6) * (0.16 + 1.1 * grooves);

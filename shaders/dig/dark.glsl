@@ -24,13 +24,13 @@ uniform float flood = 0.0;
 
 const vec3 WARM = vec3(1.0, 0.42, 0.1), COOL = vec3(0.3, 0.72, 1.0), BULB = vec3(1.0, 0.84, 0.58);
 
-// What is left of the lamp's light on its way here, through air and rock.
-float passes(vec2 uv, vec2 from_lamp) {
-	const int STEPS = 5;
+// What is left of the lamp's light on its way here, through air and rock; both ways are in tiles.
+float passes(vec2 uv, vec2 from_lamp, float far) {
+	const int STEPS = 4;
 	vec2 stride = from_lamp / (claim * float(STEPS)), at = uv - 0.5 * stride;
 	float thick = 0.0;
 	for (int i = 0; i < STEPS; ++i, at -= stride) thick += clamp(2.5 * textureLod(rock, at, 0.0).r - 0.875, 0.0, 1.0);
-	return exp(-0.2 / float(STEPS) * thick * length(from_lamp));
+	return exp(-0.2 / float(STEPS) * thick * far);
 }
 
 int find_at(vec2 at) {
@@ -51,19 +51,17 @@ float fading(float x) {
 	return left * left * left * left;
 }
 
-// Sparks on ore, where the light just reaches it.
+// Sparks on ore, where the light just reaches it: one at a time in each third of a tile.
 vec3 glints(int find, vec2 at) {
-	vec2 icon = icon_of(find);
-	vec3 sum = vec3(0.0);
-	float own = hash(floor(at));
-	for (int i = 0; i < 3; ++i, own = fract(own + 0.618)) {
-		float beat = frame.time * (0.35 + 0.3 * own) + own * 9.0, pulse = fract(beat) - 0.5;
-		vec2 spot = 0.2 + 0.6 * fract(own * vec2(53.1, 91.7) + floor(beat) * vec2(0.618, 0.755)), d = abs(fract(at) - spot);
-		vec4 ore = textureLod(finds, (icon + spot) / 8.0, 3.0);
-		float star = fading(70.0 * length(d)) + 0.7 * fading(26.0 * d.x + 190.0 * d.y) + 0.7 * fading(26.0 * d.y + 190.0 * d.x);
-		sum += (0.55 + 0.6 * ore.rgb) * smoothstep(0.5, 0.9, ore.a) * star * fading(30.0 * pulse * pulse);
-	}
-	return sum;
+	vec2 in_it = fract(at);
+	float third = clamp(floor(in_it.x * 3.75 - 0.375), 0.0, 2.0), own = fract(hash(floor(at)) + 0.618 * third);
+	float beat = frame.time * (0.35 + 0.3 * own) + own * 9.0, pulse = fract(beat) - 0.5;
+	vec2 spot = vec2(0.153 + 0.267 * third, 0.2) + vec2(0.16, 0.6) * fract(own * vec2(53.1, 91.7) + floor(beat) * vec2(0.618, 0.755));
+	vec2 d = abs(in_it - spot);
+	if (d.x + d.y > 0.154) return vec3(0.0);  // it shines no farther
+	vec4 ore = textureLod(finds, (icon_of(find) + spot) / 8.0, 3.0);
+	float star = fading(70.0 * length(d)) + 0.7 * fading(26.0 * d.x + 190.0 * d.y) + 0.7 * fading(26.0 * d.y + 190.0 * d.x);
+	return (0.55 + 0.6 * ore.rgb) * (smoothstep(0.5, 0.9, ore.a) * star * fading(30.0 * pulse * pulse));
 }
 
 struct Lamp {
@@ -77,11 +75,11 @@ Lamp lamp_at(vec2 away, vec2 uv) {
 	if (eaten > 0.0) reach *= 1.0 - 0.12 * eaten * noise(vec2(frame.time * 9.0, 0.0));
 	vec2 behind = away + aim * 0.4 * glow;  // the cone begins behind the rig, as wide as that
 	float reaches = far / reach, ahead = dot(behind, aim), along = ahead * inversesqrt(dot(behind, behind) + 1.0);
-	float cone = smoothstep(0.8, 0.97, along) * smoothstep(1.85, 0.55, reaches);
+	float cone = along > 0.8 ? smoothstep(0.8, 0.97, along) * smoothstep(1.85, 0.55, reaches) : 0.0;
 	float most = max(0.52 * smoothstep(1.0, 0.3, reaches), cone);
-	float through = most > 0.004 ? passes(uv, away / tile) : 0.0, own = fading(far * far / (glow * glow * 0.45));
+	float through = most > 0.004 ? passes(uv, away / tile, far / tile) : 0.0, own = fading(far * far / (glow * glow * 0.45));
 	float beam = cone > 0.0 ? through * cone * smoothstep(0.5, 1.2, ahead / glow) * (1.0 - 0.6 * eaten) : 0.0;
-	return Lamp(max(min(1.0, 1.3 * most * through), 0.95 * own), beam, reaches);
+	return Lamp(max(1.3 * most * through, 0.95 * own), beam, reaches);
 }
 
 void paint(Spot p, inout vec4 color) {
@@ -94,11 +92,11 @@ void paint(Spot p, inout vec4 color) {
 	Lamp lit = lamp_at(at - rig, uv);
 	vec4 lights = textureLod(light, uv, 0.0);
 	vec3 glowing = vec3(0.0);
-	if (lights != vec4(0.0)) {
+	if (lights.r + lights.g + lights.b + lights.a > 0.0) {
 		lights.rb *= 0.94 + 0.06 * sin(frame.time * 3.7 + ground.x * 0.9);
 		glowing = WARM * (0.1 * lights.r + 0.3 * lights.b) + COOL * (0.05 * lights.g + 0.1 * lights.a);
 	}
-	if (lit.beam > 0.0) glowing += BULB * lit.beam * (0.3 - 0.2 * smoothstep(0.3, 0.7, textureLod(rock, uv, 0.0).r));
+	if (lit.beam > 0.0) glowing += BULB * lit.beam * clamp(0.45 - 0.5 * textureLod(rock, uv, 0.0).r, 0.1, 0.3);
 
 	float bright = clamp(lit.bright + dot(lights.rg, vec2(0.95, 0.5)), 0.0, 1.0), shade = night * (1.0 - bright) * (1.0 - 0.75 * flood);
 	int find = find_at(ground);

@@ -20,7 +20,7 @@ void give_way(vec2 at, inout vec4 color) {
 void paint(Spot p, inout vec4 color) {
 	vec2 at = p.own * pixel, uv = p.uv;
 	float wave = quiver(at);
-	uv.x += 6.0 * share * uv.x * (1.0 - uv.x) * wave;  // a piece never shows what lies beside it
+	uv.x += (uv.x - uv.x * uv.x) * (6.0 * share * wave);  // a piece never shows what lies beside it
 	vec4 kept = textureLod(drawn_picture, uv, 0.0);
 	color = kept / EMBERS;
 	color.rgb += vec3(0.9, 0.25, 0.03) / (1.0 - EMBERS) * (max(kept.a - EMBERS, 0.0) * (0.12 * heat + 5.0 * wave));

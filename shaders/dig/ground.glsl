@@ -48,7 +48,7 @@ vec4 border(vec2 at, ivec4 cell, vec3 grain, float lower, float pixel) {
 	if (!made) lit *= 1.0 - 0.5 * smoothstep(0.06, 0.0, body - 0.5);
 
 	vec3 seen = vec3(0.0);
-	if (lump < 0.5 + edge) seen = rock(at, cell.g, lower, 0.0) * (1.0 - 0.55 * smoothstep(0.34, 0.5, lump));
+	if (lump < 0.5 + edge) seen = rock(at, cell.g, lower) * (1.0 - 0.55 * smoothstep(0.34, 0.5, lump));
 	if (lump > 0.5) seen = mix(seen, fill(place(stuff), at, stuff == PLUG ? 1.0 : 3.0), smoothstep(0.5, 0.5 + edge, lump));
 	bool inside = solid(here) && all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, claim));
 	return vec4(with_find(seen * lit, inside ? cell.b : 0, at), front);
@@ -63,7 +63,7 @@ void paint(Spot p, inout vec4 color) {
 	ivec4 cell = cell_at(at);
 	vec3 grain = fill(GRAIN, at, 3.0);
 	float lower = below(at, grain);
-	if (f.kinds == ivec4(ROCK)) color = vec4(with_find(rock(at, cell.g, lower, 0.0), cell.b, at), 1.0);
+	if (f.kinds == ivec4(ROCK)) color = vec4(with_find(rock(at, cell.g, lower), cell.b, at), 1.0);
 	else color = border(at, cell, grain, lower, p.pixel);
 	color = vec4(graded(color.rgb), color.a < 1.0 ? EMBERS * color.a : mix(EMBERS, 1.0, smoothstep(0.66, 0.95, grain.g)));
 	color.rgb *= EMBERS / max(color.a, 0.01);  // whoever shows it has nothing to divide

@@ -47,10 +47,10 @@ vec3 either(sampler2D even, sampler2D odd, vec2 uv, float lod, float face) {
 }
 // Six tiles by six in each picture; one goes over into the other in patches, so that nothing is seen twice. The
 // basement's pipes run on, though: there they lie one above the other.
-vec3 rock(vec2 at, int stratum, float lower, float softer) {
+vec3 rock(vec2 at, int stratum, float lower) {
 	vec2 uv = at / 6.0;
 	float face = stratum == BASEMENT ? mod(floor(uv.y), 2.0) : smoothstep(0.47, 0.53, fill(GRAIN, at + 3.7, 23.0).r);
-	float lod = tiny + log2(1024.0 / 6.0) + softer;
+	float lod = tiny + log2(1024.0 / 6.0);
 	vec3 above = vec3(0.0), under = vec3(0.0);
 	if (lower < 1.0) above = either(la0, la1, uv, lod, face);
 	if (lower > 0.0) under = either(lb0, lb1, uv, lod, face);

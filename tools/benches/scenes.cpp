@@ -10,6 +10,7 @@
 #include "src/dig/screen/the_dig.h"
 #include "src/dig/view/dig_view.h"
 #include "src/floor/home_screen.h"
+#include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/scene/opening.h"
 
 namespace {
@@ -68,10 +69,16 @@ Node& enter(Tree& tree, Id id, std::unique_ptr<Node> made) {
 	return scene;
 }
 
+Node& another_pusher(Tree& tree, Id machine) {
+	Machines::pending = machine;
+	return enter(tree, "main", Scenes::make("main"));
+}
+
 std::vector<Scene> all_scenes() {
 	std::vector<Scene> all;
 	for (const Games::Game& game : Games::ALL)
 		all.push_back({game.id == "vuzaredadarod" ? "claw" : game.id, [id = game.scene](Tree& tree) -> Node& { return enter(tree, id, Scenes::make(id)); }, 15});
+	for (const char* machine : {"tower", "pegs"}) all.push_back({machine, [machine](Tree& tree) -> Node& { return another_pusher(tree, machine); }, 15});
 	all.push_back({"home", [](Tree& tree) -> Node& { return enter(tree, Lobby::SCENE, std::make_unique<HomeScreen>()); }, 6});
 	const int row = std::atoi(StartArguments::value("row").value_or("804").c_str());
 	all.push_back({"dig_lava", [row](Tree& tree) -> Node& { return deep_dig(tree, row); }, 2});

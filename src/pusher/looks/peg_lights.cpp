@@ -95,7 +95,7 @@ void PegLights::enter() {
 	for (int i = 0; i < count(); ++i) {
 		const double size = P::spots()[i].bumper ? 0 : 1;
 		jewels_->set_placement(i, {scaled(ahead, Vec3(size)), place_of(i)});
-		halos_->set_placement(i, {scaled(Basis(1), Vec3(0.9 * size)), place_of(i) - Vec3(0, 0, 0.04)});
+		halos_->set_color(i, PegWorksLook::LIT.with_alpha(0.9));
 	}
 	paint_all();
 	if (!machine_) return;
@@ -122,14 +122,13 @@ bool PegLights::is_lit(int spot) const {
 	return !P::spots()[spot].bumper && (!machine_ || std::ranges::count(machine_->lit, spot) > 0);
 }
 double PegLights::glow(int spot) const { return jewels_->data(spot).x; }
-bool PegLights::has_halo(int spot) const { return halos_->color(spot).a > 0; }
+bool PegLights::has_halo(int spot) const { return halos_->placement(spot).basis[0].x > 0; }
 
 void PegLights::paint(int spot) {
 	const bool lit = is_lit(spot);
-	const Color color = lit ? PegWorksLook::LIT : HIT;
-	jewels_->set_color(spot, color);
+	jewels_->set_color(spot, lit ? PegWorksLook::LIT : HIT);
 	jewels_->set_data(spot, {(lit ? LIT_ENERGY : 0) + FLASH_ENERGY * flash_[spot], 0, 0, 0});
-	halos_->set_color(spot, color.with_alpha(lit ? 0.9 : 0));
+	halos_->set_placement(spot, {scaled(Basis(1), Vec3(lit ? 0.9 : 0)), place_of(spot) - Vec3(0, 0, 0.04)});
 }
 
 void PegLights::paint_all() {

@@ -40,7 +40,7 @@ MaterialRef bed() {
 }
 
 MaterialRef board() { return Surface::paint(Look::GROUP, BOARD, 0.5, {{"wear", 0.2}, {"grime", 0.5}, {"scratches", 0.0}}); }
-MaterialRef brass() { return Surface::metal(Look::GROUP, Color(0.86, 0.66, 0.32), 0.22, {{"brushed", 0.3}}); }
+MaterialRef brass() { return Surface::metal(Look::GROUP, Color(0.86, 0.66, 0.32), 0.22); }
 // Printed on the board, dark enough for coins and pegs to stand out: a sunrise.
 MaterialRef scenery(const Vec2& size) {
 	const std::vector<Color> inks = {{0.05, 0.1, 0.24}, {0.08, 0.16, 0.34}, {0.05, 0.27, 0.27}, {0.4, 0.3, 0.14}};
