@@ -238,7 +238,7 @@ void Cabinet::back() {
 	}
 	kit.box(Vec3(-3.45, hood, SCRAPER), Vec3(3.45, HOOD_TOP, mouth), cream, 0.08, {}, true);
 	kit.box(Vec3(-3.45, HOOD_TOP - 0.04, SCRAPER), Vec3(3.45, HOOD_TOP + 0.015, mouth - 0.08), Look::counter(colors), 0.02);
-	show->sheen = {Parts::effect("halo", {}), -1, 2.6};
+	show->sheen = {Parts::effect("sheen", {{"grime_tex", Surface::grime()}}), -1, 1.1};
 	show->sheen.material->blend = Material::ADD;
 	Parts::decal(decor, show->sheen.material, Vec2(6.9, 1.3), {turned(Vec3(-PI / 2, 0, 0)), Vec3(0, HOOD_TOP + 0.02, -3.75)});
 	kit.box(Vec3(-3.5, 5.23, -3.35), Vec3(3.5, 5.34, -3.19), chrome);
