@@ -296,7 +296,8 @@ void App::play() {
 			const bool drawn = gpu_->draw(tree_, Page::size(), Screen::pixels, beside_, [this] { show_unseen(); });
 			if (drawn && window_) {
 				unseen_ = true;
-				if (!Screen::by_processor || Clock::real_seconds() < began + length) show_unseen();
+				const bool late = Clock::real_seconds() > began + length, next_is_soon = tree_.frame_msec() < 5 && !tree_.page_is_new();
+				if (!Screen::by_processor || !late || !next_is_soon) show_unseen();
 				length *= 0.9;  // showing waits for the display; only where it doesn't do we
 			}
 			Screen::counts = gpu_->counts();

@@ -11,6 +11,42 @@ void begin(GLuint frame, const Vec2i& size) {
 	glClear(GL_COLOR_BUFFER_BIT);
 }
 
+// What is left of an area without the hidden parts.
+std::vector<Rect> without(const Rect& area, const std::vector<Rect>& hidden) {
+	std::vector<Rect> left{area};
+	for (const Rect& part : hidden) {
+		std::vector<Rect> rest;
+		for (const Rect& r : left) {
+			const Rect hole = part.clipped(r);
+			const Vec2 from = hole.size == Vec2(0) ? r.end() : hole.position, to = from + hole.size;
+			rest.emplace_back(r.position, Vec2(r.size.x, from.y - r.position.y));
+			rest.emplace_back(Vec2(r.position.x, from.y), Vec2(from.x - r.position.x, hole.size.y));
+			rest.emplace_back(Vec2(to.x, from.y), Vec2(r.end().x - to.x, hole.size.y));
+			rest.emplace_back(Vec2(r.position.x, to.y), Vec2(r.size.x, r.end().y - to.y));
+		}
+		left = std::move(rest);
+	}
+	return left;
+}
+
+// Covers what will be seen, and a little more, for those who look beside it.
+void cover_seen(const Developer::Onto& onto) {
+	constexpr double BESIDE = 4;
+	if (onto.hidden.empty()) return Gl::cover();
+	std::vector<Rect> hidden;
+	for (const Rect& part : onto.hidden) {
+		const Vec2 from = glm::ceil(part.position * Vec2(onto.size)), to = glm::floor(part.end() * Vec2(onto.size));
+		hidden.push_back(Rect(from, to - from).grown(-BESIDE));
+	}
+	glEnable(GL_SCISSOR_TEST);
+	for (const Rect& part : without({{0, 0}, onto.size}, hidden)) {
+		if (part.size.x <= 0 || part.size.y <= 0) continue;
+		glScissor(part.position.x, onto.size.y - part.end().y, part.size.x, part.size.y);
+		Gl::cover();
+	}
+	glDisable(GL_SCISSOR_TEST);
+}
+
 // A filmic curve, x (steep x + foot) / (x (0.22 x + 0.3) + 0.06) of twice the light, that makes white of a given one. As the
 // shader wants it: what stands below the line, and what lacks above it to be as much, each without its 0.06.
 Vec4 film_of(const Air& air) {
@@ -98,6 +134,7 @@ void Developer::develop(LightTarget& target, const Air& air, const Onto& onto) {
 	if (!soft_edges && !much_smaller) return film(light, around, air, onto);
 	Onto smaller = small(size);
 	smaller.with_grey = soft_edges;
+	smaller.hidden = onto.hidden;
 	film(light, around, air, smaller);
 	enlarge(onto, soft_edges);
 }
@@ -117,7 +154,7 @@ void Developer::film(GLuint light, GLuint around, const Air& air, const Onto& on
 	const Vec4 film = film_of(air);
 	glUniform4f(develop.place("film"), film.x, film.y, film.z, film.w);
 	glUniform1i(develop.place("transparent"), onto.transparent);
-	Gl::cover();
+	cover_seen(onto);
 }
 
 Developer::Onto Developer::small(const Vec2i& size) {
@@ -138,5 +175,5 @@ void Developer::enlarge(const Onto& onto, bool soft_edges) {
 	programs_.own("cover", "enlarge", soft_edges ? "#define SOFT_EDGES\n" : "").use();
 	begin(onto.frame, onto.size);
 	Gl::bind(0, small_.texture.name());
-	Gl::cover();
+	cover_seen(onto);
 }

@@ -19,7 +19,7 @@ constexpr int MOST_ATTEMPTS = 5;
 constexpr int WARM_FPS = 60;
 constexpr double COOL_HOLD = 60;  // seconds without a warm reading until it goes at full speed again
 
-constexpr double LONGEST_FRAME = 0.1;      // seconds; longer ones say nothing about the rate
+constexpr double LONGEST_PICTURE = 0.1;    // seconds; longer ones say nothing about the rate
 constexpr double STEP_DOWN_BELOW = 0.95;   // of the asked rate,
 constexpr double STEP_NEAR_LOWER = 1.15;   // when the next lower one would be nearly as good
 constexpr int BAD_WINDOWS = 2;             // in a row
@@ -119,6 +119,7 @@ void DisplayRate::begin() {
 	attempts_ = 0;
 	asked_first_ = false;
 	last_frame_ = -1;
+	pictures_.forget();
 	restart_windows();
 }
 
@@ -137,6 +138,7 @@ void DisplayRate::leave() {
 }
 
 void DisplayRate::frame(double) {
+	const double picture = pictures_.frame(*tree());
 	if (!Screen::seen) return;
 	// By the real time: games slow theirs down at will.
 	const int64_t now = Clock::usec();
@@ -144,7 +146,7 @@ void DisplayRate::frame(double) {
 	if (before < 0) return;
 	const double seconds = static_cast<double>(now - before) * 1e-6;
 
-	govern(seconds);
+	govern(seconds, picture);
 	report_work();
 	timer_ -= seconds;
 	if (timer_ > 0) return;
@@ -217,7 +219,7 @@ void DisplayRate::restart_windows() {
 
 double DisplayRate::work() const { return tree()->frame_msec() + tree()->tick_msec(); }
 
-void DisplayRate::govern(double seconds) {
+void DisplayRate::govern(double seconds, double picture) {
 	if (modes_.size() < 2 || bench_hz > 0 || (PhoneBench::active && !PhoneBench::governed)) return;
 	clock_ += seconds;
 	if (std::exchange(eased_, false) || seconds > 1) return restart_windows();
@@ -229,11 +231,11 @@ void DisplayRate::govern(double seconds) {
 	// While the display shows another rate than the one asked for, frames say nothing about it.
 	const double asked = modes_[mode_];
 	if (std::abs(screen_hz() - asked) > asked * 0.05) return restart_windows();
-	if (seconds > LONGEST_FRAME) return;
+	if (picture <= 0 || picture > LONGEST_PICTURE) return;
 
 	for (Window* window : {&short_, &long_}) {
-		++window->frames;
-		window->seconds += seconds;
+		++window->pictures;
+		window->seconds += picture;
 	}
 	long_.most_work = std::max(long_.most_work, work());
 	if (short_.seconds >= STEP_WINDOW && measure_down()) return;

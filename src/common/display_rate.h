@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/phone/phone.h"
-#include "engine/tree/node.h"
+#include "src/common/picture_timer.h"
 
 #include <map>
 
@@ -57,12 +57,12 @@ private:
 	bool warm_ = false;
 	double cool_seconds_ = 0, base_scale_ = 1;
 
-	// Finding the rate that holds: frames at the asked rate, counted in a short window for steps down
+	// Finding the rate that holds: pictures at the asked rate, counted in a short window for steps down
 	// and in a long one for climbs.
 	struct Window {
-		int frames = 0;
+		int pictures = 0;
 		double seconds = 0, most_work = 0;  // ms
-		double rate() const { return seconds > 0 ? frames / seconds : 0; }
+		double rate() const { return seconds > 0 ? pictures / seconds : 0; }
 	};
 	static constexpr double STEP_WINDOW = 5, CLIMB_HOLD = 60;  // seconds
 	Window short_, long_;
@@ -70,6 +70,7 @@ private:
 	int bad_windows_ = 0, failed_climbs_ = 0;
 	bool eased_ = false;  // since the last frame
 	int64_t last_frame_ = -1;
+	PictureTimer pictures_;
 
 	bool hint_wanted_ = false;
 	PhoneObject hints_, debug_;  // the session, and the class that counts a thread's work
@@ -90,7 +91,7 @@ private:
 	void open_hint(const std::vector<int64_t>& threads);
 	int64_t target_nanos() const;
 	void update_target();
-	void govern(double seconds);
+	void govern(double seconds, double picture);
 	bool measure_down();
 	void measure_up();
 	bool step_to(size_t mode);

@@ -1,14 +1,11 @@
 #include "src/looks/scale_governor.h"
 
-#include "engine/base/clock.h"
 #include "engine/base/fields.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "engine/base/text.h"
 #include "engine/geometry/screen.h"
 #include "engine/geometry/world.h"
-#include "engine/tree/redraw.h"
-#include "engine/tree/tree.h"
 #include "src/common/phone_bench.h"
 #include "src/common/safe_json.h"
 
@@ -19,7 +16,8 @@ static constexpr double STEP = 0.1;
 class ScaleGovernor::Rule {
 public:
 	virtual ~Rule() = default;
-	virtual void frame(double delta) = 0;
+	// `picture`: the seconds that the last one took; 0 where nobody can tell.
+	virtual void frame(double delta, double picture) = 0;
 
 protected:
 	static void draw_at(double scale, double frames, double wanted) {
@@ -32,7 +30,7 @@ protected:
 
 class ScaleGovernor::OfPhone : public Rule {
 public:
-	void frame(double delta) override {
+	void frame(double delta, double) override {
 		const double frames = Screen::frames;
 		if (frames <= 0) return;  // none were counted yet
 		best_frames_ = std::max(best_frames_, frames);
@@ -56,19 +54,15 @@ private:
 // and too timid on the way up, and the next measurement mends it.
 class ScaleGovernor::OfComputer : public Rule {
 public:
-	explicit OfComputer(const std::string& scene) : here_(memory().scenes[scene]) { World::scale = std::min(finest_, here_.scale); }
+	explicit OfComputer(const std::string& scene) : here_(PhoneBench::active ? passing_ : memory().scenes[scene]) { World::scale = std::min(finest_, here_.scale); }
 	~OfComputer() override { World::scale = finest_; }
 
 	static void forget() { memory() = Memory(); }
 
-	void frame(double) override {
-		if (!Screen::seen) return;
-		// By the real time: games slow theirs down at will. A game that stands still says nothing about it.
-		const int64_t now = Clock::usec(), before = std::exchange(last_, now);
-		const uint64_t asked = Redraw::asked();
-		if (std::exchange(asked_, asked) == asked || before < 0) return;
+	void frame(double, double picture) override {
+		if (picture <= 0) return;
 		++pictures_;
-		seconds_ += static_cast<double>(now - before) * 1e-6;
+		seconds_ += picture;
 		if (seconds_ < WINDOW) return;
 		const double rate = std::exchange(pictures_, 0) / seconds_;
 		held_ += std::exchange(seconds_, 0);
@@ -107,17 +101,16 @@ private:
 		static Memory all;
 		return all;
 	}
+	Learned passing_;
 	Learned& here_;
 	const double finest_ = World::scale;
 	bool opening_ = true;  // what is built then is built once
 	bool climbed_ = false;
 	int pictures_ = 0;
 	double seconds_ = 0, held_ = 0;
-	int64_t last_ = -1;
-	uint64_t asked_ = 0;
 
 	void ease(double rate) {
-		if (World::scale <= LEAST) return;
+		if (World::scale < LEAST + STEP / 2) return;
 		if (std::exchange(climbed_, false)) here_.patience = std::min(here_.patience * 2, MOST_PATIENCE);
 		const double holds = std::floor(World::scale * std::sqrt(rate / AIM) / STEP) * STEP;
 		go_to(clamped(holds, LEAST, std::max(LEAST, World::scale - STEP)), rate);
@@ -130,7 +123,7 @@ private:
 	void go_to(double scale, double rate) {
 		held_ = 0;
 		draw_at(here_.scale = scale, rate, AIM);
-		memory().keep();
+		if (&here_ != &passing_) memory().keep();
 	}
 };
 
@@ -147,5 +140,9 @@ void ScaleGovernor::enter() {
 void ScaleGovernor::leave() { rule_ = nullptr; }
 
 void ScaleGovernor::frame(double delta) {
-	if (!PhoneBench::active || PhoneBench::governed) rule_->frame(delta);
+	if (!PhoneBench::active || PhoneBench::governed) rule_->frame(delta, pictures_.frame(*tree()));
+}
+
+void ScaleGovernor::notice(Notice notice) {
+	if (notice == Notice::RESUMED) pictures_.forget();
 }

@@ -85,7 +85,10 @@ void TheCity::connect_keys() {
 		hud->pages.open(hud->pages.hall);
 		if (!stage_->autoplay) BoardWiring::ask_once(*this);
 	});
-	hud->pages.hall.booked.connect(*this, [this] { hud->refresh(); });
+	hud->pages.hall.booked.connect(*this, [this] {
+		keep_soon();
+		hud->refresh();
+	});
 	hud->pages.closed.connect(*this, [this] {
 		town->settle();
 		hud->refresh();
@@ -150,6 +153,8 @@ void TheCity::listen() {
 		stage_->feel("special");
 		if (rank > 0 && D::RANKS[rank].top > D::RANKS[rank - 1].top) hud->calls.say("Buildings can grow taller now.");
 	});
+	town->laid.connect(*this, &TheCity::keep_soon);
+	town->bought.connect(*this, &TheCity::keep_soon);
 	town->day_closed.connect(*this, &TheCity::close_day);
 	town->went_bust.connect(*this, &TheCity::go_bust);
 	town->grew.connect(*this, [this](int x, int y, int level) {
@@ -219,6 +224,16 @@ void TheCity::start_over() {
 void TheCity::keep() {
 	keeper.keep(*town);
 	post_best();
+}
+
+// What was built or paid is there again after a sudden end. A whole stroke, and quick taps, are one write.
+void TheCity::keep_soon() {
+	constexpr double SOON = 0.25;  // seconds
+	if (std::exchange(keeps_soon_, true)) return;
+	after(SOON, [this] {
+		keeps_soon_ = false;
+		keeper.keep(*town);
+	});
 }
 
 void TheCity::cut_short() {

@@ -6,7 +6,7 @@
 
 // The town's scene. Its parts show the town, sound it, and turn fingers into orders; decided here is which town is open,
 // how time passes for it, and when it is kept. A town is never paused and never lost: it lives on behind every page, is
-// kept at each day's close, and earns a little while the player is away.
+// kept at each day's close and after every order, and earns a little while the player is away.
 class TheCity : public Node, public Playable, public Leavable {
 public:
 	TheCity() : TheCity(Neighbour()) {}                          // the player's own town
@@ -49,7 +49,9 @@ private:
 	void welcome(double away);
 	void reopen(const Neighbour& host = {});
 
+	bool keeps_soon_ = false;
 	void keep();
+	void keep_soon();
 	void post_best();
 	void pay_for_absence(double away);
 	void close_day(int64_t income, int64_t upkeep);

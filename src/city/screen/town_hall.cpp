@@ -87,6 +87,7 @@ void TownHall::turn(const char* budget, int by) {
 	town.set_budget(budget, town.budget(budget) + by);
 	town.settle();
 	refresh();
+	booked();
 }
 
 // ---- The bank

@@ -4,7 +4,7 @@
 #include "src/city/rules/city_save.h"
 
 // Keeps the town's file while a town is open. It writes beside the main loop, one state after the other: a town is kept
-// at each day's close, and no frame waits for the disk.
+// at each day's close and after every order, and no frame waits for the disk.
 class TownKeeper {
 public:
 	explicit TownKeeper(std::string path) : save(std::move(path)) {}

@@ -84,6 +84,15 @@ TEST_F(BenchTest, APresetCountsForOneBench) {
 	EXPECT_FALSE(Files::exists("bench_boot.cfg"));
 }
 
+// Without a GPU its time is the processor's, too.
+TEST_F(BenchTest, TheFirstLineTellsWhoDraws) {
+	for (const auto& [by_processor, field] : {std::pair(true, "drawn_by=processor"), {false, "drawn_by=gpu"}}) {
+		Screen::by_processor = by_processor;
+		const auto app = start("game=toy,base");
+		EXPECT_TRUE(ear.heard(field));
+	}
+}
+
 TEST_F(BenchTest, AGameIsMeasuredPartByPart) {
 	PhoneBench::quit_when_done = false;
 	const auto app = start("game=toy,seconds=3.5,base,fps60+wrong");

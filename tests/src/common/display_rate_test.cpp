@@ -6,6 +6,7 @@
 #include "engine/geometry/screen.h"
 #include "engine/geometry/world.h"
 #include "engine/phone/scripted_phone.h"
+#include "engine/tree/redraw.h"
 #include "engine/tree/tree.h"
 #include "src/common/phone_bench.h"
 
@@ -59,8 +60,9 @@ protected:
 		tree->step(0.01);
 		Workers::settle(5);
 	}
-	void play(double seconds, double fps = 60) {
+	void play(double seconds, double fps = 60, bool moves = true) {
 		for (int i = 0, frames = static_cast<int>(std::ceil(seconds * fps)); i < frames; ++i) {
+			if (moves) Redraw::ask();
 			Clock::advance(1 / fps);
 			tree->step(1 / fps);
 		}
@@ -127,6 +129,18 @@ TEST_F(Rated, StepsDownOnlyWhereTheNextRateIsNearlyAsGood) {
 		play(40, row.fps);
 		EXPECT_EQ(asked(), row.asked) << row.fps;
 	}
+}
+
+// Under a pause nothing is drawn, and nothing waits for the display.
+TEST_F(Rated, FramesWithoutAPictureSayNothing) {
+	open_scene();
+	play(20, 120);
+	play(60, 60, false);
+	EXPECT_EQ(asked(), 120);
+	play(20, 100);
+	ASSERT_EQ(asked(), 90);
+	play(120, 90, false);
+	EXPECT_EQ(asked(), 90);
 }
 
 TEST_F(Rated, ASceneOpensAtTheRateItSettledOn) {

@@ -1,10 +1,13 @@
 #include "src/looks/room.h"
 
 #include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "engine/geometry/screen.h"
 #include "engine/tree/redraw.h"
 #include "engine/tree/tree.h"
+#include "src/common/phone_bench.h"
 #include "src/looks/fitted_camera.h"
 #include "src/looks/scale_governor.h"
 #include "tests/support/user_folder.h"
@@ -115,43 +118,109 @@ TEST_F(RoomTest, OnlyASlowPhoneIsDrawnCoarserAndOnlyStepByStep) {
 	BuildFeatures::set("mobile", false);
 }
 
+// Visits to a 3D scene on a computer, whose pictures take as long as the test says.
+class ComputerTest : public RoomTest {
+protected:
+	const UserFolder folder;
+	Ref<ScaleGovernor> governor;
+	double even = 0.01, by_pixels = 0.115;  // seconds that a picture takes, at full size; this is without a GPU
+
+	ComputerTest() { Clock::take(); }
+	~ComputerTest() override {
+		PhoneBench::active = PhoneBench::governed = false;
+		Clock::release();
+	}
+	// As after another start of the app.
+	void begin() {
+		ScaleGovernor::forget_scenes();
+		governor = tree.root().make<ScaleGovernor>();
+	}
+	void leave() { governor->free_now(); }
+	void frame(double seconds) {
+		tree.step(seconds);
+		Clock::advance(seconds);  // drawing comes last
+	}
+	void picture() {
+		Redraw::ask();
+		frame(std::max(1 / 60.0, even + by_pixels * World::scale * World::scale));
+	}
+	void play(double seconds) {
+		for (const int64_t end = Clock::usec() + static_cast<int64_t>(seconds * 1e6); Clock::usec() < end;) picture();
+	}
+};
+
 // It goes at once to what it can hold, and finer again as soon as that holds, too. The next visit begins there.
-TEST_F(RoomTest, AComputerIsDrawnAsFineAsItHolds) {
-	Clock::take();
+TEST_F(ComputerTest, IsDrawnAsFineAsItHolds) {
 	struct Row {
 		const char* what;
-		double even, by_pixels;  // seconds that a picture takes, at full size
-		double scale;
+		double even, by_pixels, scale;
 	};
-	for (const Row& row : {Row{"with a GPU", 0.005, 0.005, 1}, {"without one", 0.01, 0.115, 0.7}, {"nearly quick enough", 0.005, 0.04, 0.8}}) {
+	for (const Row& row : {Row{"with a GPU", 0.005, 0.005, 1}, {"without one", 0.01, 0.115, 0.7}, {"nearly quick enough", 0.005, 0.04, 0.8}, {"busy with something else", 0.05, 0.01, 0.7}}) {
 		SCOPED_TRACE(row.what);
-		const UserFolder folder;
-		ScaleGovernor::forget_scenes();
-		ScaleGovernor* governor = &tree.root().make<ScaleGovernor>();
-		const auto play = [&](double seconds, double work) {
-			for (double left = seconds; left > 0;) {
-				const double picture = std::max(1 / 60.0, work * (row.even + row.by_pixels * World::scale * World::scale));
-				Redraw::ask();
-				Clock::advance(picture);
-				tree.step(picture);
-				left -= picture;
-			}
-		};
-		play(7, 1);
+		const Log::Ear ear;
+		Files::remove(ScaleGovernor::PATH);
+		begin();
+		even = row.even, by_pixels = row.by_pixels;
+		play(7);
 		EXPECT_NEAR(World::scale, row.scale, 1e-6);
-		play(60, 1);
+		play(60);
 		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "it stays there";
-		governor->free_now();
+		leave();
 		EXPECT_EQ(World::scale, 1) << "for scenes that are quick";
-		ScaleGovernor::forget_scenes();  // as after another start
-		governor = &tree.root().make<ScaleGovernor>();
+		begin();
 		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "the next visit";
-		// Under a pause nothing is drawn, which says nothing.
-		for (int i = 0; i < 6000; ++i) Clock::advance(1 / 60.0), tree.step(1 / 60.0);
-		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "paused";
-		play(60, 0.1);
+		for (int i = 0; i < 1000; ++i) {
+			for (int still = 0; still < 6; ++still) frame(1 / 60.0);
+			picture();
+		}
+		EXPECT_NEAR(World::scale, row.scale, 1e-6) << "single pictures say nothing";
+		even = by_pixels = 0.005;
+		play(60);
 		EXPECT_EQ(World::scale, 1) << "nothing else keeps the processor busy any more";
-		governor->free_now();
+		leave();
+		EXPECT_LE(std::ranges::count_if(ear.lines(), [](const std::string& line) { return line.starts_with("Stage: 3D drawn at 0.70"); }), 1);
 	}
-	Clock::release();
+}
+
+TEST_F(ComputerTest, AGapBetweenPicturesIsNoSlowPicture) {
+	even = by_pixels = 0.005;
+	const std::pair<const char*, std::function<void()>> gaps[] = {
+		{"a page lies over the game", [this] {
+			governor->set_held(true);
+			play(20);
+			governor->set_held(false);
+		}},
+		{"the app is away", [this] {
+			tree.notify(Notice::PAUSED);
+			Clock::advance(20);
+			tree.notify(Notice::RESUMED);
+		}},
+		{"a bench measures at full size", [this] {
+			PhoneBench::active = true;
+			play(20);
+			PhoneBench::governed = true;
+		}},
+	};
+	begin();
+	for (const auto& [what, gap] : gaps) {
+		play(5);
+		gap();
+		play(5);
+		EXPECT_EQ(World::scale, 1) << what;
+	}
+	leave();
+	EXPECT_FALSE(Files::exists(ScaleGovernor::PATH));
+}
+
+// Else the next one would begin where this one left off.
+TEST_F(ComputerTest, ABenchRemembersNothing) {
+	PhoneBench::active = PhoneBench::governed = true;
+	for (int visit = 0; visit < 2; ++visit) {
+		begin();
+		EXPECT_EQ(World::scale, 1);
+		play(7);
+		EXPECT_NEAR(World::scale, 0.7, 1e-6);
+		leave();
+	}
+	EXPECT_FALSE(Files::exists(ScaleGovernor::PATH));
 }

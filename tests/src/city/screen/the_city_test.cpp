@@ -410,24 +410,45 @@ TEST_F(CityScreen, TheTownRunsOnBehindItsPages) {
 	EXPECT_EQ(town(app).day, 2);
 }
 
-TEST_F(CityScreen, AKilledTownIsFoundAsItWasAtTheLastDay) {
-	{
+TEST_F(CityScreen, AKilledTownIsFoundAsItWas) {
+	constexpr double SUDDEN = 0.3;  // seconds after an order
+	const struct {
+		const char* order;
+		std::function<void(GameApp&)> give;
+		double then;
+	} ROWS[] = {
+		{"a road", [](GameApp& app) { app.tap("ROAD"), drag(app, {10, 10}, {14, 10}); }, SUDDEN},
+		{"a day", [](GameApp&) {}, D::DAY + 0.1},
+		{"land", [](GameApp& app) { app.tap("LAND"), tap(app, {3, 10}); }, SUDDEN},
+		{"a loan", [](GameApp& app) { app.tap("HALL"), app.tap("BORROW $1,000"); }, SUDDEN},
+		{"a road, and away", [](GameApp& app) { app.tap("ROAD"), drag(app, {10, 12}, {14, 12}), app.tree.notify(Notice::PAUSED); }, 0},
+	};
+	left.owned.fill(0);
+	left.owned[5] = 1;
+	for (const auto& row : ROWS) {
+		Map was;
+		{
+			GameApp app = opened();
+			app.scene<TheCity>().view->look_at({0, 800}, 0.5);
+			row.give(app);
+			app.run(row.then);
+			was = town(app).to_dict();
+		}
 		GameApp app = opened();
-		app.tap("ROAD");
-		drag(app, {10, 10}, {14, 10});
-		app.run(D::DAY + 0.1);
-		drag(app, {10, 12}, {14, 12});
+		for (const char* what : {"kind", "owned", "money", "debt", "day"}) EXPECT_EQ(town(app).to_dict()[what], was[what]) << what << " after " << row.order;
 	}
-	{
-		GameApp app = opened();
-		EXPECT_EQ(count(town(app), D::ROAD), 5);
-		app.tap("ROAD");
-		drag(app, {10, 12}, {14, 12});
-		app.tree.notify(Notice::PAUSED);
-	}
+}
+
+TEST_F(CityScreen, QuickOrdersAreOneWrite) {
 	GameApp app = opened();
-	EXPECT_EQ(count(town(app), D::ROAD), 10);
-	EXPECT_EQ(town(app).day, 1);
+	int writes = 0;
+	SafeJson::wrote.connect(app.scene<TheCity>(), [&] { ++writes; });
+	app.tap("ROAD");
+	for (int x = 10; x < 15; ++x) tap(app, {x, 10});
+	app.run(1);
+	Workers::settle(10);
+	app.run(0.1);
+	EXPECT_EQ(writes, 1);
 }
 
 TEST_F(CityScreen, TimeAwayIsMadeGood) {

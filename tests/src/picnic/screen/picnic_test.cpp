@@ -248,6 +248,24 @@ TEST_F(PicnicTest, AWaveThatWasLeftComesBackHeld) {
 	EXPECT_FALSE(app.picnic().field->paused);
 }
 
+TEST_F(PicnicTest, WhatWasPaidForOutlivesASuddenEnd) {
+	const struct {
+		const char* key;  // after a tap on the lawn
+		int crumbs;
+	} ROWS[] = {{"Shop_pepper", 50}, {"LEVEL UP  25", 25}, {"SELL  +31", 56}};
+	for (const auto& [key, crumbs] : ROWS) {
+		{
+			Visitor app;
+			if (app.game().state == PicnicGame::MENU) app.started();
+			app.tap_cell(GRASS);
+			app.run(0.5);
+			app.tap(key);
+			app.run(0.05);
+		}
+		EXPECT_EQ(Visitor().game().crumbs, crumbs) << key;
+	}
+}
+
 TEST_F(PicnicTest, ADamagedRunIsForgotten) {
 	SafeJson::write_bytes(PicnicSpot::PATH, "PSP1 and then nothing of use", false);
 	Visitor app;
