@@ -101,7 +101,7 @@ private:
 		static Memory all;
 		return all;
 	}
-	Learned passing_;
+	Learned passing_;  // a bench's
 	Learned& here_;
 	const double finest_ = World::scale;
 	bool opening_ = true;  // what is built then is built once

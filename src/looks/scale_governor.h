@@ -6,7 +6,8 @@
 
 // Draws the 3D picture coarser where it comes too seldom; every 3D scene has one. On a phone that goes a step at a time and
 // never back, for it also saves heat. A computer without a GPU goes straight to what it can hold, tries something finer
-// now and then, and begins there at the next visit to the same scene, tomorrow's too. Benches begin at the finest and leave nothing behind.
+// now and then, and begins there at the next visit to the same scene, tomorrow's too. Benches begin at the
+// finest each time, and leave nothing behind.
 class ScaleGovernor : public Node {
 public:
 	ScaleGovernor();

@@ -15,7 +15,7 @@ public:
 	void rename(const std::string& text);
 
 	Signal<> oddities, neighbours;  // these pages are wanted
-	Signal<> booked;                // money has moved, or will move otherwise
+	Signal<> booked;                // money has moved, or a rate
 
 private:
 	struct Dial {
