@@ -57,7 +57,7 @@ void lacquer(Point p, vec3 dirt, float bare, float scratch, float filth, inout S
 void surface(Point p, inout Surface s) {
 	vec2 at = side_of(p.local, at_normal);
 #ifdef WITH_METALLIC  // no sheet is quite even; its mirror image bends
-	p.normal = s.normal = normalize(at_normal + 0.03 * sin(at.x * 2.3 + at.y));
+	p.normal = s.normal = normalize(p.normal + 0.03 * sin(at.x * 2.3 + at.y));
 #endif
 	vec3 dirt = texture(grime_tex, at * 0.25 + p.color.g * vec2(1.75, 3.25)).rgb;
 	float open = openness(p);

@@ -68,5 +68,5 @@ void surface(Point p, inout Surface s) {
 #endif
 	s.albedo = (mix(s.albedo, vec3(0.32, 0.29, 0.26), bare) * (1.0 - 0.4 * scratch) + 0.06 * scratch) * light;
 	s.occlusion = open;
-	s.emission = varnished(p, open);
+	s.emission = varnished(p, open * (1.0 - bare));
 }

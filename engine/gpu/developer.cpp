@@ -24,24 +24,16 @@ std::vector<Rect> without(const Rect& area, const std::vector<Rect>& hidden) {
 			rest.emplace_back(Vec2(to.x, from.y), Vec2(r.end().x - to.x, hole.size.y));
 			rest.emplace_back(Vec2(r.position.x, to.y), Vec2(r.size.x, r.end().y - to.y));
 		}
+		std::erase_if(rest, [](const Rect& r) { return r.size.x <= 0 || r.size.y <= 0; });
 		left = std::move(rest);
 	}
 	return left;
 }
 
-// Covers what will be seen, and a little more, for those who look beside it.
 void cover_seen(const Developer::Onto& onto) {
-	constexpr double BESIDE = 4;
 	if (onto.hidden.empty()) return Gl::cover();
-	std::vector<Rect> hidden;
-	for (const Rect& part : onto.hidden) {
-		const Vec2 from = glm::ceil(part.position * Vec2(onto.size)), to = glm::floor(part.end() * Vec2(onto.size));
-		hidden.push_back(Rect(from, to - from).grown(-BESIDE));
-	}
-	glEnable(GL_SCISSOR_TEST);
-	for (const Rect& part : without({{0, 0}, onto.size}, hidden)) {
-		if (part.size.x <= 0 || part.size.y <= 0) continue;
-		glScissor(part.position.x, onto.size.y - part.end().y, part.size.x, part.size.y);
+	for (const Rect& part : without({{0, 0}, onto.size}, onto.hidden)) {
+		Gl::cut_out(part, onto.size);
 		Gl::cover();
 	}
 	glDisable(GL_SCISSOR_TEST);
@@ -55,16 +47,16 @@ Vec4 film_of(const Air& air) {
 	return Vec4(0.22 * more * more, 0.3 * more, (0.22 - STEEP / white) * more * more, (0.3 - FOOT / white) * more);
 }
 
-// What each level of the glow gives to the next larger one, and the largest to the picture. Where there is only every second,
-// its neighbours speak for the missing ones.
+// What each level of the glow gives to the next larger one, and the largest to the picture.
 std::vector<double> shares(double each, size_t levels) {
-	if (levels > 3) {
+	if (LightTarget::halvings() == 1) {
 		std::vector<double> all(levels, each);
 		all[0] = 1;
 		return all;
 	}
-	const double two = each * each, three = two * each;
-	const double largest = 1 + each / 2, middle = each / 2 + two + three / 2, smallest = three / 2 + two * two + two * three;
+	// Of six there are three, and they speak for their neighbours.
+	const double squared = each * each, cubed = squared * each;
+	const double largest = 1 + each / 2, middle = each / 2 + squared + cubed / 2, smallest = cubed / 2 + squared * squared + squared * cubed;
 	return {largest, middle / largest, smallest / middle};
 }
 
@@ -134,7 +126,8 @@ void Developer::develop(LightTarget& target, const Air& air, const Onto& onto) {
 	if (!soft_edges && !much_smaller) return film(light, around, air, onto);
 	Onto smaller = small(size);
 	smaller.with_grey = soft_edges;
-	smaller.hidden = onto.hidden;
+	constexpr double BESIDE = 4;  // so far beside them looks whoever enlarges it
+	for (const Rect& part : target.hidden_pixels(size)) smaller.hidden.push_back(part.grown(-BESIDE));
 	film(light, around, air, smaller);
 	enlarge(onto, soft_edges);
 }

@@ -18,7 +18,7 @@ public:
 		bool transparent = false;  // keeps what is see-through
 		bool as_texture = false;   // upside down, as textures are read
 		bool with_grey = false;    // in alpha, for whoever looks for edges
-		std::vector<Rect> hidden;  // shares of it that nobody will see
+		std::vector<Rect> hidden;  // pixels that nobody will see
 	};
 	void develop(LightTarget& light, const Air& air, const Onto& onto);
 	void rest() { small_ = {}; }  // nothing is to be developed for a while

@@ -53,6 +53,11 @@ void Gl::cover() {
 	++triangles;
 }
 
+void Gl::cut_out(const Rect& pixels, const Vec2i& size) {
+	glEnable(GL_SCISSOR_TEST);
+	glScissor(pixels.position.x, size.y - pixels.end().y, std::max(pixels.size.x, 0.0f), std::max(pixels.size.y, 0.0f));
+}
+
 void Gl::check(const char* where) {
 	for (GLenum wrong = glGetError(); wrong; wrong = glGetError())
 		Log::error("the GPU reports " + std::to_string(wrong) + " after " + where);

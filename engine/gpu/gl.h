@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/maths.h"
+
 #include <GLES3/gl3.h>
 
 #include <cstddef>
@@ -27,6 +29,8 @@ void smooth(GLint shrunk = GL_LINEAR, GLenum kind = GL_TEXTURE_2D);
 void forget_bindings();
 // One triangle over the whole target; needs no buffers.
 void cover();
+// Until the scissors are put away, only these pixels of a picture of that size change. They count from its top.
+void cut_out(const Rect& pixels, const Vec2i& size);
 // Says what is wrong, if anything, and where it was noticed.
 void check(const char* where);
 // Whether the driver works on the processor, for want of a GPU.

@@ -203,6 +203,12 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	const double began = Clock::busy_seconds();
 	std::fill(std::begin(Gl::draw_calls), std::end(Gl::draw_calls), 0);
 	Gl::triangles = Gl::objects = 0;
+	double shown = 0;  // what showing the picture before took is none of this one's time
+	const auto show_before = [&] {
+		const double before = Clock::busy_seconds();
+		ready();
+		shown += Clock::busy_seconds() - before;
+	};
 	std::vector<CanvasScene::Part> parts = CanvasScene::collect(tree.root());
 
 	if (new_scene) inside_->page.expect_pictures(parts);
@@ -218,10 +224,10 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	}
 	inside_->page.prepare(parts, page, size, !scene);
 	if (scene) {
-		inside_->worlds.draw(*scene, frame, size, ready);
+		inside_->worlds.draw(*scene, frame, size, show_before);
 	} else {
 		inside_->worlds.rest();
-		ready();
+		show_before();
 		glBindFramebuffer(GL_FRAMEBUFFER, frame);
 		glViewport(0, 0, size.x, size.y);
 		glClearColor(0, 0, 0, 1);
@@ -235,7 +241,7 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 
 	counts_ = {.visible = Gl::draw_calls[Gl::VISIBLE], .shadow = Gl::draw_calls[Gl::SHADOW], .page = Gl::draw_calls[Gl::PAGE],
 	           .developing = Gl::draw_calls[Gl::DEVELOPING], .triangles = Gl::triangles,
-	           .objects = Gl::objects, .msec = (Clock::busy_seconds() - began) * 1000,
+	           .objects = Gl::objects, .msec = (Clock::busy_seconds() - began - shown) * 1000,
 	           .gpu_msec = timed ? inside_->clock.msec : 0, .memory = Gl::memory};
 }
 

@@ -70,14 +70,21 @@ void LightTarget::begin(const Vec2i& size, int samples, const Vec4& clear_to) {
 	glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 	// What is as near as can be hides all that follows.
 	glClearDepthf(0);
-	glEnable(GL_SCISSOR_TEST);
-	for (const Rect& part : hidden) {
-		const Vec2i from(glm::ceil(part.position * Vec2(size))), to(glm::floor(part.end() * Vec2(size)));
-		glScissor(from.x, size.y - to.y, std::max(to.x - from.x, 0), std::max(to.y - from.y, 0));
+	for (const Rect& part : hidden_pixels(size)) {
+		Gl::cut_out(part, size);
 		glClear(GL_DEPTH_BUFFER_BIT);
 	}
 	glDisable(GL_SCISSOR_TEST);
 	glClearDepthf(1);
+}
+
+std::vector<Rect> LightTarget::hidden_pixels(const Vec2i& size) const {
+	std::vector<Rect> all;
+	for (const Rect& part : hidden) {
+		const Vec2 from = glm::ceil(part.position * Vec2(size));
+		all.emplace_back(from, glm::floor(part.end() * Vec2(size)) - from);
+	}
+	return all;
 }
 
 void LightTarget::make(const Vec2i& size, int samples) {
@@ -125,12 +132,13 @@ GLuint LightTarget::finish() {
 	return picture_.name();
 }
 
-// As large for every size of the picture, so that the same share of it glows. A processor waits for each: it has every second.
+int LightTarget::halvings() { return Screen::by_processor ? 2 : 1; }
+
+// As large for every size of the picture, so that the same share of it glows.
 void LightTarget::make_levels() {
 	double shrink = std::max(1.0, std::max(size_.x, size_.y) / double(GLOW_SIZE));
-	const int halvings = Screen::by_processor ? 2 : 1;
-	levels_.resize(GLOW_LEVELS / halvings);
-	for (size_t i = 0; i < levels_.size(); ++i) levels_[i].make(glm::max(Vec2i(Vec2(size_) / shrink) / (1 << i * halvings), Vec2i(1)));
+	levels_.resize(GLOW_LEVELS / halvings());
+	for (size_t i = 0; i < levels_.size(); ++i) levels_[i].make(glm::max(Vec2i(Vec2(size_) / shrink) / (1 << i * halvings()), Vec2i(1)));
 	around_.make(levels_[0].size);
 }
 

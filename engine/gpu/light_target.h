@@ -10,6 +10,7 @@
 class LightTarget {
 public:
 	std::vector<Rect> hidden;  // shares of the picture that nobody will see: nothing is drawn there
+	std::vector<Rect> hidden_pixels(const Vec2i& size) const;
 	// Bound and cleared.
 	void begin(const Vec2i& size, int samples, const Vec4& clear_to);
 	// Mixes the samples; answers the picture.
@@ -25,8 +26,10 @@ public:
 		void make(const Vec2i& size);
 		void begin();  // all of it will be covered
 	};
-	// Smaller and smaller pictures for what glows, and what it leaves of the dark in the end.
+	// Smaller and smaller pictures for what glows, and what it leaves of the dark in the end. A processor, which waits for
+	// each, has only every second one.
 	std::vector<Level>& levels() { return levels_; }
+	static int halvings();  // from one to the next
 	Level& around() { return around_; }
 
 private:

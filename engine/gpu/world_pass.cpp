@@ -42,7 +42,7 @@ void WorldPass::draw(const World& world, GLuint frame, const Vec2i& size, const 
 	target_.hidden = PageCover::all(world.tree());
 	for (Rect& part : target_.hidden) part = {part.position / camera->page, part.size / camera->page};
 	gather_light(world, *camera, {target_, small, samples(), false, ready});
-	developer_.develop(target_, world.air, {.frame = frame, .size = size, .hidden = target_.hidden});
+	developer_.develop(target_, world.air, {.frame = frame, .size = size, .hidden = target_.hidden_pixels(size)});
 }
 
 void WorldPass::draw(View& view) {

@@ -26,7 +26,7 @@ float openness_at(vec3 world) {
 	vec3 at = (world - frame.near_low.xyz) * frame.near_scale.xyz;
 	return openness(at + vec3(0.0, 0.3 * frame.near_scale.y, 0.0), at + vec3(0.0, 1.3 * frame.near_scale.y, 0.0));
 }
-#elif defined(WITH_DIM)  // another machine: nothing of this one darkens it
+#elif defined(WITH_DIM)  // farther back, or dark enough already
 float openness(Point p) { return 1.0; }
 #else
 float openness(Point p) { return openness(at_near, at_near + p.normal * frame.near_scale.xyz); }

@@ -84,9 +84,9 @@ bool Bench::machine_exists() const {
 void Bench::tell_start() const {
 	const std::string what = is_game() ? "game=" + request_.game
 	                                   : Text::filled("machine=%s rule=%s", request_.machine.text(), request_.rule.empty() ? "none" : request_.rule.text());
-	say(Text::filled("start %s boot=%s parts=%s seconds=%s seed=%d ticks=%d version=%s settings=%s drawn_by=%s", what, request_.boot, joined(request_.parts, ","),
-	                 fixed(request_.seconds, 0), request_.seed, start_rate_, BuildSettings::get("app/version_code").whole(), BenchBoot::settings(),
-	                 Screen::by_processor ? "processor" : "gpu"));
+	say(Text::filled("start %s boot=%s parts=%s seconds=%s seed=%d ticks=%d version=%s settings=%s", what, request_.boot, joined(request_.parts, ","),
+	                 fixed(request_.seconds, 0), request_.seed, start_rate_, BuildSettings::get("app/version_code").whole(), BenchBoot::settings()));
+	if (Screen::by_processor) say("drawn_by=processor (gpu_ms is its time, too)");
 }
 
 // ---- Opening the game

@@ -60,7 +60,7 @@ public:
 	static void forget() { memory() = Memory(); }
 
 	void frame(double, double picture) override {
-		if (picture <= 0) return;
+		if (picture <= 0 || picture > 5) return;  // longer ones slept
 		++pictures_;
 		seconds_ += picture;
 		if (seconds_ < WINDOW) return;
@@ -110,6 +110,7 @@ private:
 	double seconds_ = 0, held_ = 0;
 
 	void ease(double rate) {
+		held_ = 0;
 		if (World::scale < LEAST + STEP / 2) return;
 		if (std::exchange(climbed_, false)) here_.patience = std::min(here_.patience * 2, MOST_PATIENCE);
 		const double holds = std::floor(World::scale * std::sqrt(rate / AIM) / STEP) * STEP;

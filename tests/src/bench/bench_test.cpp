@@ -84,12 +84,11 @@ TEST_F(BenchTest, APresetCountsForOneBench) {
 	EXPECT_FALSE(Files::exists("bench_boot.cfg"));
 }
 
-// Without a GPU its time is the processor's, too.
-TEST_F(BenchTest, TheFirstLineTellsWhoDraws) {
-	for (const auto& [by_processor, field] : {std::pair(true, "drawn_by=processor"), {false, "drawn_by=gpu"}}) {
+TEST_F(BenchTest, TellsThatNoGpuDraws) {
+	for (const bool by_processor : {false, true}) {
 		Screen::by_processor = by_processor;
 		const auto app = start("game=toy,base");
-		EXPECT_TRUE(ear.heard(field));
+		EXPECT_EQ(ear.heard("drawn_by=processor"), by_processor);
 	}
 }
 

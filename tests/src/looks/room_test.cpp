@@ -195,6 +195,7 @@ TEST_F(ComputerTest, AGapBetweenPicturesIsNoSlowPicture) {
 			Clock::advance(20);
 			tree.notify(Notice::RESUMED);
 		}},
+		{"the computer sleeps", [] { Clock::advance(8 * 3600); }},
 		{"a bench measures at full size", [this] {
 			PhoneBench::active = true;
 			play(20);
@@ -210,6 +211,17 @@ TEST_F(ComputerTest, AGapBetweenPicturesIsNoSlowPicture) {
 	}
 	leave();
 	EXPECT_FALSE(Files::exists(ScaleGovernor::PATH));
+}
+
+TEST_F(ComputerTest, OneLightMomentMakesNothingFiner) {
+	begin();
+	by_pixels = 0.2;
+	play(60);
+	EXPECT_NEAR(World::scale, 0.7, 1e-6);
+	by_pixels = 0.01;
+	play(4);
+	EXPECT_NEAR(World::scale, 0.7, 1e-6);
+	leave();
 }
 
 // Else the next one would begin where this one left off.
