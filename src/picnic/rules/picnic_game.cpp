@@ -131,6 +131,7 @@ bool PicnicGame::build(Id kind, const Vec2i& cell) {
 	crumbs -= build_cost(kind);
 	towers.push_back({.kind = kind, .cell = cell, .spent = build_cost(kind)});
 	tell({"build", centre(cell)});
+	traded();
 	return true;
 }
 
@@ -146,6 +147,7 @@ bool PicnicGame::upgrade(int i) {
 	towers[i].spent += cost;
 	++towers[i].level;
 	tell({"upgrade", centre(towers[i].cell)});
+	traded();
 	return true;
 }
 
@@ -156,6 +158,7 @@ bool PicnicGame::sell(int i) {
 	crumbs += sell_value(i);
 	tell({"sell", centre(towers[i].cell)});
 	towers.erase(towers.begin() + i);
+	traded();
 	return true;
 }
 

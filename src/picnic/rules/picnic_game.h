@@ -119,6 +119,7 @@ public:
 	bool new_best = false;
 	std::vector<Event> events;
 	Signal<> finished;
+	Signal<> traded;  // a tower was bought, raised or sold, or a gift taken
 
 	// ---- The lawn
 

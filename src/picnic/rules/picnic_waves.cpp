@@ -86,5 +86,6 @@ bool PicnicGame::take_gift(int i) {
 	else ++perks[taken];
 	gift.clear();
 	tell({.n = "gift", .at = centre(CAKE), .kind = taken});
+	traded();
 	return true;
 }

@@ -52,6 +52,7 @@ void Picnic::enter() {
 	game.rng = Random::unforeseen();
 	game.best = save.best;
 	game.finished.connect(*this, [this] { run_over(); });
+	game.traded.connect(*this, [this] { visit->keep(); });  // so that it outlives a sudden end
 	Inspect::name(*this, "picnic", static_cast<PicnicRun&>(game));
 	build_page();
 	if (!visit->resume()) visit->forget();  // also what can't be read
@@ -190,7 +191,6 @@ static void startle(Label& figure, Across side, const Color& color, const Color&
 void Picnic::hear(const std::string& sound) {
 	if (sound == "bite") startle(*strip_.cake, Across::RIGHT, WHITE, PINK);
 	if (sound == "nope" && game.crumbs < PicnicGame::build_cost(shopping_->picked())) startle(*strip_.crumbs, Across::LEFT, RED, GOLD);
-	if (sound == "build" || sound == "upgrade" || sound == "sell") visit->keep();  // it is there again after a sudden end
 	sfx_->play(sound);
 	if (const auto buzz = BUZZ.find(sound); buzz != BUZZ.end()) Haptics::play(buzz->second);
 }
