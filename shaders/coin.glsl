@@ -94,6 +94,9 @@ void surface(Point p, inout Surface s) {
 	vec2 lean;
 	if (p.uv2.x > 0.5) {
 		color = edge_color.rgb;
+#ifdef WITH_FINISH
+		if (finish < 2.5) color = alloyed(color, 1.0);
+#endif
 		made = vec3(1.0, 0.2, 0.0);
 		float notches = clamp(1.43 - p.pixel * reeds * (1.137 / coin_size), 0.0, 1.0), turn = fract(p.uv.x * reeds) - 0.5, off = abs(turn);
 		lean = vec2(turn * (8.8 * off - 4.4) * notches, 0.0);

@@ -21,10 +21,16 @@
 #include "src/ui/curtain.h"
 #include "src/words/rules/words_save.h"
 
+static const std::vector<StartWord> WORDS = {
+	{"--fenk", "http://127.0.0.1:PORT", "a companion service on this computer: see tools/service"},
+	{"--boards", "http://127.0.0.1:PORT", "public boards likewise"},
+	{"--quorvale-bench", "WHAT", "lets games play themselves and measures them: see src/bench/bench.h"},
+};
+
 // Where everything comes together: the scenes by the names that saves and openers use, and the
 // nodes that live as long as the app.
 int main(int count, char** arguments) {
-	App app(count, arguments);
+	App app(count, arguments, WORDS);
 	Scenes::add(Lobby::SCENE, [] { return std::make_unique<HomeScreen>(); });
 	Cabinets::name_scenes();
 	Dresser::hang_in();

@@ -2,7 +2,7 @@
 #include "art/paint/noise.h"
 #include "signs.h"
 
-// Three planks on a surveyor's striped staffs, in the grass. What is written on them is the app's.
+// One broad plank on two dark posts, in the grass. What is written on it is the app's.
 static constexpr int WIDTH = 1080, HEIGHT = 320;  // for a widget of 900 x 266
 static constexpr float FOOT = -1.58f;
 
@@ -14,27 +14,22 @@ static void weathered(Stuff& stuff, const Vec3& at) {
 	stuff.normal += Vec3(0, Noise::soft(Vec3(at.x * 1.5f, at.y * 30, 0)) * 0.12f, 0);
 }
 
-static void planks(Diorama& scene) {
-	constexpr double LEAN[] = {0.004, -0.003, 0.005}, SHIFT[] = {0.03, -0.05, 0.02};
-	const Stuff nail = Stuff::metal_of({0.62, 0.6, 0.6}, 0.3);
-	for (int i = 0; i < 3; ++i) {
-		const double y = 1.16 - 0.785 * i;
-		const Stuff wood = Stuff::paint(i == 1 ? Color(0.55, 0.34, 0.17) : Color(0.5, 0.3, 0.14), 0.6);
-		scene.put(Form::box({5.2f, 0.375f, 0.13f}, 0.05f), wood, {turned(Vec3(0, 0, LEAN[i])), Vec3(SHIFT[i], y, 0)}, [i](Stuff& stuff, const Vec3& at) {
-			weathered(stuff, at + Vec3(0, 3 * i, 0));
-		});
-		for (double x : {-4.85, 4.85})
-			for (double up : {-0.16, 0.16}) scene.put(Form::ball(0.055f), nail, Transform::at({x + SHIFT[i], y + up, 0.13}));
-	}
+static void plank(Diorama& scene) {
+	constexpr Color WOOD{0.5, 0.31, 0.15}, BORDER{0.27, 0.15, 0.07};
+	constexpr float HALF = 1.15f, MIDDLE = 0.375f, RIM = 0.1f;
+	scene.put(Form::box({5.26f, HALF, 0.13f}, 0.09f), Stuff::paint(WOOD, 0.6), Transform::at({0, MIDDLE, 0}), [=](Stuff& stuff, const Vec3& at) {
+		weathered(stuff, at * Vec3(1, 0.6f, 1));
+		const double edge = std::max(std::abs(at.x) - (5.26f - RIM), std::abs(at.y) - (HALF - RIM));
+		stuff.color = lerp(stuff.color, BORDER, 0.9 * smoothstep(-0.015, 0.015, edge));
+	});
+	const Stuff nail = Stuff::metal_of({0.34, 0.28, 0.22}, 0.35);
+	for (double x : {-4.9, 4.9})
+		for (double up : {-0.78, 0.78}) scene.put(Form::ball(0.09f), nail, Transform::at({x, MIDDLE + up, 0.12}));
 }
 
-static void staffs(Diorama& scene) {
+static void posts(Diorama& scene) {
 	for (double x : {-3.47, 3.47})
-		scene.put(Form::can(0.17f, 1.5f, 0.02f), Stuff::paint({0.95, 0.93, 0.88}, 0.35),
-			Transform::at({x, FOOT + 1.5, -0.32}), [](Stuff& stuff, const Vec3& at) {
-			if (std::sin((at.y + 1.5f) * 12.5f) > 0) stuff.color = {0.82, 0.1, 0.08};
-			if (Noise::clouds(at * 6.0f, 3) > 0.3f) stuff.color = stuff.color.darkened(0.45);
-		});
+		scene.put(Form::box({0.2f, 1.5f, 0.16f}, 0.04f), Stuff::paint({0.27, 0.15, 0.07}, 0.6), Transform::at({x, FOOT + 1.5, -0.32}), weathered);
 }
 
 // Tufts of nine blades, the same three all along.
@@ -58,8 +53,8 @@ static void grass(Diorama& scene) {
 
 Picture Signs::survey() {
 	Diorama scene;
-	planks(scene);
-	staffs(scene);
+	plank(scene);
+	posts(scene);
 	grass(scene);
 	scene.lamp_panel({-4, 5, 7}, {0, 0, 0}, 6, 3, {1, 0.92, 0.8}, 11);
 	scene.sky = [](const Vec3& way) { return Vec3(0.34f, 0.36f, 0.42f) * (way.y + 1.2f); };

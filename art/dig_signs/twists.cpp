@@ -67,9 +67,10 @@ Picture Signs::narrow() {
 	for (const double side : {-1.0, 1.0})
 		scene.put(Form::make({-0.4, -0.75, -0.2}, {0.4, 0.75, 0.25}, [side](const Vec3& p) {
 			const Noise::Cell rock = Noise::cells(p * 3.2f + Vec3(side * 7, 0, 0));
-			return Distance::box(p, {0.24f, 0.66f, 0.12f}, 0.05f) + 0.1f * std::max(0.0f, 0.22f - rock.edge) - 0.05f * rock.dice;
-		}, 0.6f), Stuff::paint(tint.darkened(0.15), 0.45), on_it(0.42 * side, 0, 0.08));
-	scene.put(Form::tube({{0, -0.6, 0}, {0, 0.6, 0}}, 0.025f), {.color = tint, .glow = 0.8f}, on_it(0, 0, 0.02));
+			return Distance::box(p, {0.2f, 0.64f, 0.12f}, 0.05f) + 0.1f * std::max(0.0f, 0.22f - rock.edge) - 0.05f * rock.dice;
+		}, 0.6f), Stuff::paint(tint.darkened(0.15), 0.45), on_it(0.52 * side, 0, 0.08));
+	for (const double x : {-0.14, 0.14})
+		scene.put(Form::tube({{0, -0.36, 0}, {0, 0.36, 0}}, 0.022f), {.color = tint.darkened(0.4), .glow = 0.35f}, on_it(x, 0, 0.02));
 	return finished(scene);
 }
 
@@ -101,7 +102,7 @@ Picture Signs::quiet() {
 		const Vec3 flat(p.x, p.z, p.y);
 		return Distance::cut(Distance::can(flat, 0.66f, 0.1f, 0.06f), Distance::can(flat - Vec3(0.27f, 0, 0.12f), 0.56f, 0.4f), 0.05f);
 	}), light, on_it(-0.1, 0, 0.06));
-	for (const Vec3& star : {Vec3(0.52, 0.48, 0.1), Vec3(0.7, -0.1, 0.065), Vec3(0.28, 0.08, 0.05)})
+	for (const Vec3& star : {Vec3(0.55, 0.5, 0.1), Vec3(0.7, -0.24, 0.075)})
 		scene.put(Form::ball(star.z), light, on_it(star.x, star.y, 0.04));
 	return finished(scene);
 }

@@ -75,41 +75,18 @@ static FormRef bell(float length, float wide) {
 	}, 0.6f);
 }
 
+// The same one four times: the larger, the louder, and the paler its brass.
 Picture Yard::horn(int which) {
 	Diorama scene;
-	const Stuff brass = Stuff::metal_of(lerp(Color(1, 0.72, 0.26), Color(0.8, 0.86, 0.95), which / 4.0), 0.14);
-	const Stuff rubber = Stuff::paint({0.08, 0.06, 0.07}, 0.35);
-	const Basis turn = turned(Vec3(0.1, -0.42, 0.12));
-	const auto put = [&](const FormRef& form, const Stuff& stuff, const Vec3& at, const Basis& own = Basis(1.0f)) {
-		scene.put(form, stuff, {turn * own, turn * at});
+	const Stuff brass = Stuff::metal_of(lerp(Color(0.95, 0.7, 0.25), Color(0.8, 0.85, 0.95), which / 6.0), 0.14);
+	const Basis turn = turned(Vec3(0.1, -0.42, 0.06)), along = turned(Vec3(0, 0, PI / 2));
+	const auto put = [&](const FormRef& form, const Stuff& stuff, double x, const Basis& own = Basis(1.0f)) {
+		scene.put(form, stuff, {turn * own, turn * Vec3(x, 0, 0)});
 	};
-	const Basis along = turned(Vec3(0, 0, PI / 2));
-	if (which == 0) {  // squeezed by hand
-		put(bell(1.1f, 0.52f), brass, {-0.15, 0, 0});
-		put(Form::can(0.15f, 0.12f, 0.03f), brass, {-0.24, 0, 0}, along);
-		put(Form::make(Vec3(-0.6f), Vec3(0.6f), [](const Vec3& p) { return Distance::egg(p, {0.5f, 0.38f, 0.38f}) * 0.9f; }, 0.8f),
-			Stuff::paint({0.75, 0.07, 0.06}, 0.3), {-0.78, 0, 0});
-	} else if (which == 1) {  // a duck call: turned wood with a brass band
-		const Stuff cherry = Stuff::paint({0.55, 0.2, 0.08}, 0.16);
-		put(Form::make({-1.2, -0.5, -0.5}, {1.1, 0.5, 0.5}, [](const Vec3& p) {
-			const float radius = 0.27f + 0.11f * std::cos(p.x * 3.1f) + (p.x > 0.6f ? (p.x - 0.6f) * 0.3f : 0);
-			const float away = std::sqrt(p.y * p.y + p.z * p.z);
-			return std::max({away - radius, std::abs(p.x) - 1.0f, p.x > 0.7f ? 0.16f - away : -1.0f}) * 0.6f;
-		}, 0.6f), cherry, {0, 0, 0});
-		for (double x : {-0.34, 0.42}) put(Form::can(x < 0 ? 0.335f : 0.36f, 0.06f, 0.02f), brass, {x, 0, 0}, along);
-	} else if (which == 2) {  // two trumpets on one bar
-		put(bell(1.7f, 0.42f), brass, {-0.75, 0.42, 0});
-		put(bell(1.3f, 0.42f), brass, {-0.75, -0.42, 0.1});
-		put(Form::box({0.13f, 0.72f, 0.18f}, 0.06f), rubber, {-0.8, 0, 0});
-		put(Form::can(0.2f, 0.16f, 0.05f), Stuff::paint({0.75, 0.07, 0.06}, 0.2), {-1.02, 0, 0}, along);
-	} else {  // off a ship
-		put(bell(1.75f, 0.92f), brass, {-0.75, 0.18, 0});
-		put(Form::can(0.3f, 0.26f, 0.06f), Stuff::paint({0.72, 0.08, 0.07}, 0.2), {-0.9, 0.18, 0}, along);
-		put(Form::box({0.12f, 0.5f, 0.14f}, 0.05f), rubber, {-0.35, -0.4, 0});
-		put(Form::box({0.5f, 0.08f, 0.3f}, 0.05f), rubber, {-0.35, -0.9, 0});
-	}
-	constexpr double TALL[] = {2.5, 2.55, 2.5, 2.9};
-	return sample(scene, TALL[which], {which ? 0.1 : -0.15, 0, 0});
+	put(bell(1.5f, 0.92f), brass, -0.45);
+	put(Form::can(0.2f, 0.1f, 0.04f), brass, -0.5, along);
+	put(Form::can(0.3f, 0.34f, 0.1f), {.color = brass.color.darkened(0.3), .rough = 0.2f, .metal = 1}, -0.88, along);
+	return sample(scene, 3.25 / (0.8 + 0.12 * which), {0, 0, 0});
 }
 
 // ---- Marks: enamel in a brass rim

@@ -111,43 +111,40 @@ Felt Beasts::corgi(const Color& fur) {
 	return beast.eyes({0.42, 0.2, 0.88}, 0.14);
 }
 
-Felt Beasts::capybara() {
-	const Color FUR(0.7, 0.46, 0.27);
+Felt Beasts::capybara(const Color& fur) {
 	Felt beast;
-	beast.egg({0, 0, 0}, {1.05, 0.95, 0.95}, FUR);
-	round_ears(beast, FUR, FUR.darkened(0.4), 0.6, 0.8, 0.17);
-	feet(beast, FUR.darkened(0.35));
-	beast.egg({0, -0.12, 0.86}, {0.5, 0.36, 0.34}, FUR.darkened(0.12));
+	beast.egg({0, 0, 0}, {1.05, 0.95, 0.95}, fur);
+	round_ears(beast, fur, fur.darkened(0.4), 0.6, 0.8, 0.17);
+	feet(beast, fur.darkened(0.35));
+	beast.egg({0, -0.12, 0.86}, {0.5, 0.36, 0.34}, fur.darkened(0.12));
 	beast.bead({0, 0.02, 1.16}, {0.2, 0.1, 0.1}, {0.2, 0.11, 0.08});
 	beast.egg({0, 1.1, 0.1}, {0.26, 0.25, 0.26}, {1, 0.6, 0.08}, {0, 0, 0}, 0.01);
 	beast.egg({0.12, 1.36, 0.1}, {0.15, 0.04, 0.09}, {0.25, 0.6, 0.15}, {0, 0, 0.4}, 0.01);
 	return beast.eyes({0.55, 0.24, 0.8}, 0.11);
 }
 
-Felt Beasts::sea_turtle() {
-	const Color SKIN(0.5, 0.78, 0.42), SHELL(0.16, 0.46, 0.3);
+Felt Beasts::sea_turtle(const Color& skin, const Color& shell) {
 	Felt beast;
-	beast.egg({0, 0, 0}, {1, 0.9, 0.92}, SKIN);
-	beast.egg({0, 0.3, -0.22}, {1.1, 0.84, 0.9}, SHELL, {0, 0, 0}, 0.03);
+	beast.egg({0, 0, 0}, {1, 0.9, 0.92}, skin);
+	beast.egg({0, 0.3, -0.22}, {1.1, 0.84, 0.9}, shell, {0, 0, 0}, 0.03);
 	for (int i = 0; i < 6; ++i) {
 		double angle = TAU * i / 6;
-		beast.patch({0.62 * std::cos(angle), 0.95, -0.1 + 0.5 * std::sin(angle)}, {0.24, 0.5, 0.2}, SHELL.lightened(0.3));
+		beast.patch({0.62 * std::cos(angle), 0.95, -0.1 + 0.5 * std::sin(angle)}, {0.24, 0.5, 0.2}, shell.lightened(0.3));
 	}
-	for (double side : {-1.0, 1.0}) beast.egg({1.02 * side, -0.4, 0.35}, {0.42, 0.14, 0.26}, SKIN, {0, 0.3 * side, -0.5 * side});
+	for (double side : {-1.0, 1.0}) beast.egg({1.02 * side, -0.4, 0.35}, {0.42, 0.14, 0.26}, skin, {0, 0.3 * side, -0.5 * side});
 	blush(beast, 0.56, -0.2, {0.95, 0.6, 0.4});
 	return beast.eyes({0.4, 0.02, 0.9}, 0.15);
 }
 
-Felt Beasts::narwhal() {
-	const Color SKIN(0.42, 0.62, 0.86);
+Felt Beasts::narwhal(const Color& skin) {
 	Felt beast;
-	beast.egg({0, 0, 0}, {1.06, 0.94, 0.95}, SKIN);
+	beast.egg({0, 0, 0}, {1.06, 0.94, 0.95}, skin);
 	beast.patch({0, -0.7, 0.6}, {0.85, 0.55, 0.8}, {0.9, 0.94, 0.98});
 	for (int i = 0; i < 8; ++i)
 		beast.limb(Vec3(0, 0.78, 0.42) + Vec3(0, 0.1, 0.035) * i, Vec3(0, 0.88, 0.455) + Vec3(0, 0.1, 0.035) * i,
 			0.15 - 0.016 * i, 0.11 - 0.013 * i, {1, 0.92, 0.72}, 1, 0.02);
 	for (double side : {-1.0, 1.0})
-		beast.egg({1.04 * side, -0.3, 0.2}, {0.36, 0.12, 0.22}, SKIN.darkened(0.15), {0, 0, -0.6 * side});
+		beast.egg({1.04 * side, -0.3, 0.2}, {0.36, 0.12, 0.22}, skin.darkened(0.15), {0, 0, -0.6 * side});
 	blush(beast, 0.62, -0.12);
 	return beast.eyes({0.46, 0.1, 0.88}, 0.14);
 }

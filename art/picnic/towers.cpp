@@ -1,6 +1,5 @@
 #include "picnic.h"
 
-#include "art/paint/flat.h"
 #include "art/paint/picnic.h"
 
 // What guards the cake: things from the hamper that have had enough. Each moves in a few pictures; the first shows it
@@ -113,17 +112,15 @@ void swatter(Diorama& scene, double lean) {
 	paddle(scene, head);
 }
 
-// A tower's level is told in brass stars.
+// A tower's level is told in gold studs.
 Picture pip() {
 	Diorama scene;
-	auto star = [&](float size, float thick, const Stuff& stuff) {
-		auto form = Form::make({-size, -size, -thick}, {size, size, thick}, [=](const Vec3& p) {
-			return std::max(Flat::star(Vec2(p), size - 0.08f, 5, 0.42f) - 0.08f, std::abs(p.z) - thick);
-		}, 0.8f);
+	auto disc = [&](float size, float thick, const Stuff& stuff) {
+		auto form = Form::make({-size, -size, -thick}, {size, size, thick}, [=](const Vec3& p) { return Distance::egg(p, {size, size, thick}); });
 		scene.put(form, stuff, {turned(Vec3(-radians(Lawn::HEIGHT), 0, 0)), {0, 0, 0}});
 	};
-	star(1.15f, 0.05f, Stuff::paint({0.16, 0.1, 0.07}, 0.6));
-	star(0.82f, 0.2f, Stuff::paint({1, 0.8, 0.2}, 0.3));
+	disc(0.95f, 0.08f, Stuff::paint({0.16, 0.1, 0.07}, 0.6));
+	disc(0.72f, 0.3f, gloss({1, 0.78, 0.16}, 0.3));
 	return Lawn::shot(scene, 0.2, {0, 0, 0}, 2.5);
 }
 
@@ -137,13 +134,15 @@ Picture flung_can() {
 	return Lawn::shot(scene, 0.4, {0, 0, 0}, 2.3);
 }
 
-// The swatter's head as it comes down flat: its middle lies a third down the picture.
+// The swatter's head as it comes down flat: its middle lies a third down the picture, which is no wider than it.
 Picture slap() {
 	Diorama scene;
 	Transform flat(turned(Vec3(-radians(Lawn::HEIGHT), 0, 0)), {0, 0, 0});
 	paddle(scene, flat);
 	scene.put(Form::tube({{0, -0.6, 0}, {0, -1.95, 0}}, 0.1f), gloss({0.55, 0.3, 0.15}), flat);
-	return Lawn::shot(scene, 2, flat * Vec3(0, -0.6, 0), 3.2);
+	const Picture square = Lawn::shot(scene, 2, flat * Vec3(0, -0.6, 0), 3.2);
+	const int wide = int(0.56 * square.width);
+	return square.part((square.width - wide) / 2, 0, wide, square.height);
 }
 
 }  // namespace

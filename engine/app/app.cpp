@@ -25,6 +25,7 @@
 #include <chrono>
 #include <csignal>
 #include <filesystem>
+#include <iomanip>
 #include <iostream>
 #include <thread>
 
@@ -35,16 +36,17 @@ static constexpr double LEAST_SHAPE = 5.0 / 3;
 // Of the time since the last picture, for frames that nobody sees.
 static constexpr double MOST_WORK = 0.25;
 
-static const char* const HELP = R"(quorvale [--user DIR] [--size 1080x2400] [--side left|right] [--date YYYY-MM-DD] [--seed N] [--drive [--draw]]
-
-	--user   where saves and settings lie; the window is named after it
-	--size   of the window, or of the picture where there is none
-	--side   half of the display that the window stands in, for two at once
-	--date   the day it is said to be
-	--seed   deals the same again
-	--drive  obeys commands from the standard input instead of opening a window; these are:
-
-)";
+// What the process may be started with, beside the games' own words.
+static const std::vector<StartWord> WORDS = {
+	{"--user", "FOLDER", "where saves and settings lie; the window is named after it"},
+	{"--size", "1080x2400", "of the window, or of the picture where there is none"},
+	{"--side", "left|right", "half of the display that the window stands in, for two at once"},
+	{"--date", "YYYY-MM-DD", "the day it is said to be"},
+	{"--seed", "N", "deals the same again"},
+	{"--help", "", "tells all this"},
+	{"--drive", "", "obeys commands from the standard input instead of opening a window"},
+	{"--draw", "", "draws all the same, for pictures"},
+};
 
 namespace {
 
@@ -54,30 +56,44 @@ struct Options {
 	std::optional<uint64_t> seed;
 	bool drive = false, draw = false;
 
-	// Takes what the engine knows; everything else is for the games.
-	explicit Options(const std::vector<std::string>& arguments) {
-		for (size_t i = 0; i < arguments.size(); ++i) {
-			const std::string& name = arguments[i];
-			auto value = [&] {
-				if (i + 1 == arguments.size()) refuse(name + " needs a value");
-				return arguments[++i];
-			};
-			if (name == "--user") user = value();
-			else if (name == "--date") date = value();
-			else if (name == "--side") {
-				side = value();
-				if (side != "left" && side != "right") refuse("--side is left or right");
-			}
-			else if (name == "--seed") seed = std::strtoull(value().c_str(), nullptr, 10);
-			else if (name == "--drive") drive = true;
-			else if (name == "--draw") draw = true;
-			else if (name == "--size") {
-				if (std::sscanf(value().c_str(), "%dx%d", &size.x, &size.y) != 2 || size.x < 1 || size.y < 1) refuse("--size is like 1080x2400");
-			} else if (name == "--help") {
-				std::cout << HELP << Drive::HELP;
-				std::exit(0);
-			}
+	// Takes what the engine knows. The games find theirs among the StartArguments, which all have the form "--fenk=URL" now.
+	Options(const std::vector<std::string>& given, std::vector<StartWord> words) {
+		words.insert(words.begin(), WORDS.begin(), WORDS.end());
+		std::vector<std::string> all;
+		for (size_t i = 0; i < given.size(); ++i) {
+			const size_t equals = given[i].find('=');
+			const std::string name = given[i].substr(0, equals);
+			const auto word = std::ranges::find(words, name, &StartWord::name);
+			if (word == words.end() || (word->value.empty() && equals != name.npos)) refuse("there is no " + given[i]);
+			if (name == "--help") help(words);
+			std::string value;
+			if (equals != name.npos) value = given[i].substr(equals + 1);
+			else if (!word->value.empty() && i + 1 < given.size()) value = given[++i];
+			if (value.empty() && !word->value.empty()) refuse(name + " needs a value, like " + name + "=" + word->value);
+			take(name, value);
+			all.push_back(value.empty() ? name : name + "=" + value);
 		}
+		StartArguments::set(all);
+	}
+
+	void take(const std::string& name, const std::string& value) {
+		if (name == "--user") user = value;
+		else if (name == "--date") date = value;
+		else if (name == "--side") side = value;
+		else if (name == "--seed") seed = std::strtoull(value.c_str(), nullptr, 10);
+		else if (name == "--drive") drive = true;
+		else if (name == "--draw") draw = true;
+		else if (name == "--size" && (std::sscanf(value.c_str(), "%dx%d", &size.x, &size.y) != 2 || size.x < 1 || size.y < 1))
+			refuse("--size is like 1080x2400");
+		if (!side.empty() && side != "left" && side != "right") refuse("--side is left or right");
+	}
+
+	[[noreturn]] static void help(const std::vector<StartWord>& words) {
+		std::cout << "quorvale [--WORD VALUE | --WORD=VALUE]...\n\n";
+		for (const StartWord& word : words)
+			std::cout << "\t" << std::left << std::setw(34) << word.name + " " + word.value << word.help << "\n";
+		std::cout << "\nThe commands of --drive:\n\n" << Drive::HELP;
+		std::exit(0);
 	}
 
 	WindowWish window() const {
@@ -129,6 +145,17 @@ private:
 	Workers::Task writing_;
 };
 
+// Whoever closes the app and opens it again at once finds the old one still at its last call.
+bool claim_user_folder() {
+	constexpr double LAST_CALL = 2.5;  // seconds
+	const double until = Clock::real_seconds() + LAST_CALL;
+	while (!Files::claim_user_folder()) {
+		if (Clock::real_seconds() > until) return false;
+		std::this_thread::sleep_for(std::chrono::milliseconds(50));
+	}
+	return true;
+}
+
 // Of main memory in use, without what the C library keeps in reserve.
 size_t held_bytes() {
 	const struct mallinfo2 all = mallinfo2();
@@ -137,10 +164,9 @@ size_t held_bytes() {
 
 }  // namespace
 
-App::App(int count, char** arguments) {
+App::App(int count, char** arguments, const std::vector<StartWord>& words) {
 	std::signal(SIGPIPE, SIG_IGN);  // whoever read what we print is gone, that's all
-	StartArguments::set({arguments + 1, arguments + count});
-	Options options(StartArguments::all());
+	Options options({arguments + 1, arguments + count}, words);
 	driven_ = options.drive;
 	// Pictures that are let go leave the process at once, instead of lying in pieces between what is kept.
 	mallopt(M_MMAP_THRESHOLD, 1 << 20);
@@ -155,7 +181,7 @@ App::App(int count, char** arguments) {
 		options.user = mkdtemp(passing_folder_.data());
 	}
 	if (!options.user.empty()) Files::set_user_folder(options.user);
-	if (!Files::claim_user_folder()) {
+	if (!claim_user_folder()) {
 		std::cerr << "Quorvale is open already\n";
 		std::exit(ALREADY_OPEN);
 	}

@@ -10,6 +10,12 @@ class Window;
 struct WindowWish;
 union SDL_Event;
 
+// What a process may be started with, as "--fenk URL" or "--fenk=URL": see StartArguments::value.
+struct StartWord {
+	std::string name, value;  // as --help shows them; one without a value stands alone
+	std::string help;
+};
+
 // The running app: its one tree, what it is seen, heard and touched through, and the loop that
 // moves it.
 //
@@ -27,8 +33,9 @@ public:
 	// How the process ends when another one has the same user folder open.
 	static constexpr int ALREADY_OPEN = 3;
 
-	// Files, clock, seeds and whether anything is drawn are settled here, before any node is made.
-	App(int count, char** arguments);
+	// Files, clock, seeds and whether anything is drawn are settled here, before any node is made. What the process was
+	// started with must be known to the engine or among the games' words.
+	App(int count, char** arguments, const std::vector<StartWord>& words = {});
 	~App();
 	App(const App&) = delete;
 

@@ -37,7 +37,7 @@ void Input::take(const SDL_Event& event) {
 	case SDL_FINGERUP: finger(event); break;
 	case SDL_TEXTINPUT: Typing::text(event.text.text); break;
 	case SDL_MOUSEWHEEL: wheel(event); break;
-	case SDL_KEYDOWN: key(event.key.keysym.sym, event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI)); break;
+	case SDL_KEYDOWN: key(event.key.keysym.sym, event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI), event.key.repeat); break;
 
 	case SDL_APP_WILLENTERBACKGROUND: notice(Notice::PAUSED); break;
 	case SDL_APP_DIDENTERFOREGROUND: notice(Notice::RESUMED); break;
@@ -111,7 +111,7 @@ bool Input::clipboard(int code) {
 	return false;
 }
 
-void Input::key(int code, bool control) {
+void Input::key(int code, bool control, bool repeated) {
 	static const std::map<int, Typing::Key> WRITING = {
 		{SDLK_BACKSPACE, Typing::BACKSPACE}, {SDLK_DELETE, Typing::DELETE}, {SDLK_LEFT, Typing::LEFT},
 		{SDLK_RIGHT, Typing::RIGHT}, {SDLK_HOME, Typing::HOME}, {SDLK_END, Typing::END},
@@ -123,6 +123,7 @@ void Input::key(int code, bool control) {
 	switch (code) {
 	case SDLK_ESCAPE:
 	case SDLK_AC_BACK:
+		if (repeated) break;  // held down it goes one page back, not all the way out
 		if (TextField* field = Typing::field()) field->unfocus();
 		else back();
 		break;

@@ -42,7 +42,7 @@ private:
 	Vec2 on_page(const Vec2& share) const;
 	void touch(Touch::Phase phase, int finger, const Vec2& share);
 	void finger(const SDL_Event& event);
-	void key(int code, bool control);
+	void key(int code, bool control, bool repeated);
 	bool clipboard(int code);
 	void wheel(const SDL_Event& event);
 	int free_finger() const;

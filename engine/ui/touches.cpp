@@ -58,7 +58,7 @@ public:
 	}
 
 	// `meant`: also where the page is new.
-	bool press(Touch touch, bool meant = false);
+	bool press(const Touch& touch, bool meant = false);
 	bool go_on(Touch touch);  // MOVE, LIFT or CANCEL
 	void cancel_all();
 	void claim(int finger, Control* by);  // null: it is nobody's
@@ -70,6 +70,7 @@ public:
 
 protected:
 	void enter() override { tree()->turned.connect(*this, [this] { cancel_all(); }); }
+	void frame(double) override;
 	// A finger that lifts while the app is away is never heard of.
 	void notice(Notice notice) override {
 		if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT) cancel_all();
@@ -77,18 +78,19 @@ protected:
 
 private:
 	// A finger that is down and who has it: controls, the one in front first, or the scene, or both
-	// where all controls passed it on. Nobody: it was taken before they saw it.
+	// where all controls passed it on. Nobody: it was taken before they saw it, or waits until the page is no longer new.
 	struct Held {
 		int finger;
 		Vec2 position;
 		std::vector<Ref<Control>> controls;
-		bool scene = false;
+		bool scene = false, waits = false;
 	};
 	std::vector<Held> held_;
 	Ref<Control> hovered_;
 
 	Held* find(int finger);
 	bool has(int finger, const Control* control);
+	bool hand_out(const Touch& touch);
 	void hover(const Vec2& at);
 	static Finger seen_by(const Control& control, const Touch& touch);
 	static void tell(const Ref<Control>& control, const Touch& touch);
@@ -126,11 +128,27 @@ void TouchDesk::tell(const Ref<Control>& control, const Touch& touch) {
 	if (control) control->touched.emit(finger);
 }
 
-bool TouchDesk::press(Touch touch, bool meant) {
+bool TouchDesk::press(const Touch& touch, bool meant) {
 	if (Held* lost = find(touch.finger)) go_on({Touch::CANCEL, touch.finger, lost->position});
 	held_.push_back({touch.finger, touch.position, {}});
-	if (tree()->early_touch(touch) || (tree()->page_is_new() && !meant)) return true;
+	if (tree()->early_touch(touch)) return true;
+	if (meant || !tree()->page_is_new()) return hand_out(touch);
+	if (Held* held = find(touch.finger)) held->waits = true;
+	return true;
+}
 
+// A finger that came too early and is still down has seen the page by now.
+void TouchDesk::frame(double) {
+	if (tree()->page_is_new()) return;
+	std::vector<Touch> waiting;
+	for (Held& held : held_)
+		if (std::exchange(held.waits, false)) waiting.push_back({Touch::PRESS, held.finger, held.position});
+	for (const Touch& touch : waiting)
+		if (find(touch.finger)) hand_out(touch);
+}
+
+// To the controls under it, else to the scene.
+bool TouchDesk::hand_out(const Touch& touch) {
 	Ref<Control> front = Under(tree()->root(), touch.position).front();
 	if (TextField* field = Typing::field(); field && front != field) field->unfocus();
 

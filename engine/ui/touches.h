@@ -7,7 +7,7 @@ class Tree;
 // Who gets a touch. First everybody who looks at all of them (Node::early_touch), then the controls,
 // topmost first, then the scene (Node::touch). Whoever takes a finger's PRESS keeps that finger until
 // it lifts, wherever it goes. Fingers don't disturb each other. A page that has just come takes none for
-// a moment (see Tree::page_turned), so that a double tap doesn't fall through to it.
+// a moment (see Tree::page_turned), so that a double tap doesn't fall through to it; who is still down then counts.
 namespace Touches {
 // The one way in, for the app and for tests. `moved` is worked out here. A MOVE of a finger that is
 // not down is a mouse passing over. True when somebody took it.

@@ -82,6 +82,17 @@ Transfer::~Transfer() {
 	curl_slist_free_all(header_list_);
 }
 
+// The library asks at least once a second.
+void Transfer::end_when(std::function<bool()> unwanted) {
+	unwanted_ = std::move(unwanted);
+	constexpr curl_xferinfo_callback ASK = [](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) -> int {
+		return static_cast<Transfer*>(self)->unwanted_();
+	};
+	curl_easy_setopt(handle_, CURLOPT_XFERINFOFUNCTION, ASK);
+	curl_easy_setopt(handle_, CURLOPT_XFERINFODATA, this);
+	curl_easy_setopt(handle_, CURLOPT_NOPROGRESS, 0L);
+}
+
 // What changes from one redirect to the next.
 void Transfer::address() {
 	auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle_, option, value); };

@@ -15,6 +15,7 @@ public:
 	CURL* handle() const { return handle_; }
 	// False for a request that can't be sent; the answer says why.
 	bool ready() const { return answer.result != WebResult::BAD_REQUEST; }
+	void end_when(std::function<bool()> unwanted);
 	// The handle is done: true when it must run again, for a redirect. Else the answer is whole.
 	bool ended(CURLcode code);
 
@@ -33,6 +34,7 @@ private:
 	int redirects_left_;
 	size_t header_bytes_ = 0;
 	bool too_large_ = false;
+	std::function<bool()> unwanted_;
 
 	void address();
 	bool follow();

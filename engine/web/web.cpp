@@ -204,9 +204,10 @@ void Web::ask(const Object& owner, WebRequest request, std::function<void(const 
 	courier().send(exchange);
 }
 
-WebAnswer Web::ask_and_wait(const WebRequest& request) {
+WebAnswer Web::ask_and_wait(const WebRequest& request, std::function<bool()> unwanted) {
 	Awaited awaited;
 	Transfer transfer(request);
+	if (unwanted) transfer.end_when(std::move(unwanted));
 	while (transfer.ready() && transfer.ended(curl_easy_perform(transfer.handle()))) {}
 	return std::move(transfer.answer);
 }

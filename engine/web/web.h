@@ -84,8 +84,8 @@ inline Ask ask(const WebRequest& request) { return Ask(request); }
 Ask ask(WebRequest&& request) = delete;
 // Calls at the end of a frame, unless the owner is gone by then.
 void ask(const Object& owner, WebRequest request, std::function<void(const WebAnswer&)> then);
-// Blocks: for threads of one's own, never the main loop.
-WebAnswer ask_and_wait(const WebRequest& request);
+// Blocks: for threads of one's own, never the main loop. Once nobody waits for it any more, it ends within a second.
+WebAnswer ask_and_wait(const WebRequest& request, std::function<bool()> unwanted = nullptr);
 
 // For whoever moves the clock by hand, before each step of so many seconds: simulated time doesn't run
 // ahead of answers under way. It stands still for them at first, and beside those that take longer than

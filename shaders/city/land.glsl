@@ -1,5 +1,5 @@
-// The town's land in one piece, with the earth under it and the table that carries both. The map tells what each tile is;
-// roads and banks get their edges here, so that they run on from tile to tile.
+// The town's land in one piece, with the earth under it. The map tells what each tile is; roads and banks get their edges
+// here, so that they run on from tile to tile.
 // What flows there is drawn over it: see river.glsl.
 #include "town"
 uniform sampler2D grass = grey;
@@ -7,7 +7,7 @@ uniform sampler2D asphalt = grey;
 uniform sampler2D paving = grey;
 uniform sampler2D dirt = grey;
 
-const float KERB = 0.13, BANK = 0.2, DEEP = 46.0;
+const float KERB = 0.13, BANK = 0.2;
 
 // What lies around a tile: 1 where it is as asked.
 struct Around {
@@ -87,34 +87,15 @@ vec3 cut(float along, float depth, int k, float light) {
 	if (k == WATER) soil = mix(soil, mix(vec3(0.36, 0.78, 0.9), vec3(0.1, 0.36, 0.62), depth / 22.0), smoothstep(24.0, 21.0, depth + 6.0 * rough));
 	else if (k == ROAD) soil = depth < 5.0 ? vec3(0.36, 0.36, 0.42) : soil;
 	else soil = mix(soil, vec3(0.36, 0.6, 0.2), smoothstep(1.0, -1.0, depth - 5.0 - 9.0 * (rough - 0.4)));
-	return soil * light * (1.0 - 0.3 * depth / DEEP);
-}
-
-// Old boards with a pool of lamplight on them. The land throws its shadow to the far side, where one hardly sees it.
-vec3 table(vec2 at, float pixel) {
-	float board = floor(at.x * 0.35), along = at.y * 0.35 + 5.3 * dice(vec2(board, 2.0)).g;
-	float grain = noise(vec2(at.x * 5.5 + 0.7 * noise(vec2(along, board) * 1.5), along * 1.1 + board * 9.0));
-	float fine = noise(vec2(at.x * 21.0, along * 2.3));
-	vec3 wood = mix(vec3(0.2, 0.115, 0.075), vec3(0.34, 0.2, 0.125), 0.65 * grain + 0.2 * fine) * (0.86 + 0.24 * dice(vec2(board, 5.0)).b);
-	vec2 gap = vec2(fract(at.x * 0.35), fract(along * 0.22));
-	wood *= 1.0 - 0.55 * smoothstep(0.014 + 0.4 * pixel, 0.004, min(gap.x, 1.0 - gap.x)) - 0.4 * smoothstep(0.004 + 0.1 * pixel, 0.001, min(gap.y, 1.0 - gap.y));
-	vec2 beyond = max(abs(at - claim * 0.5) - claim * 0.5, 0.0);
-	float off = length(beyond);
-	wood *= 1.0 - 0.75 * exp(-off * 1.1);
-	return wood * (0.25 + 1.0 * exp(-off * off / 260.0));
+	return soil * light * (1.0 - 0.3 * depth / deep);
 }
 
 void paint(Spot p, inout vec4 color) {
 	lod = max(0.0, log2(5.0 * p.pixel));
-	vec2 at = on_table(p.own);
-	if (all(greaterThanEqual(at, vec2(0.0))) && all(lessThan(at, claim))) {
-		color.rgb = top(at, p.pixel / 60.0);
-		return;
-	}
-	float aside = p.own.x / HALF_TILE.x, along = claim.x - abs(aside);
+	float aside = p.own.x / HALF_TILE.x, along = max(claim.x - abs(aside), 0.0);
 	float depth = p.own.y - (claim.x + along - 1.0) * HALF_TILE.y;
-	if (along < 0.0 || depth < 0.0 || depth > DEEP) {
-		color.rgb = table(on_table(p.own - vec2(0.0, DEEP)), p.pixel / 60.0);
+	if (depth < 0.0) {
+		color.rgb = top(clamp(in_tiles(p.own), vec2(0.0), claim - 0.001), p.pixel / 60.0);
 		return;
 	}
 	ivec2 edge = ivec2(min(int(along), int(claim.x) - 1), int(claim.x) - 1);

@@ -17,7 +17,7 @@ vec3 river(vec2 at, float way) {
 
 void paint(Spot p, inout vec4 color) {
 	lod = max(0.0, log2(5.0 * p.pixel));
-	vec2 at = on_table(p.own);
+	vec2 at = in_tiles(p.own);
 	ivec4 what = tile(ivec2(floor(at)));
 	float way = what.r == ROAD ? -1.0 : shore(at);
 	color = way > WET ? vec4(lying(river(at, way), at, what), 1.0) : vec4(0.0);

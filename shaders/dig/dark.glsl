@@ -1,7 +1,7 @@
 // The dark over the ground, and what lives off it: the lamp's cone, which runs far along tunnels and soon ends in rock;
 // the glow of lava, crystals and lamps, seen around corners before the thing itself; glints of ore where the light ends.
 #define COARSE
-uniform sampler2D map = black;    // blue: a tile's find
+uniform sampler2D map = black;    // green: a tile's stratum, blue: its find
 uniform sampler2D light = black;  // red: warm, green: cool; blue and alpha: what of them reaches around corners
 uniform sampler2D rock = white;   // how solid it is; smooth
 uniform sampler2D finds = image;
@@ -22,6 +22,7 @@ uniform float flood = 0.0;
 
 #include "noise"
 
+const int SLATE = 3;  // from this stratum on the dark hides all ore; above it some shows through, in the topsoil most
 const vec3 WARM = vec3(1.0, 0.42, 0.1), COOL = vec3(0.3, 0.72, 1.0), BULB = vec3(1.0, 0.84, 0.58);
 
 // What is left of the lamp's light on its way here, through air and rock; both ways are in tiles.
@@ -33,13 +34,14 @@ float passes(vec2 uv, vec2 from_lamp, float far) {
 	return exp(-0.2 / float(STEPS) * thick * far);
 }
 
-int find_at(vec2 at) {
-	if (any(lessThan(at, vec2(0.0))) || any(greaterThanEqual(at, claim))) return 0;
-	return int(texelFetch(map, ivec2(at), 0).b * 255.0 + 0.5) & 127;
+// A tile's find, 0 for none, and its stratum.
+ivec2 find_at(vec2 at) {
+	if (any(lessThan(at, vec2(0.0))) || any(greaterThanEqual(at, claim))) return ivec2(0);
+	return ivec2(texelFetch(map, ivec2(at), 0).bg * 255.0 + 0.5) & 127;
 }
 vec2 icon_of(int find) { return vec2((find - 1) & 7, (find - 1) >> 3); }
 
-// How much of a find is there: it shows through the dark.
+// How much of a find is there.
 float ore(int find, vec2 at) {
 	vec2 in_it = clamp((fract(at) - 0.5) / 0.92 + 0.5, 0.01, 0.99);
 	return smoothstep(0.5, 0.95, textureLod(finds, (icon_of(find) + in_it) / 8.0, 2.0).a);
@@ -67,7 +69,6 @@ vec3 glints(int find, vec2 at) {
 struct Lamp {
 	float bright;  // what it makes of a point
 	float beam;    // how much of its light hangs in the air there
-	float far;     // in its reaches
 };
 
 Lamp lamp_at(vec2 away, vec2 uv) {
@@ -79,7 +80,7 @@ Lamp lamp_at(vec2 away, vec2 uv) {
 	float most = max(0.52 * smoothstep(1.0, 0.3, reaches), cone);
 	float through = most > 0.004 ? passes(uv, away / tile, far / tile) : 0.0, own = fading(far * far / (glow * glow * 0.45));
 	float beam = cone > 0.0 ? through * cone * smoothstep(0.5, 1.2, ahead / glow) * (1.0 - 0.6 * eaten) : 0.0;
-	return Lamp(max(1.3 * most * through, 0.95 * own), beam, reaches);
+	return Lamp(max(1.3 * most * through, 0.95 * own), beam);
 }
 
 void paint(Spot p, inout vec4 color) {
@@ -99,11 +100,11 @@ void paint(Spot p, inout vec4 color) {
 	if (lit.beam > 0.0) glowing += BULB * lit.beam * clamp(0.45 - 0.5 * textureLod(rock, uv, 0.0).r, 0.1, 0.3);
 
 	float bright = clamp(lit.bright + dot(lights.rg, vec2(0.95, 0.5)), 0.0, 1.0), shade = night * (1.0 - bright) * (1.0 - 0.75 * flood);
-	int find = find_at(ground);
-	if (find != 0) {
-		shade *= 1.0 - 0.62 * ore(find, ground);
-		float edge = smoothstep(1.9, 1.0, lit.far) * smoothstep(0.7, 0.25, bright);
-		if (edge > 0.0) glowing += 1.4 * edge * glints(find, ground);
+	ivec2 find = find_at(ground);
+	if (find.x != 0) {
+		if (find.y < SLATE) shade *= 1.0 - 0.62 * ore(find.x, ground) * (1.0 - float(find.y) / float(SLATE));
+		float edge = clamp(min(12.0 * bright - 0.4, 1.6 - 2.4 * bright), 0.0, 1.0);
+		if (edge > 0.0) glowing += 1.4 * edge * glints(find.x, ground);
 	}
 	glowing *= night;
 

@@ -18,10 +18,11 @@ uniform vec4 grade = vec4(1.0, 1.0, 1.0, 0.0);
 const int BASEMENT = 11;  // the last stratum
 const int OPEN = 0, ROCK = 1, GRANITE = 2, GRAVEL = 3, LAVA = 4, FLOOR = 5, WATER = 6, TIMBER = 7, CRYSTAL = 8, BONE = 9;
 const int CACHE = 10, PLUG = 11, HOLLOW = 12, HOLLOW_LIT = 13, SKY = 14;
+const int FALLS = 16;  // on top of water and lava, in `corners`
 
 // What people made keeps its corners.
 bool straight(int k) { return k == TIMBER || k == PLUG || k == CACHE; }
-const int NOT_SOLID = 1 << OPEN | 1 << WATER | 1 << LAVA | 1 << SKY;
+const int FLUID = (1 << WATER | 1 << LAVA) * (1 + (1 << FALLS)), NOT_SOLID = 1 << OPEN | 1 << SKY | FLUID;
 bool solid(int k) { return (NOT_SOLID >> k & 1) == 0; }
 
 // Where each fill lies in its sheet, by kind.

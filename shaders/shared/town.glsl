@@ -6,6 +6,7 @@ uniform sampler2D sun = white;  // how much of it reaches the ground
 uniform sampler2D bank = grey;
 uniform sampler2D chance = grey;  // 64 by 64 dice, four each
 uniform vec2 claim = vec2(32.0);
+uniform float deep = 0.0;  // how thick the land is
 
 const vec2 HALF_TILE = vec2(48.0, 24.0);
 const float SHORE = 0.05;
@@ -40,10 +41,10 @@ float shore(vec2 at) {
 // In the sun or in a shadow; darker where it isn't ours.
 vec3 lying(vec3 seen, vec2 at, ivec4 what) {
 	seen *= mix(vec3(0.5, 0.55, 0.72), vec3(1.0), textureLod(sun, at / claim, 0.0).r);
-	return what.g == 0 ? mix(seen, vec3(0.07, 0.1, 0.2), 0.3) : seen;
+	return what.g == 0 ? mix(seen, vec3(0.07, 0.1, 0.2), 0.34) : seen;
 }
 
-vec2 on_table(vec2 own) {
+vec2 in_tiles(vec2 own) {
 	vec2 share = own / HALF_TILE;
 	return vec2(share.y + share.x, share.y - share.x) * 0.5 + 0.5;
 }

@@ -238,7 +238,7 @@ void HomeScreen::update_keys() {
 
 void HomeScreen::update_daily_key() {
 	const std::string status = linked() ? client_->daily_status() : "unknown";
-	if (status == "open") tiles_[0]->set_key("DAILY MACHINE: OPEN", HomeArt::GOLD);
+	if (status == "open" || (status == "started" && holds_todays_machine())) tiles_[0]->set_key("DAILY MACHINE: OPEN", HomeArt::GOLD);
 	else if (status == "played" || status == "waiting") tiles_[0]->set_key("DAILY MACHINE: PLAYED", HomeArt::STEEL);
 	else if (status == "started") tiles_[0]->set_key("DAILY MACHINE: USED", HomeArt::STEEL);
 	else tiles_[0]->set_key("", "");

@@ -2,9 +2,7 @@
 
 #include "engine/base/text.h"
 #include "src/common/days.h"
-#include "src/common/games.h"
 #include "src/common/store.h"
-#include "src/floor/home/home_figures.h"
 #include "src/online/arcade_client.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
@@ -60,47 +58,32 @@ void Trophy::show_cup(const Map& cup, const ArcadeClient* house) {
 	line("TAP FOR PAST WEEKS", 24, 700, UiKit::CREAM_DIM);
 }
 
-namespace {
-
-struct Cell {
-	std::string caption, figure;
-};
-
-// The coin pusher's, or as long as it has none, what other games were played to.
-std::vector<Cell> cells_of(const Map& numbers) {
-	static constexpr size_t MOST = 3;
-	auto figure = [](const Value& number) { return Text::grouped(number.whole()); };
-	if (numbers["runs"].whole() > 0)
-		return {{"RUNS", figure(numbers["runs"])}, {"COINS WON", figure(numbers["coins_won"])}, {"COINS DROPPED", figure(numbers["coins_dropped"])}};
-	std::vector<Cell> cells;
-	for (const Games::Game& game : Games::ALL)
-		if (const std::string best = HomeFigures::best_text(game.id, numbers["bests"][game.id].whole()); !best.empty() && cells.size() < MOST)
-			cells.push_back({Text::upper(Games::name_of(game)), best});
-	return cells;
-}
-
-}  // namespace
-
 void Trophy::show_numbers(const Map& numbers) {
 	heading("YOUR NUMBERS");
-	const std::vector<Cell> cells = cells_of(numbers);
-	if (cells.empty()) {
+	if (numbers["runs"].whole() > 0) {
+		show_cells(numbers);
+	} else {
 		lines = {"Nothing on the books yet. Play a run and the arcade starts counting."};
 		line(lines[0], 32, 500, UiKit::CREAM);
-	}
-	double size = 42;  // one for all, so that they stand on one line
-	for (const Cell& cell : cells) size = UiKit::fit(UiKit::display(), cell.figure, size, 210);
-	Row& row = text_->make<Row>(12);
-	for (const Cell& cell : cells) {
-		Column& column = row.make<Column>(-4);
-		column.set_share(1);
-		column.add(UiKit::label(cell.caption, 22, UiKit::CREAM_DIM, UiKit::body(700), Across::LEFT));
-		column.add(UiKit::label(cell.figure, size, UiKit::CYAN, UiKit::display(), Across::LEFT));
-		lines.push_back(cell.caption + " " + cell.figure);
 	}
 	if (Store::on()) return;
 	lines.push_back(SOLO_NOTE);
 	line(SOLO_NOTE, 24, 700, UiKit::CREAM_DIM);
+}
+
+void Trophy::show_cells(const Map& numbers) {
+	static constexpr std::pair<const char*, const char*> CELLS[] = {{"RUNS", "runs"}, {"COINS WON", "coins_won"}, {"COINS DROPPED", "coins_dropped"}};
+	auto figure = [&](const char* key) { return Text::grouped(numbers[key].whole()); };
+	double size = 42;  // one for all, so that they stand on one line
+	for (const auto& [caption, key] : CELLS) size = UiKit::fit(UiKit::display(), figure(key), size, 210);
+	Row& row = text_->make<Row>(12);
+	for (const auto& [caption, key] : CELLS) {
+		Column& column = row.make<Column>(-4);
+		column.set_share(1);
+		column.add(UiKit::label(caption, 22, UiKit::CREAM_DIM, UiKit::body(700), Across::LEFT));
+		column.add(UiKit::label(figure(key), size, UiKit::CYAN, UiKit::display(), Across::LEFT));
+		lines.push_back(std::string(caption) + " " + figure(key));
+	}
 }
 
 // ---- What the weeks say

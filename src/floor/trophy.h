@@ -17,7 +17,7 @@ public:
 	static constexpr const char* SOLO_NOTE = "LINK TO FENK: BOARD, WEEKLY CUP, DAILY MACHINE";
 
 	// `house` names the players; without it they are known by their ids. `numbers` ("runs", "coins_won",
-	// "coins_dropped", and "bests" by game) goes before the cup; `quiet` is said when both are empty.
+	// "coins_dropped") goes before the cup; `quiet` is said when both are empty.
 	explicit Trophy(const Map& cup = {}, const ArcadeClient* house = nullptr, const std::string& quiet = "", const Map& numbers = {});
 
 	std::string head_text;
@@ -41,6 +41,7 @@ private:
 
 	void show_cup(const Map& cup, const ArcadeClient* house);
 	void show_numbers(const Map& numbers);
+	void show_cells(const Map& numbers);
 	void say_quietly(const std::string& text);
 	void heading(const std::string& text);
 	void line(const std::string& text, double size, double weight, const Color& color);

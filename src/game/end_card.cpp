@@ -1,5 +1,6 @@
 #include "src/game/end_card.h"
 
+#include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "engine/ui/page.h"
 #include "src/game/visit.h"
@@ -47,12 +48,13 @@ void EndCard::appear(double wait) {
 	set_alpha(0);
 	coming_ = tween();
 	coming_->wait(wait).call([this] { set_visible(true); });
-	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE).wait(LULL);
+	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE);
 	coming_->call([this] { enable(true); });
 }
 
 void EndCard::vanish() {
 	if (coming_) std::exchange(coming_, nullptr)->stop();
+	if (visible()) tree()->page_turned();
 	set_visible(false);
 }
 

@@ -4,7 +4,7 @@
 #include "engine/ui/button.h"
 
 // The card at a game's end: whatever the game tells in its column, and keys below. It fades in after a wait, and its
-// keys answer a moment later, so that no thumb that still hammers on the game starts another.
+// keys answer as soon as it stands there, so that no thumb that still hammers on the game starts another.
 //
 //	EndCard& card = make<EndCard>();
 //	card.column().add(...);
@@ -16,7 +16,7 @@ class Visit;
 class EndCard : public Panel {
 public:
 	static constexpr double SIDE = 72;
-	static constexpr double FADE = 0.3, LULL = 0.5;  // seconds; from its standing there until its keys answer
+	static constexpr double FADE = 0.3;  // seconds
 
 	// `from_top`: where it begins, as a share of the page; below 0 it stands in the middle.
 	explicit EndCard(double from_top = -1);
@@ -35,7 +35,7 @@ public:
 	Button& add_home(Visit& visit);
 
 	void appear(double wait);
-	void vanish();
+	void vanish();  // a second tap on its keys doesn't reach the game
 
 private:
 	Column* column_;

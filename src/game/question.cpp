@@ -30,6 +30,7 @@ Question::Question(const Words& words) : Control("Question") {
 	if (words.leads_home) HomeButton::confirms(go);
 	go.pressed.connect(*this, [this] { gone(); });
 	greeting_ = &add_greeting();
+	greet(false);
 	set_visible(false);
 }
 

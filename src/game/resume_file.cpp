@@ -23,17 +23,14 @@ Value ResumeFile::read() const {
 	return Binary::read(game).value_or(Value());
 }
 
-void ResumeFile::write(const Value& game) const {
-	if (game.is_nothing() || game == Value(Map())) return;
+bool ResumeFile::write(const Value& game) const {
+	if (game.is_nothing() || game == Value(Map())) return true;
 	if (own_) return own_->write(game);
-	if (path_.empty()) return;
+	if (path_.empty()) return true;
 	SafeJson::make_way(path_);
-	if (letters_.empty()) {
-		SafeJson::write(path_, game, false);
-		return;
-	}
+	if (letters_.empty()) return SafeJson::write(path_, game, false);
 	const std::string bytes = Binary::write(game);
-	SafeJson::write_bytes(path_, letters_ + sum_of(bytes) + bytes, false);
+	return SafeJson::write_bytes(path_, letters_ + sum_of(bytes) + bytes, false);
 }
 
 void ResumeFile::clear() const {

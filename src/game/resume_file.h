@@ -19,14 +19,15 @@ public:
 	// A game that has a file of its own making.
 	struct Own {
 		std::function<Value()> read;
-		std::function<void(const Value& game)> write;
+		std::function<bool(const Value& game)> write;
 		std::function<void()> clear;
 	};
 	ResumeFile(std::string path, Own own) : path_(std::move(path)), own_(std::make_shared<Own>(std::move(own))) {}
 
 	const std::string& path() const { return path_; }
 	Value read() const;
-	void write(const Value& game) const;  // nothing, and an empty record, are not written
+	// Nothing, and an empty record, are not written. False when there is no room.
+	bool write(const Value& game) const;
 	void clear() const;
 	// Gives its room on a full disk to what `write` has to put there. Where that isn't enough, the game is back.
 	bool give_room(const std::function<bool()>& write) const;

@@ -8,22 +8,22 @@
 
 using namespace UiKit;
 
-static constexpr double HOME_WIDTH = 220, SOUND_WIDTH = 200;
 static constexpr double LEAST_TOP = 40, LEAST_BOTTOM = 30;
 
 double TopBar::top() { return std::max(LEAST_TOP, SafeArea::insets().top + 10); }
 double TopBar::bottom() { return std::max(LEAST_BOTTOM, SafeArea::insets().bottom + 12); }
 
-TopBar::TopBar(Visit& visit) : Control("TopBar"), visit_(visit), free_from_(SIDE + HOME_WIDTH + GAP), free_to_(Page::WIDTH - SIDE) {
+TopBar::TopBar(Visit& visit, double home_width, double sound_width)
+	: Control("TopBar"), visit_(visit), free_from_(SIDE + home_width + GAP), free_to_(Page::WIDTH - SIDE) {
 	place({0, top(), Page::WIDTH, HEIGHT});
 	Button& home = add(button("HOME", HEIGHT, NIGHT, 42));
 	home.set_name("Home");
 	home.join(HomeButton::WAY_HOME);
 	home.set_acts_on_press(true);
 	UiFeel::add(home).pressed.connect(visit, [&visit] { visit.home(); });
-	squeeze(home, {HOME_WIDTH, HEIGHT});
+	squeeze(home, {home_width, HEIGHT});
 	home.set_position({SIDE, 0});
-	sound_ = &stand(add(sound_toggle(SOUND_WIDTH, 40, [this] { sound_switched(); })), SOUND_WIDTH);
+	sound_ = &stand(add(sound_toggle(sound_width, 40, [this] { sound_switched(); })), sound_width);
 }
 
 Button& TopBar::stand(Button& key, double width) {

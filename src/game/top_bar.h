@@ -19,7 +19,7 @@ public:
 	static double top();     // of the bar, on this page
 	static double bottom();  // what a game's own controls keep free below
 
-	explicit TopBar(Visit& visit);
+	explicit TopBar(Visit& visit, double home_width = 250, double sound_width = 200);
 
 	// Keys stand from right to left as they are added. They act as the finger goes down.
 	Button& add_key(const std::string& text, double width, const Color& color, double font_size = 42);

@@ -53,7 +53,11 @@ void Visit::leave() {
 bool Visit::resume() {
 	Value held = autoplay_ ? Value() : plan_.file.read();
 	if (held.is_nothing()) return false;
-	if (Map* game = held.as<Map>(); game && game->has(RUN)) {
+	if (Map* game = held.as<Map>()) {
+		if (!game->has(RUN)) {  // kept before runs had names: under a new one each time it would win the same again
+			game->set(RUN, run_.id);
+			plan_.file.write(held);
+		}
 		run_.id = game->get(RUN).text();
 		game->erase(RUN);
 	}
@@ -66,6 +70,7 @@ bool Visit::resume() {
 	}
 	if (question_ && plan_.asks_after_absence) ask(true, true);
 	else pause(true);
+	kept_ = true;
 	return true;
 }
 
@@ -108,6 +113,7 @@ void Visit::pause(bool on) {
 }
 
 void Visit::ask(bool on, bool was_away) {
+	if (asking() && !on) tree()->page_turned();  // a second tap on the answer is none on the game
 	if (const std::string note = on ? game_.leave_note() : ""; question_ && !note.empty()) question_->set_note(note);
 	if (question_) question_->set_visible(on);
 	if (question_) question_->greet(was_away);
@@ -117,6 +123,7 @@ void Visit::ask(bool on, bool was_away) {
 void Visit::hold_as_due() {
 	if (held() == was_held_) return;
 	was_held_ = held();
+	kept_ = false;
 	Screen::still = was_held_ && question_;  // games without one go on under whatever comes
 	game_.hold(was_held_);
 	held_changed(was_held_);
@@ -136,19 +143,22 @@ Value Visit::held_game() const {
 	return held;
 }
 
-// On a full disk the album or the game's save may lack what the run knows that it won.
-bool Visit::books_kept() const {
+// Writes what they lack, if there is room by now. Where there isn't, the album or the game's save may not know yet what
+// the run won.
+bool Visit::keep_books() const {
 	return SafeJson::write_owed() || (!Files::owes(Games::get("pusher").save) && !Files::owes(Games::get(plan_.game).save));
 }
 
 void Visit::keep_now() {
 	writing_.wait();
-	if (!autoplay_ && books_kept()) plan_.file.write(held_game());
+	kept_ = autoplay_ || (keep_books() && plan_.file.write(held_game()));
 }
 
-// A process may end without a word. No frame waits for the disk.
+// A process may end without a word. No frame waits for the disk, unless the game stands still.
 void Visit::keep() {
-	if (autoplay_ || !books_kept() || held() || !game_.in_play()) return;
+	if (autoplay_ || !game_.in_play() || (held() && kept_)) return;
+	if (held()) return keep_now();
+	if (!keep_books()) return;
 	writing_ = Workers::start("game in play", [before = writing_, file = plan_.file, game = held_game()] {
 		before.wait();
 		file.write(game);
@@ -172,7 +182,7 @@ void Visit::finish(const std::function<void(const RunId&)>& write, const RunResu
 	announce(result);
 	write(run);
 	writing_.wait();
-	if (autoplay_ || books_kept() || plan_.file.give_room([this] { return books_kept(); })) forget();
+	if (autoplay_ || keep_books() || plan_.file.give_room([this] { return keep_books(); })) forget();
 	else run_.id = Arcade::new_uuid();
 	if (!autoplay_) RunResult::post(*tree(), run.id);
 }

@@ -120,6 +120,7 @@ private:
 	Ref<Question> question_;
 	Ref<FirstVisit> help_;
 	bool paused_ = false, away_ = false, was_held_ = false;
+	bool kept_ = false;  // the game is in its file as it stands still
 	int frames_before_ = 0;
 	Workers::Task writing_;  // the game's file, beside the main loop
 
@@ -128,6 +129,6 @@ private:
 	void come_back();
 	void hold_as_due();
 	bool is_over() const;
-	bool books_kept() const;
+	bool keep_books() const;
 	Value held_game() const;
 };

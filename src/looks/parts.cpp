@@ -78,10 +78,11 @@ Parts::Bulbs Parts::bulbs(Node& sign, const std::vector<Vec3>& spots, double rad
 	const auto globe = Mesh::sphere(radius, 12, 6);
 	globe->simpler = {{0.1 * radius, Mesh::sphere(radius, 8, 4)}};
 	Instances& lamps = sign.make<Instances>("Bulbs", globe, lamp);
-	Instances& sockets = sign.make<Instances>("Sockets", Kit::lathe_mesh(SOCKET, 12, FROM_AFAR), socket);
+	Instances* sockets = socket ? &sign.make<Instances>("Sockets", Kit::lathe_mesh(SOCKET, 12, FROM_AFAR), socket) : nullptr;
 	Instances& lights = halos(sign);
 	const Basis outward = scaled(turned(Vec3(PI / 2, 0, 0)), Vec3(radius / SOCKET_FITS));
-	for (Instances* all : {&lamps, &sockets, &lights}) {
+	for (Instances* all : {&lamps, sockets, &lights}) {
+		if (!all) continue;
 		all->shadow = Drawn::NO_SHADOW;
 		all->set_count(static_cast<int>(spots.size()));
 	}
@@ -89,7 +90,7 @@ Parts::Bulbs Parts::bulbs(Node& sign, const std::vector<Vec3>& spots, double rad
 		const Vec3& at = spots[i];
 		lamps.set_placement(i, Transform::at(at + Vec3(0, 0, before_face)));
 		lamps.set_color(i, color);
-		sockets.set_placement(i, {outward, at});
+		if (sockets) sockets->set_placement(i, {outward, at});
 		lights.set_placement(i, {scaled(Basis(1), Vec3(radius * 4)), at + Vec3(0, 0, 0.026)});
 	}
 	return {lamps, lights};

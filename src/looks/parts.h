@@ -25,7 +25,7 @@ Basis lying(const Vec3& letters_up);
 MeshNode& lit_panel(Node& parent, const Vec3& size, const Vec3& at, const Color& color, double energy);
 
 // Bulbs in sockets on a sign's face, and their light on it. Of both the colour's alpha is how bright each is: see
-// LightShow, which makes them chase.
+// LightShow, which makes them chase. Without a socket's material they sit in the face itself.
 struct Bulbs {
 	Instances &lamps, &halos;
 };

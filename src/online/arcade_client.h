@@ -44,7 +44,7 @@ public:
 	static std::string device_name();
 
 	// Nothing is sent when the phone must be linked for it and isn't. An answer that comes after the link changed says
-	// "unlinked" and nothing else.
+	// that it is `unlinked`, and nothing else.
 	Flow<Fenk::Answer> request(std::string method, std::string path, Value body = {}, bool authed = false);
 	// The service no longer knows this token; whatever came since stays.
 	void revoke(const std::string& refused_token);

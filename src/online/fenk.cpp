@@ -4,7 +4,13 @@
 #include "engine/base/switches.h"
 #include "src/online/figures.h"
 
-static constexpr int64_t MOST_BYTES = 32 << 20;  // a player's saves
+// Of an answer. A player's saves and the neighbours' towns are large; a longer list of scores would freeze its page.
+static constexpr int64_t MOST_OF_WORLDS = 32 << 20, MOST_BYTES = 512 << 10;
+
+static int64_t most_bytes(std::string_view path) {
+	const bool worlds = path.starts_with("/api/arcade/save") || path.starts_with("/api/arcade/towns");
+	return worlds ? MOST_OF_WORLDS : MOST_BYTES;
+}
 
 std::string Fenk::address() {
 	const std::string here = StartArguments::value("--fenk").value_or("");
@@ -13,7 +19,7 @@ std::string Fenk::address() {
 
 WebRequest Fenk::request(const Link& link, const std::string& method, const std::string& path, const Value& body, double seconds) {
 	// What goes out without a token comes back with one: phones are linked that way.
-	WebRequest request{.method = method, .url = link.base_url + path, .seconds = seconds, .most_bytes = MOST_BYTES, .fetches_token = true};
+	WebRequest request{.method = method, .url = link.base_url + path, .seconds = seconds, .most_bytes = most_bytes(path), .fetches_token = true};
 	request.headers = {{"Content-Type", "application/json"}, {"Accept", "application/json"}};
 	if (!link.token.empty()) request.headers.emplace_back("Authorization", "Bearer " + link.token);
 	if (!body.is_nothing()) request.body = Json::print(body);

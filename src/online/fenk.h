@@ -23,6 +23,7 @@ struct Answer {
 	int status = 0;     // 0: no usable answer
 	Value data;
 	std::string error;  // the service's code for it, or why nothing was sent
+	bool unlinked = false;  // the phone is not linked, or not as it was when this was asked: nothing else is told
 	// Sent again, it would be refused again.
 	bool refused() const { return status == 400 || status == 413 || status == 422; }
 	bool token_invalid() const { return status == 401 && error == "arcade.token_invalid"; }

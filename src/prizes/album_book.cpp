@@ -2,7 +2,6 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/scroll.h"
-#include "src/common/games.h"
 #include "src/online/arcade_client.h"
 #include "src/prizes/album_pieces.h"
 #include "src/prizes/prize_tokens.h"
@@ -133,7 +132,7 @@ Control& AlbumBook::add_shelves(Column& page, const Before& before) {
 }
 
 // The token that is told of.
-static void hop(PrizeToken& token) {
+static void hop(Control& token) {
 	token.set_pivot(token.size() / 2.0f);
 	token.set_scale(1.2);
 	token.tween()->to(token, &Control::scale, &Control::set_scale, Vec2(1), 0.3, Ease::BACK_OUT);
@@ -145,7 +144,7 @@ void AlbumBook::add_cells(const AlbumSets::Set& set) {
 		const Finders* house = finders(prize);
 		Button& cell = cells.add(AlbumPieces::cell(prize, count(prize), house ? house->first : ""));
 		cell.pressed.connect(*this, [this, &cell, prize] {
-			hop(*cell.child_of_kind<Column>()->child_of_kind<PrizeToken>());
+			hop(dynamic_cast<Control&>(*cell.child_of_kind<Column>()->children().front()));
 			tell_of(prize);
 		});
 	}
@@ -184,11 +183,6 @@ void AlbumBook::tell(const std::string& headline, const std::string& blurb) {
 }
 
 std::string AlbumBook::welcome() const {
-	if (found_.empty() && house_.empty()) {
-		auto game = [](const char* id) { return Text::upper(Games::name_of(*Games::find(id))); };
-		return Text::filled("Prizes lie among the coins of the %s. Push one over the edge and it moves in here. %s and %s give away animals.",
-		                    game("pusher"), game("vuzaredadarod"), game("tall_order"));
-	}
 	if (house_.empty())
 		return Text::filled("Finish a set for its perk. Repeats polish a prize: silver at %d, gold at %d, and the perk grows with the set's "
 		                    "worst. Tap a token for its paperwork.",

@@ -11,7 +11,28 @@ using namespace UiKit;
 namespace {
 
 constexpr double TOKEN = 202;
-constexpr Color SHADOW{0.28, 0.3, 0.5};  // over the token of a prize that nobody has found
+
+// Where the token of a prize will lie that nobody has found: a hollow like a coin, and a question.
+class EmptyToken : public Control {
+public:
+	EmptyToken() : Control("EmptyToken") { set_least(Vec2(TOKEN)); }
+
+protected:
+	void draw(Canvas& canvas) override {
+		constexpr double R = 0.43 * TOKEN, MARK = int(0.42 * TOKEN);
+		const Vec2 middle = size() / 2.0f;
+		const Color faint = CREAM.with_alpha(0.16), line = CREAM.with_alpha(0.34);
+		canvas.circle(middle, R, Color(0.06, 0.065, 0.14));
+		canvas.ring(middle, 0.86 * R, CREAM.with_alpha(0.12), 0.2 * R);
+		canvas.ring(middle, R - 1.5, line, 3);
+		canvas.ring(middle, 0.725 * R, line, 2);
+		for (int tick = 0; tick < 60; ++tick) {
+			const Vec2 way(std::cos(TAU * tick / 60), std::sin(TAU * tick / 60));
+			canvas.line(middle + way * (0.9 * R), middle + way * (0.95 * R), faint, 2);
+		}
+		canvas.text("?", middle + Vec2(0, (display().ascent(MARK) - display().descent(MARK)) / 2), {.size = MARK, .color = CREAM.with_alpha(0.42)}, Across::CENTER);
+	}
+};
 
 // A set's painting. It is shown like a token: once time passes for it.
 class Painting : public PictureBox {
@@ -106,7 +127,6 @@ std::unique_ptr<Button> AlbumPieces::cell(Id prize, int64_t count, const std::st
 	auto made = button("", 292 + (found ? 30 : 0) + (in_house ? 34 : 0), found ? CREAM : NIGHT);
 	made->set_name("Prize_" + prize.text());
 	made->set_share(1);
-	if (!found) set_face(*made, plate(GLASS.lightened(0.04), NIGHT, 30, 6));
 	if (finish == AlbumSets::GOLD_FINISH) {
 		BoxStyle face = plate(CREAM, GOLD);
 		face.border = {6, 6, 6, 12};
@@ -115,9 +135,8 @@ std::unique_ptr<Button> AlbumPieces::cell(Id prize, int64_t count, const std::st
 
 	Column& lines = made->make<Column>(2);
 	lines.fill({12, 4, 12, 20});
-	PrizeToken& token = lines.make<PrizeToken>(prize, TOKEN, found ? finish : AlbumSets::GOLD_FINISH);
-	if (!known) token.set_tint(SHADOW);
-	else if (!found) token.set_alpha(0.45);
+	if (known) lines.make<PrizeToken>(prize, TOKEN, found ? finish : AlbumSets::GOLD_FINISH).set_alpha(found ? 1 : 0.45);
+	else lines.make<EmptyToken>();
 
 	Label& caption = lines.add(prose(known ? Prizes::info(prize).name : "NOT YET", 26, found ? INK : CREAM_DIM, 600));
 	caption.set_wrap(true, 2);

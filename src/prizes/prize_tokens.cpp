@@ -3,11 +3,13 @@
 #include "engine/geometry/drawn.h"
 #include "engine/tree/tree.h"
 #include "src/looks/coin_look.h"
+#include "src/looks/kit.h"
 #include "src/prizes/prizes.h"
 #include "src/prizes/things/things.h"
 
 static constexpr Vec2i COINS{6, 4}, OBJECTS{5, 2};  // tiles of a picture
 static constexpr double PITCH = 1.16;                // from the middle of a tile to the next
+static constexpr double PLATE_RADIUS = 0.5 * 0.86 * PITCH, PLATE_THICKNESS = 0.06;  // under objects
 static constexpr double OBJECT_ANGLE = 52;           // degrees that the camera looks down on objects
 static constexpr size_t AT_ONCE = 3;                 // objects that are new in a frame
 static constexpr double KEPT = 30;                   // seconds without anybody who shows them
@@ -108,6 +110,39 @@ void PrizeTokens::show_coins() {
 	}
 }
 
+// Turned from one piece: it rises a little to its middle, so that the lamps run over it, and has a round rim.
+static MeshRef plate_mesh() {
+	static const MeshRef made = [] {
+		constexpr double R = PLATE_RADIUS, H = PLATE_THICKNESS, FALL = 0.045, INNER = R - 0.06;
+		Kit::Profile profile = {{R - 0.02, -FALL}, {R, 0.015 - FALL}, {R, H - FALL}, {R - 0.01, H + 0.018 - FALL}, {R - 0.03, H + 0.022 - FALL},
+		                        {R - 0.05, H + 0.014 - FALL}, {INNER, H - FALL}};
+		for (int step = 8; step >= 0; --step) profile.emplace_back(INNER * step / 8, H - FALL * std::pow(step / 8.0, 2));
+		return Kit::lathe_mesh(profile, 64);
+	}();
+	return made;
+}
+
+static MaterialRef plate_material(int finish) {
+	// Under these lamps they come out as bronze, silver and a warm gold.
+	auto metal = [](const Color& color, double metallic) { return Material::plain(color, 0.3, metallic); };
+	static const std::map<int, MaterialRef> made = {{AlbumSets::BRONZE_FINISH, metal({0.72, 0.42, 0.2}, 0.6)},
+	                                                {AlbumSets::SILVER_FINISH, metal({0.78, 0.8, 0.84}, 0.85)},
+	                                                {AlbumSets::GOLD_FINISH, metal({1.0, 0.69, 0.2}, 0.85)}};
+	return made.at(finish);
+}
+
+// Where a thing stands, the plate mirrors it and not the lamps.
+static MaterialRef contact_shade() {
+	static const MaterialRef made = [] {
+		constexpr int SIDE = 32;
+		Picture soft(SIDE, SIDE);
+		for (int y = 0; y < SIDE; ++y)
+			for (int x = 0; x < SIDE; ++x) soft.set(x, y, WHITE.with_alpha(smoothstep(1, 0.45, glm::length(Vec2(x + 0.5, y + 0.5) / (SIDE / 2.0f) - 1.0f))));
+		return Material::unlit(Color(0.12, 0.06, 0.03, 0.6), Material::MIX, std::make_shared<Texture>(std::move(soft)));
+	}();
+	return made;
+}
+
 void PrizeTokens::show_object(int tile) {
 	const double up = std::cos(radians(OBJECT_ANGLE)), deep = std::sin(radians(OBJECT_ANGLE));  // as seen from there
 
@@ -120,18 +155,20 @@ void PrizeTokens::show_object(int tile) {
 	const ThingDef::Box box = there ? Things::def(thing)->box : ThingDef::Box{{-0.35, -0.5, -0.35}, {0.7, 1, 0.7}};
 	MeshNode& object = stand_.make<MeshNode>("", there ? Things::mesh(thing) : shadow, there ? Things::material() : dark);
 
-	// As large as the tile lets it be, with the coin in front of it and around it; both together in the tile's middle.
-	const double front = CoinFacts::RADIUS * deep + CoinFacts::THICKNESS * up;  // of the coin, below its middle
+	// As large as the tile lets it be, with the plate in front of it and around it; both together in the tile's middle.
+	const double front = PLATE_RADIUS * deep + PLATE_THICKNESS * up;  // of the plate, below its middle
 	const double half_depth = (std::abs(turn[0].z) * box.size.x + std::abs(turn[2].z) * box.size.z) / 2;
 	const double rises = box.size.y * up + half_depth * deep;
 	const double largest = std::max({box.size.x, box.size.y, box.size.z});
-	const double covers = std::min(box.size.x, box.size.z) / (2 * CoinFacts::RADIUS);
+	const double covers = std::min(box.size.x, box.size.z) / (2 * PLATE_RADIUS);
 	const double scale = std::min({PITCH * 0.78 / largest, (PITCH * 0.96 - front) / rises, 0.76 / covers});
-	const double lower = (std::max(rises * scale, CoinFacts::RADIUS * deep) - front) / 2;
+	const double lower = (std::max(rises * scale, PLATE_RADIUS * deep) - front) / 2;
 	const Vec3 at = spot(tile, PITCH / deep) + Vec3(0, 0, lower / deep);
 	const Vec3 middle = turn * (box.corner + box.size / 2.0f) * scale;
-	MeshNode& plate = stand_.make<MeshNode>("", CoinLook::mesh(), CoinLook::prize_material());
-	plate.set_transform({turned({PI, 0, 0}), at - Vec3(0, CoinFacts::THICKNESS / 2, 0)});  // its back looks up
-	plate.set("wear", 0.0).set("finish", double(finish_));
+	MeshNode& plate = stand_.make<MeshNode>("", plate_mesh(), plate_material(finish_));
+	plate.set_position(at - Vec3(0, PLATE_THICKNESS, 0));
+	static const MeshRef ground = Mesh::plane(Vec2(1));
+	const Vec2 reach = glm::min(Vec2(box.size.x, box.size.z) * float(1.3 * scale), Vec2(1.7 * PLATE_RADIUS));
+	stand_.make<MeshNode>("", ground, contact_shade()).set_transform({scaled(turned({0, radians(-28), 0}), Vec3(reach.x, 1, reach.y)), at + Vec3(0, 0.004, 0)});
 	object.set_transform({turn * static_cast<float>(scale), at + Vec3(-middle.x, -box.corner.y * scale, -middle.z)});
 }

@@ -35,7 +35,12 @@ void FirstVisit::close() {
 	if (std::exchange(open_, false)) free();
 }
 
+// However long a game takes to build its first picture, nobody reads meanwhile.
+void FirstVisit::frame(double delta) { shown_for_ += std::min(delta, 0.1); }
+
 bool FirstVisit::early_touch(const Touch& touch) {
-	if (touch.phase == Touch::PRESS) close();
+	if (touch.phase != Touch::PRESS) return false;
+	if (shown_for_ < UNREAD) return true;
+	close();
 	return false;
 }

@@ -5,7 +5,7 @@
 // A finger that hammers, or comes back to where a key was, doesn't mean what has just come there.
 class Haste {
 public:
-	void begin(int64_t msec = 700) { until_ = Clock::msec() + msec; }
+	void begin(int64_t msec = 400) { until_ = Clock::msec() + msec; }
 	bool on() const { return Clock::msec() < until_; }
 
 private:

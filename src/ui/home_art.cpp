@@ -129,6 +129,16 @@ std::unique_ptr<Panel> HomeArt::sign_title(const std::string& text, double size,
 	return made;
 }
 
+Label& HomeArt::shaded(Label& label) {
+	TextStyle style = label.style();
+	style.outline = std::floor(style.size / 4);
+	style.outline_color = Color(0.02, 0.01, 0.05, 0.5);
+	style.shadow_color = Color(0.02, 0.01, 0.05, 0.9);
+	style.shadow_size = style.size / 2;
+	label.set_style(style);
+	return label;
+}
+
 TextStyle HomeArt::key_text(const std::string& color, double size) {
 	if (color == GOLD) return {.size = size, .color = UiKit::INK};
 	return {.size = size, .color = UiKit::CREAM, .outline = std::max(4.0, std::floor(size / 9)), .outline_color = Color(0.04, 0.02, 0.05, 0.7)};
@@ -155,7 +165,7 @@ void Backdrop::draw(Canvas& canvas) {
 	canvas.gradient(own_rect(), FADE);
 }
 
-Shade::Shade() : ColorBox(Color(0.02, 0.01, 0.05, 0.82), "Shade") {
+Shade::Shade() : ColorBox(Color(0.02, 0.01, 0.05, 0.55), "Shade") {
 	fill();
 	set_touch_manner(TouchManner::LETS_THROUGH);
 }

@@ -40,6 +40,7 @@ TextureRef table_picture(Booth& booth, double height) {
 	made->layout = Machines::make(Machines::DEFAULT);
 	Table& table = world.add(std::move(made));
 	table.start_fresh();
+	table.set_house_rule("magnet", 1);
 	for (int i = 0; i < 24; ++i) {
 		booth.wait(0.3);
 		table.drop_coin(i * 2.4 - i / 3 * 6.9, i % 5 == 4 ? Coin::Kind(1 + i / 5 % 8) : Coin::GOLD);

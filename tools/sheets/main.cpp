@@ -46,9 +46,15 @@ int main(int count, char** arguments) {
 	}
 	std::string folder = std::filesystem::absolute(arguments[1]).string();
 	std::filesystem::create_directories(folder);
-	std::unique_ptr<Gpu> gpu = Gpu::off_screen();
-	if (!gpu) return 1;
-	Booth booth(folder, std::move(gpu));
-	for (const auto& [name, make] : sheets()) make(booth);
-	return 0;
+	// What scenes remember of this computer is no business of the player's own copy.
+	std::string passing = (std::filesystem::temp_directory_path() / "quorvale-XXXXXX").string();
+	Files::set_user_folder(mkdtemp(passing.data()));
+	int failed = 1;
+	if (std::unique_ptr<Gpu> gpu = Gpu::off_screen()) {
+		Booth booth(folder, std::move(gpu));
+		for (const auto& [name, make] : sheets()) make(booth);
+		failed = 0;
+	}
+	std::filesystem::remove_all(passing);
+	return failed;
 }

@@ -98,15 +98,15 @@ int CityWorld::budget(std::string_view what) const {
 int64_t CityWorld::credit() const { return std::max<int64_t>(0, D::loan_limit(rank) * (mark_bank ? 2 : 1) - debt); }
 
 bool CityWorld::borrow() {
-	if (bust || credit() < D::LOAN_STEP) return false;
+	if (!can_borrow()) return false;
 	debt += D::LOAN_STEP;
 	money += D::LOAN_STEP;
 	return true;
 }
 
 bool CityWorld::repay() {
-	const int64_t part = std::min<int64_t>(D::LOAN_STEP, debt);
-	if (part == 0 || money < part) return false;
+	if (!can_repay()) return false;
+	const int64_t part = instalment();
 	debt -= part;
 	money -= part;
 	return true;

@@ -78,6 +78,8 @@ public:
 	void set_budget(std::string_view what, int to);
 	int budget(std::string_view what) const;
 	int64_t credit() const;
+	bool can_borrow() const { return !bust && credit() >= CityData::LOAN_STEP; }
+	bool can_repay() const { return debt > 0 && money >= instalment(); }
 	bool borrow();
 	bool repay();
 
@@ -118,6 +120,7 @@ private:
 	std::string_view site_refusal(int what, int least_rank, bool water, int x, int y) const;
 	bool set_up(int what, int n, int cost, int x, int y);
 
+	int64_t instalment() const { return std::min<int64_t>(CityData::LOAN_STEP, debt); }
 	bool chance(double share) { return rng.real() < share; }
 	void tend(int i);
 	void change_level(int i, int to);

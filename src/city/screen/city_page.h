@@ -12,7 +12,7 @@ class CityPage : public Panel {
 public:
 	static constexpr double SIDE = 36, MARGIN = 36;
 	static constexpr Color GREY{0.3, 0.3, 0.38}, BLUE{0.22, 0.42, 0.62};
-	static constexpr Color GAIN{0.4, 0.92, 0.72};  // money that comes in
+	inline static const Color GAIN = UiKit::TEAL.lightened(0.45);  // money that comes in
 
 	CityPage(CityStage& stage, std::string name, double spacing);
 

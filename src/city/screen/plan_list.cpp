@@ -10,7 +10,7 @@ using D = CityData;
 using Text::filled;
 using Text::grouped;
 
-static constexpr Color DIMMED{0.6, 0.6, 0.66}, STANDS{0.45, 1.05, 1.4};  // the latter turns gold green
+static constexpr Color DIMMED{0.6, 0.6, 0.66};
 static constexpr const char* BUILT = "BUILT";
 
 PlanList::PlanList(CityStage& stage, const Words& words, std::vector<Plan> plans) : CityPage(stage, words.name, Page::size().y > 2000 ? 24 : 14) {
@@ -38,13 +38,13 @@ void PlanList::refresh() {
 		const Plan& plan = line.plan;
 		const std::string block = plan.block();
 		const int count = plan.count ? plan.count() : 0;
-		const bool ready = block.empty() && stage_.town.money >= plan.cost, built = block == BUILT;
+		const bool ready = block.empty() && stage_.town.money >= plan.cost;
 		line.key->set_text(filled("%s   %s", plan.name, block.empty() ? "$" + grouped(plan.cost) : block) +
 		                   (count > 0 ? filled("   (HAVE %d)", count) : ""));
 		line.key->set_font_size(fit(display(), line.key->text(), 34, line.key->size().x - 40));
-		line.key->set_tint(ready ? WHITE : built ? STANDS : DIMMED);
+		line.key->set_tint(ready ? WHITE : DIMMED);
 		line.picture->set_texture(stage_.view.picture(plan.picture));
-		line.picture->set_tint(ready || built ? WHITE : DIMMED);
+		line.picture->set_tint(ready || block == BUILT ? WHITE : DIMMED);
 	}
 }
 

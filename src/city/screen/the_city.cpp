@@ -61,7 +61,8 @@ double TheCity::choose_town() {
 void TheCity::build() {
 	view = &make<CityView>();
 	view->centre = {Page::WIDTH / 2, (CityHud::map_top() + CityHud::map_end()) / 2};
-	if (keeper.owns) view->clock = floor_mod(static_cast<double>(Clock::unix_time()), CityView::DAY_LEN);  // it is evening there when it is evening
+	// It is evening there when it is evening, and in a neighbour's town as well.
+	if (!keeper.save.path.empty()) view->clock = floor_mod(static_cast<double>(Clock::unix_time()), CityView::DAY_LEN);
 	view->setup(*town);
 	sfx_ = &make<CitySfx>();
 	sfx_->enabled = !visit->autoplay();

@@ -69,16 +69,16 @@ void TownHall::roll_name() {
 void TownHall::add_dial(const std::string& name, const char* budget, int step) {
 	Row& row = column_.make<Row>(12, budget);
 	row.add(label(name, 40, CREAM, display(), Across::LEFT)).set_share(1);
-	auto add_key = [&](const char* sign, int by) {
+	auto add_key = [&](const char* sign, int by) -> Button& {
 		Button& turner = row.add(key(sign, 96, GREY, 54));
 		turner.set_least({150, 96});
 		turner.pressed.connect(*this, [this, budget, by] { turn(budget, by); });
+		return turner;
 	};
-	add_key("-", -step);
+	Button& less = add_key("-", -step);
 	Label& value = row.add(label("", 46));
 	value.set_least({170, 0});
-	add_key("+", step);
-	dials_.push_back({budget, step, &value});
+	dials_.push_back({budget, step, &less, &value, &add_key("+", step)});
 }
 
 void TownHall::turn(const char* budget, int by) {
@@ -98,7 +98,8 @@ void TownHall::add_bank() {
 	Row& row = column_.make<Row>(12);
 	const std::string step = grouped(D::LOAN_STEP);
 	CityWorld& town = stage_.town;
-	share(row.add(key("BORROW $" + step, 104, TEAL, 34))).pressed.connect(*this, [this, &town] {
+	borrow_ = &share(row.add(key("BORROW $" + step, 104, TEAL, 34)));
+	borrow_->pressed.connect(*this, [this, &town] {
 		bank_did(town.borrow(), "The bank won't lend any more.");
 	});
 	repay_ = &share(row.add(key("REPAY $" + step, 104, GREY, 34)));
@@ -131,6 +132,7 @@ void TownHall::add_doors() {
 
 void TownHall::refresh() {
 	const CityWorld& town = stage_.town;
+	const auto wake = [](Button& key, bool acts) { key.set_alpha(acts ? 1 : 0.5); };
 	if (!name_->has_focus()) name_->set_text(town.called);
 	oddities_->set_text(filled("ODDITIES   %d OF %d", stage_.keeper.save.found.size(), D::ODDITIES.size()));
 	neighbours_->set_visible(stage_.may_visit());
@@ -138,11 +140,14 @@ void TownHall::refresh() {
 		const int value = town.budget(dial.budget);
 		const bool pay = dial.step == D::FUND_STEP;
 		dial.value->set_text(filled("%d%%", value));
+		wake(*dial.less, value > 0);
+		wake(*dial.more, value < (pay ? 100 : D::TAX_MAX));
 		dial.value->set_color((pay ? value < 100 : value > D::TAX_NORMAL) ? PINK : CREAM);
 	}
 	bank_->set_text(filled("OWED $%s   THE BANK WILL LEND $%s MORE\n$%s A DAY IN INTEREST", grouped(town.debt), grouped(town.credit()),
 	                       grouped(town.interest())));
-	repay_->set_alpha(town.debt > 0 ? 1 : 0.5);  // nothing owed; the dials' grey keys stay awake
+	wake(*borrow_, town.can_borrow());
+	wake(*repay_, town.can_repay());
 	const int64_t in = town.income(), out = town.upkeep();
 	books_->set_text(filled("IN $%s   OUT $%s   %s A DAY", grouped(in), grouped(out), TownWords::change(in - out)));
 	books_->set_font_size(fit(display(), books_->text(), 34, column_.size().x));

@@ -21,13 +21,15 @@ private:
 	struct Dial {
 		const char* budget;
 		int step;
+		Button* less;
 		Label* value;
+		Button* more;
 	};
 	TextField* name_;
 	int rolls_ = 0;
 	std::vector<Dial> dials_;
 	Label *bank_, *books_;
-	Button *repay_, *oddities_, *neighbours_;
+	Button *borrow_, *repay_, *oddities_, *neighbours_;
 
 	void add_name();
 	void add_dial(const std::string& name, const char* budget, int step);

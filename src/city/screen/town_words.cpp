@@ -228,15 +228,18 @@ std::string TownWords::struck(Id trouble, int hit) {
 	if (trouble == Id("ducks")) return "DUCKS! They're on every road. The shops are shut for the day.";
 	struct Words {
 		Id trouble;
-		const char *hit, *missed;
+		const char *hit, *hit_one, *missed;
 	};
 	static const Words WORDS[] = {
-		{"flood", "FLOOD! The river took a storey off %d buildings.", "The river rose, and found nothing it could reach."},
-		{"storm", "STORM! Lightning has set %d buildings alight.", "The storm blew over."},
-		{"riot", "RIOT! %d buildings are burning.", "The crowd went home. The streets were safe enough after all."},
+		{"flood", "FLOOD! The river took a storey off %d buildings.", "FLOOD! The river took a storey off 1 building.",
+		 "The river rose, and found nothing it could reach."},
+		{"storm", "STORM! Lightning has set %d buildings alight.", "STORM! Lightning has set 1 building alight.", "The storm blew over."},
+		{"riot", "RIOT! %d buildings are burning.", "RIOT! 1 building is burning.",
+		 "The crowd went home. The streets were safe enough after all."},
 	};
 	const auto words = std::ranges::find(WORDS, trouble, &Words::trouble);
-	return words == std::end(WORDS) ? "" : hit > 0 ? filled(words->hit, hit) : words->missed;
+	if (words == std::end(WORDS)) return "";
+	return hit > 1 ? filled(words->hit, hit) : hit == 1 ? words->hit_one : words->missed;
 }
 
 // ---- Refusals

@@ -5,8 +5,6 @@
 #include "src/city/view/life_sheet.h"
 #include "src/city/view/tops_sheet.h"
 
-#include <ranges>
-
 using D = CityData;
 
 namespace {
@@ -21,6 +19,7 @@ CityView::~CityView() = default;
 void CityView::setup(CityWorld& town) {
 	town_ = &town;
 	looks_ = std::make_unique<TownLooks>(town);
+	make<BackdropSheet>();
 	land_ = &make<LandSheet>(*looks_);
 	lamps_ = &make<LampSheet>(*looks_);
 	life_ = &make<LifeSheet>(*looks_);
@@ -119,20 +118,20 @@ void CityView::look_at(const Vec2& map_point, double zoom) {
 }
 
 void CityView::look_at_town() {
-	constexpr double FAR = 0.95, NEAR = 1.35;
+	constexpr double FAR = 0.95, NEAR = 1.35, OPEN_LAND = 0.8;
 	const auto built = [&](int i) { return town_->kind[i] != D::GRASS && town_->kind[i] != D::WATER && town_->kind[i] != D::TREES; };
-	const bool bare = std::ranges::none_of(std::views::iota(0, CityTown::TILES), built);
 	Vec2 sum(0);
 	float left = 1e6, right = -1e6;
 	int count = 0;
 	for (int i = 0; i < CityTown::TILES; ++i) {
 		const Vec2i at = CityTown::tile(i);
-		if (bare ? !town_->owns(at.x, at.y) : !built(i)) continue;
+		if (!built(i)) continue;
 		const Vec2 spot = CityMap::spot(at);
 		sum += spot, ++count;
 		left = std::min(left, spot.x), right = std::max(right, spot.x);
 	}
-	look_at(sum / std::max(1.0f, float(count)), bare ? NEAR : clamped(2 * centre.x / (right - left + 2 * CityMap::HW), FAR, NEAR));
+	if (count == 0) return look_at(CityMap::spot(13, 16), OPEN_LAND);
+	look_at(sum / float(count), clamped(2 * centre.x / (right - left + 2 * CityMap::HW), FAR, NEAR));
 }
 
 // ---- What is where

@@ -11,12 +11,12 @@ class LifeSheet;
 class TopsSheet;
 class TownLooks;
 
-// The town as one sees it: a table of 32 by 32 diamonds that one drags and zooms. It reads the town, hears its signals
-// and never changes it. Points "on the map" are in the view's own pixels at zoom 1 (see CityMap); points "on screen" are
-// those of the view's parent.
+// The town as one sees it: 32 by 32 diamonds that one drags and zooms. It reads the town, hears its signals and never
+// changes it. Points "on the map" are in the view's own pixels at zoom 1 (see CityMap); points "on screen" are those of the
+// view's parent.
 //
-// Five sheets lie on each other: land, lamps, life (what moves on roads and river), tops (what stands) and effects. Life and
-// effects are drawn in every frame, the others only when the town changed.
+// Six sheets lie on each other: backdrop, land, lamps, life (what moves on roads and river), tops (what stands) and effects.
+// Life and effects are drawn in every frame, the others only when the town changed.
 class CityView : public CanvasItem {
 public:
 	static constexpr double ZOOM_MIN = 0.3, ZOOM_MAX = 2.2;

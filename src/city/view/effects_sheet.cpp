@@ -175,8 +175,7 @@ void EffectsSheet::draw_marks(Canvas& canvas) const {
 	}
 	for (int i : off_road_) {
 		const auto on = badge(i, 22, BADGE.with_alpha(0.8 * blink));
-		canvas.line(on(-9, -4.5), on(9, 4.5), {0.5, 0.5, 0.58, blink}, 8 * size);
-		for (const double dash : {-6.0, 0.0, 6.0}) canvas.line(on(dash - 1.6, dash / 2 - 0.8), on(dash + 1.6, dash / 2 + 0.8), {1, 1, 1, blink}, 1.6 * size);
+		CityShapes(canvas).diamond(on(0, 0), 0.2 * size, {0.8, 0.8, 0.86, blink});
 		canvas.line(on(-8, 8), on(8, -8), {1.0, 0.25, 0.25, blink}, 3 * size);
 	}
 	for (int i : unsafe_) {

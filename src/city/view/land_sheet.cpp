@@ -11,7 +11,14 @@ constexpr int FINE = 4;                     // texels of the sun's picture to a 
 const Vec2 FROM_SUN(-0.78f, -0.32f);        // where the shadow of something as high as a tile is wide ends
 constexpr double HIGH = 59;                 // so high it is on the map
 constexpr double FOOT = 0.36, LONGEST = 2;  // half of a building's foot; of shadows
-const Rect TABLE(-4000, -5000, 8000, 11500);  // as far as one can ever see
+constexpr double DEEP = 46;                 // how thick the land is
+
+// Around all of it, from the far corner to the right.
+std::array<Vec2, 6> land_outline() {
+	constexpr double FROM = -0.5, TO = D::W - 0.5;
+	const Vec2 right = CityMap::spot(TO, FROM), left = CityMap::spot(FROM, TO), down(0, DEEP);
+	return {CityMap::spot(FROM, FROM), right, right + down, CityMap::spot(TO, TO) + down, left + down, left};
+}
 
 TextureRef blank(int side, int channels, bool smooth) {
 	auto texture = std::make_shared<Texture>(Picture(side, side, channels));
@@ -103,6 +110,24 @@ private:
 
 }  // namespace
 
+// It ends a little under the land's soft edge: nothing is drawn twice.
+void BackdropSheet::draw(Canvas& canvas) {
+	constexpr double UNDER = 0.99, FARTHER_THAN_ONE_SEES = 12;
+	const std::array<Vec2, 6> land = land_outline();
+	const Vec2 middle = (land[0] + land[3]) / 2.0f;
+	std::vector<Vec2> corners;
+	std::vector<uint32_t> halves;
+	for (uint32_t n = 0; n < land.size(); ++n) {
+		for (const double size : {UNDER, FARTHER_THAN_ONE_SEES}) corners.push_back(lerp(middle, land[n], size));
+		const uint32_t at = 2 * n, next = 2 * ((n + 1) % land.size());
+		halves.insert(halves.end(), {at, at + 1, next + 1, at, next + 1, next});
+	}
+	const auto material = std::make_shared<Material>("city/backdrop");
+	material->set("claim", Vec2(D::W, D::H)).set("deep", DEEP);
+	canvas.set_material(material);
+	canvas.triangles(corners, std::array{WHITE}, halves);
+}
+
 LandSheet::LandSheet(const TownLooks& looks)
 	: CanvasItem("Land"), looks_(looks), material_(std::make_shared<Material>("city/land")), map_(blank(D::W + 1, 4, false)),
 	  sun_(blank(D::W * FINE, 1, true)) {
@@ -116,6 +141,7 @@ LandSheet::LandSheet(const TownLooks& looks)
 		const TextureRef painted = looks.sprites->ground(std::string("ground_") + name);
 		for (const MaterialRef& material : {material_, river}) material->set(name, painted ? painted : plain(color, other));
 	}
+	material_->set("deep", DEEP);
 	const TextureRef chance = dice();
 	for (const MaterialRef& material : {material_, river})
 		material->set("map", map_).set("sun", sun_).set("chance", chance).set("claim", Vec2(D::W, D::H));
@@ -126,7 +152,7 @@ void LandSheet::draw(Canvas& canvas) {
 	paint_map();
 	paint_sun();
 	canvas.set_material(material_);
-	canvas.rect(TABLE, WHITE);
+	canvas.polygon(land_outline(), WHITE);
 	river_->redraw();
 }
 

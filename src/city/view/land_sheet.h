@@ -3,8 +3,17 @@
 #include "engine/canvas/item.h"
 #include "src/city/view/town_looks.h"
 
-// Ground, river and roads, and the table under them. shaders/city/land.glsl and river.glsl draw them from two small pictures,
-// which are painted here when the town changes.
+// The dark blue behind the land.
+class BackdropSheet : public CanvasItem {
+public:
+	BackdropSheet() : CanvasItem("Backdrop") {}
+
+protected:
+	void draw(Canvas& canvas) override;
+};
+
+// Ground, river and roads. shaders/city/land.glsl and river.glsl draw them from two small pictures, which are painted here
+// when the town changes.
 class LandSheet : public CanvasItem {
 public:
 	explicit LandSheet(const TownLooks& looks);

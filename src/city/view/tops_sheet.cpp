@@ -9,7 +9,7 @@ using D = CityData;
 namespace {
 constexpr Color NOT_OURS(0.7, 0.74, 0.84);  // woods beyond the fence
 constexpr Color RAIL(1.0, 0.95, 0.8), POST(0.86, 0.78, 0.62), SHADE(0, 0, 0, 0.25);
-constexpr Color LAMP(1.0, 0.74, 0.4, 0.3);
+constexpr Color LAMP(1.0, 0.86, 0.55, 0.34);
 constexpr int BEHIND = -1, BEFORE = 1;
 constexpr double RISE = 0.35;   // seconds
 constexpr double HAS_LIGHT = 2;  // the shader knows it by this

@@ -12,7 +12,7 @@ constexpr double CLOUD_WAY = 4200, WIND = 42;  // pixels of the map, and a secon
 constexpr double CLOUD_HIGH = 300;
 constexpr double GATHERS = 0.4;                // of all gloom, a second
 constexpr double BOLT = 0.5, SHEET_EVERY = 5.3;  // seconds
-constexpr int FLURRY = 3, JOINTS = 9;
+constexpr int JOINTS = 9;
 constexpr double FALLS_FROM = 460;
 
 using glm::fract;
@@ -62,11 +62,11 @@ void Weather::draw_clouds(Canvas& canvas) const {
 	for (int n = 0; n < CLOUDS; ++n) heap(n, {0, CLOUD_HIGH}, 1, {0.5, 0.54, 0.68, 0.9 * gloom_}, {0.92, 0.95, 1.04, 0.9 * gloom_});
 }
 
-// It falls on the town, not on the table.
+// It falls on the town, not beside it.
 void Weather::draw_rain(Canvas& canvas) const {
 	const double heavy = looks_.town.rain();
 	const int drops = static_cast<int>(120 + 260 * heavy + 1e-6);
-	for (int n = 0; n < drops * FLURRY; ++n) {
+	for (int n = 0; n < drops; ++n) {
 		const double fall = fract(43758.5453 * std::sin(12.9898 * n) + time_ * (1.1 + floor_mod(0.37 * n, 0.5))), high = FALLS_FROM * (1 - fall);
 		const Vec2 ground = CityMap::spot(fract(0.7548777 * n) * D::W - 0.5, fract(0.5698403 * n) * D::H - 0.5);
 		const Vec2 at = ground + Vec2(0.3 * high, -high);

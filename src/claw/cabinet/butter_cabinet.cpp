@@ -37,9 +37,9 @@ static void build_frame(Kit& kit, const MaterialRef& body) {
 		kit.box(Vec3(s * X, DECK_Y, -FRONT), Vec3(s * SIDE, 0.04, FRONT), cream, 0.04);
 		kit.box(Vec3(-SIDE, DECK_Y, s * Z), Vec3(SIDE, 0.04, s * FRONT), cream, 0.04);
 		for (double z : {-Z - 0.08, Z + 0.08})
-			kit.box(Vec3(s * (X + 0.08) - 0.11, -0.02, z - 0.11), Vec3(s * (X + 0.08) + 0.11, CEILING + 0.05, z + 0.11), brass(), 0.05);
+			kit.box(Vec3(s * (X + 0.08) - 0.11, -0.02, z - 0.11), Vec3(s * (X + 0.08) + 0.11, CEILING + 0.05, z + 0.11), bright_chrome(), 0.1);
 	}
-	kit.box(Vec3(-SIDE - 0.02, -0.03, FRONT - 0.03), Vec3(SIDE + 0.02, 0.07, FRONT + 0.03), brass(), 0.03);
+	kit.box(Vec3(-SIDE - 0.02, -0.03, FRONT - 0.03), Vec3(SIDE + 0.02, 0.07, FRONT + 0.03), bright_chrome(), 0.03);
 	kit.box(Vec3(-SIDE, CEILING, -FRONT), Vec3(SIDE, CEILING + ROOF_H, FRONT), body, 0.08, {}, true);
 	kit.box(Vec3(-SIDE - 0.03, CEILING - 0.06, -FRONT - 0.03), Vec3(SIDE + 0.03, CEILING + 0.06, FRONT + 0.03), chrome(), 0.04);
 }
@@ -53,8 +53,9 @@ void ButterCabinet::build_body() {
 	kit.box(Vec3(CHUTE_X, DECK_Y, -Z), Vec3(X, 0, Z), felt, 0.02);
 	kit.box(Vec3(-X, DECK_Y, -Z), Vec3(CHUTE_X, 0, CHUTE_Z), felt, 0.02);
 	kit.box(Vec3(-X - 0.05, 0, -FRONT + 0.02), Vec3(X + 0.05, CEILING, -Z - 0.05), Surface::paint(GROUP, TEAL, 0.36), 0.04);
-	kit.box(Vec3(1.0, -1.95, FRONT - 0.02), Vec3(1.6, -1.25, FRONT + 0.06), brass(), 0.05);
-	kit.box(Vec3(1.24, -1.8, FRONT + 0.05), Vec3(1.36, -1.4, FRONT + 0.08), Surface::paint(GROUP, {0.04, 0.03, 0.04}, 0.5), 0.01);
+	kit.box(Vec3(1.0, -1.95, FRONT - 0.02), Vec3(1.6, -1.25, FRONT + 0.06), bright_chrome(), 0.05);
+	kit.box(Vec3(1.18, -1.86, FRONT + 0.02), Vec3(1.42, -1.2, FRONT + 0.1), chrome(), 0.05);
+	kit.box(Vec3(1.26, -1.77, FRONT + 0.05), Vec3(1.34, -1.4, FRONT + 0.105), Surface::paint(GROUP, {0.04, 0.03, 0.04}, 0.5), 0.01);
 	kit.commit(*this, false);
 	Surface::set_occluders(GROUP, kit.occluders);
 	Surface::surround(*this, GROUP);
@@ -114,8 +115,8 @@ Parts::Bulbs ButterCabinet::build_sign() {
 	frame.set_transform(sign_frame());
 	Kit kit = Kit::cached("butter/marquee", 29);
 	kit.box(Vec3(-SIDE, 0, -0.9), Vec3(SIDE, MARQUEE_H, 0), Surface::paint(GROUP, BODY, 0.3, {{"wear", 0.2}, {"grime", 0.35}}), 0.09);
-	for (double y : {0.0, MARQUEE_H}) kit.box(Vec3(-SIDE - 0.04, y - 0.05, -0.05), Vec3(SIDE + 0.04, y + 0.05, 0.07), brass(), 0.04);
-	for (int s : {-1, 1}) kit.box(Vec3(s * SIDE - 0.05, 0, -0.05), Vec3(s * SIDE + 0.05, MARQUEE_H, 0.06), brass(), 0.04);
+	for (double y : {0.0, MARQUEE_H}) kit.box(Vec3(-SIDE - 0.04, y - 0.05, -0.05), Vec3(SIDE + 0.04, y + 0.05, 0.07), chrome(), 0.04);
+	for (int s : {-1, 1}) kit.box(Vec3(s * SIDE - 0.05, 0, -0.05), Vec3(s * SIDE + 0.05, MARQUEE_H, 0.06), chrome(), 0.04);
 	kit.commit(frame, false);
 
 	const double middle = MARQUEE_H / 2, high = 0.62, wide = 2 * SIDE - 0.86;

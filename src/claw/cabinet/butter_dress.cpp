@@ -11,7 +11,7 @@ static void dress_head(Node& head) {
 	           {0.6 * R, H}, {0, H}},
 	          28, chrome());
 	kit.lathe({{R + 0.004, 0.2 * H}, {R + 0.018, 0.22 * H}, {R + 0.022, 0.32 * H}, {R + 0.018, 0.42 * H}, {R + 0.002, 0.44 * H}}, 28,
-	          Surface::paint(GROUP, BERRY, 0.25, {{"wear", 0.05}, {"grime", 0.1}}));
+	          Surface::paint(GROUP, BODY, 0.3, {{"wear", 0.1}, {"grime", 0.1}}));
 	Kit::Profile motor = {{0, H - 0.02}, {M, H - 0.02}};
 	for (int fin = 0; fin < 3; ++fin) {
 		const double y = H + 0.04 + 0.045 * fin;

@@ -1,6 +1,5 @@
 #include "src/claw/cabinet/butter_heap_look.h"
 
-#include "engine/geometry/world.h"
 #include "src/prizes/plush/butter_art.h"
 
 static constexpr const char* LOOK = "Look";
@@ -27,18 +26,8 @@ void ButterHeapLook::shine(const ButterPlush& plush) const {
 	if (MeshNode* look = look_of(plush)) look->set("finish", plush.id == machine_.chase ? ALL_GOLD : double(plush.finish));
 }
 
-static MaterialRef golden_light() {
-	auto light = std::make_shared<Material>("claw/gleam");
-	light->blend = Material::MIX;
-	light->depth_test = false;
-	return light;
-}
-
 ButterHeapLook::ButterHeapLook(ButterMachine& machine)
-	: Spatial("Heap"), machine_(machine), shadows_(make<Instances>("Shadows", Mesh::sphere(1, 14, 8), ButterArt::plush_material())),
-	  gleam_(make<MeshNode>("Gleam", Mesh::quad({2, 2}), golden_light())) {
-	gleam_.shadow = Drawn::NO_SHADOW;
-	gleam_.set_visible(false);
+	: Spatial("Heap"), machine_(machine), shadows_(make<Instances>("Shadows", Mesh::sphere(1, 14, 8), ButterArt::plush_material())) {
 	shadows_.shadow = Drawn::ONLY_SHADOW;
 	shadows_.set_count(MOST_SHADOWS);
 	shadows_.set_shown(0);
@@ -66,29 +55,6 @@ MeshNode* ButterHeapLook::falling(Id animal) const {
 	return nullptr;
 }
 
-void ButterHeapLook::show_gleam() {
-	const auto& all = machine_.plush();
-	const auto chased = std::ranges::find_if(all, [this](const ButterPlush* plush) { return plush->id == machine_.chase && !plush->won; });
-	gleam_.set_visible(chased != all.end());
-	if (chased == all.end()) return;
-	gleam_.set_position((*chased)->shown_transform().origin);
-	gleam_.set("hidden", hidden(**chased));
-}
-
-// How far another plush has moved before this one's middle, for whoever stands at the glass.
-double ButterHeapLook::hidden(const ButterPlush& plush) const {
-	const World* world = World::of(*this);
-	if (!world || !world->camera()) return 0;
-	const Vec3 eye = world->camera()->shown_transform().origin, way = plush.shown_transform().origin - eye;
-	double most = 0;
-	for (const ButterPlush* other : machine_.plush()) {
-		const Vec3 to = other->shown_transform().origin - eye;
-		const float before = glm::dot(to, way) / glm::dot(way, way);
-		if (before < 1 && other != &plush) most = std::max(most, smoothstep(1.2, 0.7, glm::distance(to, way * before) / other->radii.y));
-	}
-	return most;
-}
-
 // Nothing stops the claw's prongs as they come down, so the cloth makes room for them.
 void ButterHeapLook::give_way() const {
 	std::vector<Vec3> bends;
@@ -98,7 +64,6 @@ void ButterHeapLook::give_way() const {
 }
 
 void ButterHeapLook::frame(double) {
-	show_gleam();
 	if (!machine_.claw.parked()) give_way();
 	const auto& all = machine_.plush();
 	const int count = std::min<int>(static_cast<int>(all.size()), MOST_SHADOWS);

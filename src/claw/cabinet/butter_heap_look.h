@@ -17,12 +17,9 @@ protected:
 private:
 	ButterMachine& machine_;
 	Instances& shadows_;
-	MeshNode& gleam_;  // of the one that is chased, however deep it lies
 	std::vector<const ButterPlush*> asleep_;  // whose shadow lies in a slot for good
 
 	void dress(ButterPlush& plush);
 	void shine(const ButterPlush& plush) const;
-	void show_gleam();
-	double hidden(const ButterPlush& plush) const;
 	void give_way() const;
 };

@@ -27,8 +27,9 @@ inline const MaterialRef& chrome() {
 	static const MaterialRef made = Surface::trim(GROUP, {0.88, 0.89, 0.92}, 0.1, {{"grime", 0.15}});
 	return made;
 }
-inline const MaterialRef& brass() {
-	static const MaterialRef made = Surface::trim(GROUP, {1.0, 0.8, 0.48}, 0.14, {{"grime", 0.15}});
+// For what faces the player: a plain mirror would show nothing but the dark carpet.
+inline const MaterialRef& bright_chrome() {
+	static const MaterialRef made = Surface::trim(GROUP, {0.88, 0.89, 0.92}, 0.1, {{"grime", 0.15}, {"energy", 0.17}});
 	return made;
 }
 

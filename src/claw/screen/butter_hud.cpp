@@ -55,7 +55,7 @@ void ButterHud::build_status() {
 }
 
 void ButterHud::build_deck(bool can_swap) {
-	BoxStyle ground = plate({0.03, 0.17, 0.21}, BUTTER.darkened(0.2), 40, 12, 0);
+	BoxStyle ground = plate({0.16, 0.1, 0.05}, BUTTER.darkened(0.25), 40, 12, 0);
 	Panel& deck = make<Panel>(ground, "Deck");
 	Control& board = deck.make<Control>("Board");
 	deck.place({18, Page::size().y - DECK - TopBar::bottom(), Page::WIDTH - 36, DECK});

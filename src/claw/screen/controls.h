@@ -49,6 +49,7 @@ public:
 	DropButton();
 	Signal<> pressed;
 	void set_lit(bool lit);
+	bool lit() const { return lit_; }
 
 	bool hit(const Vec2& at) const override;
 	std::string shown_text() const override { return "DROP"; }

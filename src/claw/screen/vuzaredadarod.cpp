@@ -7,7 +7,6 @@
 static const Question::Words LEAVE = {
 	"WALK AWAY?", "Leaving ends this run and the tries left in it. Anything you won is already in your album.", "KEEP PLAYING"};
 static constexpr double CARD_WAIT = 0.6, BOT_AGAIN = 2;  // seconds
-static constexpr int64_t HASTE = 800;                    // msec between touches of somebody who hammers
 
 // ---- A visit
 
@@ -103,14 +102,14 @@ void Vuzaredadarod::start_run() {
 // Who taps once more while the claw is busy doesn't mean the next try, nor does a thumb that steered there before SWAP.
 void Vuzaredadarod::drop() {
 	if (bot_ || visit->held()) return;
-	if (!machine->can_drop()) haste_.begin(HASTE);
+	if (!machine->can_drop()) haste_.begin();
 	else if (!haste_.on() && machine->drop()) look->press();
 }
 
 void Vuzaredadarod::swap() {
 	keep->save.swapped = !keep->save.swapped;
 	keep->save.save_file();
-	haste_.begin(HASTE);
+	haste_.begin();
 	hud_->stick->release();
 	hud_->set_swapped(keep->save.swapped);
 	look->set_swapped(keep->save.swapped);
@@ -119,7 +118,7 @@ void Vuzaredadarod::swap() {
 
 void Vuzaredadarod::frame(double delta) {
 	machine->untimed = hud_->explains();
-	hud_->drop->set_lit(machine->can_drop() && !visit->held());
+	hud_->drop->set_lit(machine->can_drop() && !haste_.on() && !tree()->page_is_new() && !visit->held());
 	hud_->stick->follow(machine->hoist.swing / 0.3f);
 	if (!bot_) return;
 	bot_->step(delta);

@@ -37,7 +37,7 @@ private:
 	ButterShow* show_ = nullptr;
 	std::optional<ButterBot> bot_;
 	double over_for_ = 0;  // seconds; while it plays itself
-	Haste haste_;  // as long as it is on, a touch of DROP is no order
+	Haste haste_;  // as long as it is on, DROP is dark and dead
 
 	void build_display();
 	void listen();

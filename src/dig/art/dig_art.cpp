@@ -10,6 +10,7 @@ struct Look {
 	std::string_view key;
 	Color wall, dark;
 	double ambient;
+	double worn = 1;
 };
 constexpr std::array<Look, DigData::LAYERS> STRATA = {{
 	{"topsoil", {0.42, 0.36, 0.33}, {0.03, 0.02, 0.015}, 0.3},
@@ -19,7 +20,7 @@ constexpr std::array<Look, DigData::LAYERS> STRATA = {{
 	{"sump", {0.3, 0.37, 0.38}, {0.0, 0.025, 0.03}, 0.62},
 	{"basalt", {0.36, 0.36, 0.36}, {0.015, 0.015, 0.015}, 0.64},
 	{"bonebeds", {0.42, 0.38, 0.33}, {0.03, 0.025, 0.015}, 0.64},
-	{"glimmer", {0.36, 0.32, 0.46}, {0.02, 0.01, 0.045}, 0.6},
+	{"glimmer", {0.36, 0.32, 0.46}, {0.02, 0.01, 0.045}, 0.6, 0},
 	{"oldworks", {0.38, 0.35, 0.32}, {0.025, 0.02, 0.015}, 0.66},
 	{"furnace", {0.46, 0.32, 0.28}, {0.05, 0.012, 0.0}, 0.6},
 	{"hush", {0.3, 0.32, 0.4}, {0.0, 0.0, 0.012}, 0.8},
@@ -132,6 +133,7 @@ TextureRef DigArt::museum_wall() { return look("wall"); }
 
 std::string_view DigArt::layer_key(int layer) { return stratum(layer).key; }
 const Color& DigArt::wall_tint(int layer) { return stratum(layer).wall; }
+double DigArt::wall_worn(int layer) { return stratum(layer).worn; }
 const Color& DigArt::dark_tint(int layer) { return stratum(layer).dark; }
 double DigArt::ambient(int layer) { return stratum(layer).ambient; }
 

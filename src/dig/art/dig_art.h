@@ -75,6 +75,7 @@ public:
 	static void keep_layers(const std::vector<int>& near);  // forgets all others
 	static TextureRef layer_banner(int layer);
 	static const Color& wall_tint(int layer);
+	static double wall_worn(int layer);  // 0 to 1: how smooth the drill leaves it; stones and veins stay where it is hard
 	static const Color& dark_tint(int layer);
 	static double ambient(int layer);  // how dark it is
 

@@ -60,14 +60,14 @@ void ArrowPad::show_thumb(const std::optional<Vec2>& at) {
 
 // ---- Drawing
 
-// A brass-rimmed bowl that lets the ground show through. The thumb hides the arrow that it holds, so the rim lights up
+// A cream-rimmed bowl that lets the ground show through. The thumb hides the arrow that it holds, so the rim lights up
 // beyond it.
 void ArrowPad::draw(Canvas& canvas) {
 	const double r = radius();
 	const Vec2 at(r);
 	draw_ball(canvas, at, r - 5, {0.14, 0.12, 0.15, 0.62}, -0.55);
-	canvas.ring(at, r - 5, BLACK.with_alpha(0.55), 10);
-	canvas.ring(at, r - 5, AMBER.darkened(0.25), 5);
+	canvas.ring(at, r - 5, BLACK.with_alpha(0.35), 10);
+	canvas.ring(at, r - 5, SAND.with_alpha(0.7), 5);
 	canvas.ring(at, 0.36 * r, SAND.with_alpha(0.16), 3);
 	if (held_ != Vec2i(0)) draw_crescent(canvas);
 	for (const Vec2i& dir : DIRS) draw_arrow(canvas, dir);
@@ -104,9 +104,10 @@ void ArrowPad::draw_knob(Canvas& canvas) const {
 	const Vec2 at = Vec2(radius()) + knob_;
 	const double r = KNOB * radius();
 	const bool driving = held_ != Vec2i(0);
-	canvas.circle(at + Vec2(0, 8), r + 3, BLACK.with_alpha(gripped_ ? 0.4 : 0.25));
-	draw_ball(canvas, at, r, driving ? GOLD : Color(0.74, 0.7, 0.64, gripped_ ? 1 : 0.92), driving ? 1 : 0.8, driving ? 0.3 : 0);
-	canvas.ring(at, r, SAND.with_alpha(gripped_ ? 0.9 : 0.4), 3);
+	if (gripped_) canvas.circle(at, r + 6, BLACK.with_alpha(0.25));
+	draw_ball(canvas, at, r, driving ? GOLD.with_alpha(0.92) : SAND.with_alpha(gripped_ ? 0.5 : 0.32), driving ? 1 : 0.8, driving ? 0.3 : 0);
+	canvas.ring(at, r, SAND.with_alpha(gripped_ ? 0.95 : 0.6), 4);
+	canvas.circle(at, 0.42 * r, INK.with_alpha(0.25));
 }
 
 SwapGlyph::SwapGlyph() : Control("SwapGlyph") { fill(); }

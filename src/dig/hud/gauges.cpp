@@ -10,9 +10,10 @@ using namespace UiKit;
 namespace DigWidgets {
 
 static constexpr double SEEN = 0.004;  // a smaller step isn't
-static constexpr double DIAL_R = 41, DIAL_FROM = 150, DIAL_SWEEP = 240;  // pixels, degrees
+static constexpr double DIAL_R = 46, DIAL_FROM = 150, DIAL_SWEEP = 240;  // pixels, degrees
 static constexpr Vec2 DIAL_AT{0.74, 0.5};                                 // in shares of its size
-static constexpr double TUBE_TOP = 55, TUBE_H = 38, TUBE_FROM = 26, TUBE_GAP = 30, TUBE_W = 0.3;
+static constexpr double READING = 24;
+static constexpr double TUBE_TOP = 52, TUBE_H = 36, TUBE_FROM = 24, TUBE_GAP = 24, TUBE_W = 0.3;
 
 void Gauges::track(const DigMine& game, double delta) {
 	const double fuel = clamped(game.fuel / game.tank(), 0, 1), hull = clamped(game.hull / game.max_hull(), 0, 1);
@@ -43,8 +44,8 @@ void Gauges::draw(Canvas& canvas) {
 	canvas.box(glass(22, 14), own_rect());
 	const double width = TUBE_W * size().x;
 	const auto tube = [&](const char* name, const std::string& reading, double x, double share, const Color& color, bool low) {
-		canvas.text(name, {x, TUBE_TOP - 13}, {.size = 27, .color = low ? PINK : CREAM_DIM});
-		canvas.text(reading, {x + width, TUBE_TOP - 13}, {.size = 34, .color = low ? PINK : CREAM}, Across::RIGHT);
+		canvas.text(name, {x, TUBE_TOP - 12}, {.size = READING, .color = low ? PINK : CREAM_DIM});
+		canvas.text(reading, {x + width, TUBE_TOP - 12}, {.size = READING, .color = low ? PINK : CREAM}, Across::RIGHT);
 		draw_tube(canvas, {x, TUBE_TOP, width, TUBE_H}, share, color, low);
 	};
 	tube("FUEL", Text::filled("%d L", now_.litres), TUBE_FROM, fuel_, FUEL_COL, now_.fuel_low);
@@ -94,16 +95,16 @@ void Gauges::draw_tube(Canvas& canvas, const Rect& r, double share, const Color&
 void Gauges::draw_dial(Canvas& canvas, const Vec2& at) const {
 	const double from = radians(DIAL_FROM), to = from + radians(DIAL_SWEEP) * dial();
 	const Color color = now_.full ? PINK : GOLD;
-	draw_ball(canvas, at, DIAL_R + 9, {0.7, 0.68, 0.66}, 0.9);
-	draw_ball(canvas, at, DIAL_R + 6, {0.07, 0.07, 0.11}, -0.5);
+	draw_ball(canvas, at, DIAL_R + 5, {0.7, 0.68, 0.66}, 0.9);
+	draw_ball(canvas, at, DIAL_R + 3, {0.07, 0.07, 0.11}, -0.5);
 	canvas.arc(at, DIAL_R - 2, from, from + radians(DIAL_SWEEP), WHITE.with_alpha(0.16), 9);
 	if (dial() > 0) canvas.arc(at, DIAL_R - 2, from, to, color.darkened(now_.blink && now_.full ? 0.5 : 0), 9);
 	canvas.line(at, at + Vec2(std::cos(to), std::sin(to)) * (DIAL_R - 8), CREAM, 5);
 	draw_ball(canvas, at, 10, color);
 
 	const double x = at.x + DIAL_R + 26, middle = size().y / 2;
-	canvas.text("BAY", {x, middle - 6}, {.size = 27, .color = now_.full ? PINK : CREAM_DIM});
-	canvas.text(Text::filled("%d/%d", now_.cargo, now_.cap), {x, middle + 38}, {.size = 48, .color = now_.full ? PINK : CREAM});
+	canvas.text("BAY", {x, middle - 6}, {.size = READING, .color = now_.full ? PINK : CREAM_DIM});
+	canvas.text(Text::filled("%d/%d", now_.cargo, now_.cap), {x, middle + 38}, {.size = 44, .color = now_.full ? PINK : CREAM});
 }
 
 }  // namespace DigWidgets

@@ -25,6 +25,7 @@ void ItemWheel::setup(double row, double inner, bool left) {
 	inner_ = inner;
 	left_ = left;
 	lay_out();
+	for (Shown& shown : shown_) hold_back(shown);
 }
 
 // While it drills, the rules refuse everything; but whoever drives stops the drill for it.
@@ -38,11 +39,21 @@ void ItemWheel::track(const DigMine& game) {
 	if (game.underground() && game.state != DigMine::WRECK)
 		for (size_t i = 0; i < game.items.size(); ++i) {
 			const DigRecord::Item item = DigRecord::Item(i);
-			if (game.items[i] > 0) shown.push_back({item, game.items[i], usable(game, item)});
+			if (game.items[i] > 0) shown.push_back({item, game.items[i], usable(game, item), moved_[i].on()});
 		}
 	if (shown == shown_) return;
-	shown_ = std::move(shown);
+	const std::vector<Shown> before = std::exchange(shown_, std::move(shown));
+	const std::vector<Vec2> places = discs_;
 	lay_out();
+	for (size_t i = 0; i < discs_.size(); ++i) {
+		const auto place = std::ranges::find(places, discs_[i]);
+		if (place != places.end() && before[place - places.begin()].item != shown_[i].item) hold_back(shown_[i]);
+	}
+}
+
+void ItemWheel::hold_back(Shown& shown) {
+	moved_[shown.item].begin();
+	shown.waits = true;
 }
 
 // From the outer edge inward, then upward.
@@ -50,13 +61,12 @@ void ItemWheel::lay_out() {
 	const double outer = left_ ? EDGE + RADIUS : Page::WIDTH - EDGE - RADIUS;
 	const double room = (left_ ? inner_ - outer : outer - inner_) - RADIUS;
 	const int per_row = std::max(1, int(std::floor(room / SPACING)) + 1), count = int(shown_.size());
-	const std::vector<Vec2> before = std::exchange(discs_, {});
+	discs_.clear();
 	for (int i = 0; i < count; ++i) {
 		const int row = i / per_row, place = i % per_row, in_row = std::min(per_row, count - row * per_row);
 		const double along = left_ ? place : place - (in_row - 1);  // they read from left to right on either side
 		discs_.push_back({outer + along * SPACING, row_ - row * SPACING});
 	}
-	if (!before.empty() && discs_ != before) moved_.begin();
 	redraw();
 }
 
@@ -68,7 +78,9 @@ int ItemWheel::disc_at(const Vec2& at) const {
 
 void ItemWheel::finger(const Finger& finger) {
 	const int disc = finger.phase == Touch::PRESS ? disc_at(finger.at) : -1;
-	if (disc >= 0 && !moved_.on()) chosen(shown_[disc].item);
+	if (disc < 0) return;
+	if (moved_[shown_[disc].item].on()) refused();
+	else chosen(shown_[disc].item);
 }
 
 // ---- Around a finger
@@ -108,7 +120,7 @@ std::optional<DigRecord::Item> ItemWheel::radial_end() {
 // ---- Drawing
 
 void ItemWheel::draw(Canvas& canvas) {
-	for (size_t i = 0; i < shown_.size(); ++i) draw_disc(canvas, discs_[i], shown_[i], false);
+	for (size_t i = 0; i < shown_.size(); ++i) draw_disc(canvas, discs_[i], shown_[i], shown_[i].usable && !shown_[i].waits);
 	if (radial_.on) draw_radial(canvas);
 }
 
@@ -116,25 +128,25 @@ void ItemWheel::draw_radial(Canvas& canvas) const {
 	canvas.circle(radial_.center, WHEEL_R + 110, Color(0.02, 0.02, 0.06, 0.55));
 	canvas.ring(radial_.center, WHEEL_R, WHITE.with_alpha(0.15), 4);
 	for (size_t i = 0; i < std::min(shown_.size(), radial_.discs.size()); ++i)
-		draw_disc(canvas, radial_.discs[i], shown_[i], int(i) == radial_.picked);
+		draw_disc(canvas, radial_.discs[i], shown_[i], shown_[i].usable, int(i) == radial_.picked);
 }
 
-void ItemWheel::draw_disc(Canvas& canvas, const Vec2& at, const Shown& shown, bool picked) const {
+void ItemWheel::draw_disc(Canvas& canvas, const Vec2& at, const Shown& shown, bool live, bool picked) const {
 	const double r = RADIUS * (picked ? PICKED : 1);
-	const Color trim = shown.usable ? CREAM : CREAM_DIM, body = ITEM_COL[shown.item];
+	const Color trim = live ? CREAM : CREAM_DIM, body = ITEM_COL[shown.item];
 	canvas.circle(at + Vec2(0, 6), r, BLACK.with_alpha(0.45));
-	draw_ball(canvas, at, r, picked ? GOLD : shown.usable ? Color(0.78, 0.76, 0.74) : Color(0.35, 0.34, 0.36), 0.9);
-	draw_ball(canvas, at, r - (picked ? 8 : 6), shown.usable ? body : body.darkened(0.6), 0.45, picked ? 0.5 : 0);
+	draw_ball(canvas, at, r, live ? body : body.darkened(0.6), 0.45, picked ? 0.5 : 0);
+	canvas.ring(at, r - 2, trim, picked ? 5 : 3.5);
 	const Vec2 window = at - Vec2(0, 0.22 * r);
 	draw_ball(canvas, window, 0.6 * r, Color(0.06, 0.06, 0.1, 0.75), -0.5);
 	const DigData::Item& item = DigData::ITEMS[shown.item];
-	canvas.picture(DigArt::item_texture(item.id), {window - Vec2(0.56 * r), Vec2(1.12 * r)}, WHITE.with_alpha(shown.usable ? 1 : 0.4));
+	canvas.picture(DigArt::item_texture(item.id), {window - Vec2(0.56 * r), Vec2(1.12 * r)}, WHITE.with_alpha(live ? 1 : 0.4));
 
 	const double size = fit(display(), item.name, 22, 2 * RADIUS - 20), width = display().width(item.name, size) + 18;
 	pill(canvas, {at + Vec2(-width / 2, 0.66 * r - 15), {width, 30}}, {.fill = INK.with_alpha(0.88), .border = 2, .border_color = trim.with_alpha(0.5)});
 	canvas.text(item.name, at + Vec2(0, 0.66 * r + size * 0.36), {.size = size, .color = trim}, Across::CENTER);
 	const Vec2 badge = at + Vec2(0.72 * r, -0.72 * r);
-	disc(canvas, badge, 25, {.fill = shown.usable ? GOLD : CREAM.darkened(0.4), .gloss = 0.15, .border = 3, .border_color = INK});
+	disc(canvas, badge, 25, {.fill = live ? GOLD : CREAM.darkened(0.4), .gloss = 0.15, .border = 3, .border_color = INK});
 	canvas.text(std::to_string(shown.count), badge + Vec2(0, 11), {.size = 30, .color = INK}, Across::CENTER);
 }
 

@@ -22,6 +22,7 @@ public:
 	void track(const DigMine& game);  // once a frame
 
 	Signal<DigRecord::Item> chosen;  // also for what can't be used now: the rules refuse it
+	Signal<> refused;                // another item was there a moment ago
 
 	bool radial_begin(const Vec2& at);  // false when there is nothing on board
 	void radial_move(const Vec2& at);
@@ -42,11 +43,12 @@ private:
 		DigRecord::Item item;
 		int count;
 		bool usable;
+		bool waits = false;  // it has just taken another one's place, for a finger that still means that one
 		bool operator==(const Shown&) const = default;
 	};
 	std::vector<Shown> shown_;
 	std::vector<Vec2> discs_;  // their centres
-	Haste moved_;
+	std::array<Haste, DigData::ITEMS.size()> moved_;  // by item
 	double row_ = 2200, inner_ = 0;
 	bool left_ = false;
 
@@ -58,7 +60,8 @@ private:
 	} radial_;
 
 	void lay_out();
-	void draw_disc(Canvas& canvas, const Vec2& at, const Shown& shown, bool picked) const;
+	void hold_back(Shown& shown);
+	void draw_disc(Canvas& canvas, const Vec2& at, const Shown& shown, bool live, bool picked = false) const;
 	void draw_radial(Canvas& canvas) const;
 };
 

@@ -42,13 +42,8 @@ void Burst::frame(double delta) {
 
 void Burst::draw(Canvas& canvas) {
 	if (age_ >= LIFE) return;
-	const double left = 1 - age_ / LIFE, size = 9 * left + 4;
-	for (size_t i = 0; i < scraps_.size(); ++i) {  // paper: it turns as it falls
-		const double turn = double(i) + 7 * age_ * (i % 2 ? 1 : -1), width = size * std::cos(1.7 * turn);
-		const Vec2 along = Vec2(std::cos(turn), std::sin(turn)) * size, aside = Vec2(-std::sin(turn), std::cos(turn)) * width, at = from_ + scraps_[i].at;
-		const Vec2 corners[] = {at - along - aside, at + along - aside, at + along + aside, at - along + aside};
-		canvas.polygon(corners, color_.lightened(0.2 * double(i % 4)).with_alpha(std::min(1.0, 2 * left)));
-	}
+	const double left = 1 - age_ / LIFE;
+	for (const Scrap& scrap : scraps_) canvas.circle(from_ + scrap.at, 7 * left + 2, color_.with_alpha(left));
 }
 
 // ---- The strip that names a stratum
@@ -110,18 +105,25 @@ private:
 // ---- Moments
 
 static constexpr double CARD_AT = 0.52, RIG_AT = 0.44;  // of the page's height
-static constexpr double OVER_RIG = 100;                // from its middle
+static constexpr double OVER_RIG = 100, RIG_R = 70;    // from its middle
 static constexpr double DRILLS_DOWN = 180;             // so much higher is the rig meanwhile
+static constexpr double CARD_SPEED = 2400;             // to its other place
 static constexpr double KEYS = 640;                    // from the foot up to the key over the pad
 static constexpr double CARD_SHORT = 2.4, TOAST_SHORT = 0.65, BANNER_SHORT = 0.6;  // where others wait
 static constexpr double GAP = 0.12;
 static constexpr double TAG = 34, TITLE = 58, BESIDE = 18, MARGIN = 20;
 static constexpr Vec2 CARD_PICTURE{180, 180}, ICON{110, 110};
 
+// On a short phone a rig that drills down is too high for anything but a toast above it.
+static bool over_drilling_rig(double foot) { return foot <= RIG_AT * Page::size().y - DRILLS_DOWN - RIG_R; }
+static double over_keys(double height) { return Page::size().y - SafeArea::insets().bottom - KEYS - height; }
+
 Moments::Moments(double toast_y) : Control("Moments") {
 	fill();
 	under_toast_ = toast_y + TOAST_H;
 	banner_y_ = std::max(BANNER_AT * Page::size().y, under_toast_);
+	if (!over_drilling_rig(banner_y_ + BANNER_H)) banner_y_ = over_keys(BANNER_H);
+	rig_y_ = RIG_AT * Page::size().y;
 	banner_ = &make<Strip>();
 	build_card();
 	burst_ = &make<Burst>();
@@ -229,6 +231,7 @@ void Moments::next_banner() {
 	banner_->show(banners_.front());
 	banners_.pop_front();
 	banner_left_ = BANNER * (banners_.empty() ? 1 : BANNER_SHORT);
+	if (card_left_ > 0) card_goal_ = card_y();
 	advance_banner(0);
 }
 
@@ -270,25 +273,32 @@ void Moments::next_card() {
 	fit_beside(*title_, TITLE);
 	lit(*title_, 0.3);
 	body_->set_text(card.body);
-	card_->pin_y(0, card_y(Layout::settle(*card_).y));
 	card_->set_pivot(Layout::settle(*card_) / 2.0f);
+	card_goal_ = card_y();
+	card_->pin_y(0, card_goal_);
 	card_left_ = CARD;
 	card_age_ = 0;
 	advance_card(0);
 	if (card.burst) burst_->go(card_->rect().center(), card.color);
 }
 
-// Above the rig, where nobody digs; where a banner is, below.
-double Moments::card_y(double height) const {
-	const double page = Page::size().y, over_rig = RIG_AT * page - OVER_RIG - height, over_keys = page - SafeArea::insets().bottom - KEYS - height;
-	if (banner_left_ > 0) return std::max(std::min(CARD_AT * page, over_keys), banner_y_ + BANNER_H + 16);
-	return std::min(over_rig, std::max(over_rig - DRILLS_DOWN, under_toast_));
+// Above the rig, where nobody digs, or below where it would be hidden: as it falls, and on a short phone unless it flies up.
+// Never where a banner is.
+double Moments::card_y() const {
+	const double page = Page::size().y, height = card_->size().y, over_rig = RIG_AT * page - OVER_RIG - height, below = over_keys(height);
+	const double above = std::min(over_rig, std::max(over_rig - DRILLS_DOWN, under_toast_));
+	if (banner_left_ > 0) return banner_y_ < above + height ? std::max(std::min(CARD_AT * page, below), banner_y_ + BANNER_H + 16) : above;
+	return !card_hides_rig(above) && (over_drilling_rig(above + height) || card_hides_rig(below)) ? above : below;
 }
+
+bool Moments::card_hides_rig(double y) const { return std::abs(y + card_->size().y / 2 - rig_y_) < card_->size().y / 2 + RIG_R; }
 
 void Moments::advance_card(double delta) {
 	if (card_left_ <= 0) return;
 	card_left_ = std::max(0.0, card_left_ - delta);
 	card_age_ += delta;
+	if (card_hides_rig(card_goal_)) card_goal_ = card_y();
+	card_->pin_y(0, move_toward(card_->position().y, card_goal_, CARD_SPEED * delta));
 	card_->set_scale(lerp(0.82, 1.0, eased(Ease::CUBIC_OUT, clamped(card_age_ / 0.25, 0, 1))));
 	card_->set_alpha(clamped(std::min(card_age_ / 0.15, card_left_ / 0.4), 0, 1));
 	if (card_left_ <= 0) next_card();

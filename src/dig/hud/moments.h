@@ -52,6 +52,8 @@ public:
 		bool burst = false;
 	};
 	void card(Card card);
+	// Where the rig's middle is on the page: cards keep clear of it.
+	void rig_at(double y) { rig_y_ = y; }
 
 	void clear_queue();  // of toasts
 	bool toast_up() const { return toast_left_ > 0; }
@@ -74,8 +76,9 @@ private:
 	double toast_left_ = 0, banner_left_ = 0, card_left_ = 0;
 	double gap_ = 0;       // between two toasts
 	double card_age_ = 0;
+	double card_goal_ = 0;  // its y
 
-	double under_toast_, banner_y_;
+	double under_toast_, banner_y_, rig_y_;
 	class Strip;
 	Strip* banner_;
 	Panel* card_;
@@ -91,7 +94,8 @@ private:
 	void next_toast();
 	void next_banner();
 	void next_card();
-	double card_y(double height) const;
+	double card_y() const;
+	bool card_hides_rig(double y) const;
 	void advance_toast(double delta);
 	void advance_banner(double delta);
 	void advance_card(double delta);

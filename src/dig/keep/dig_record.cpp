@@ -25,7 +25,7 @@ std::vector<int64_t> rank(const Map& save) {
 
 // One game can't be made of two: the one that is ahead goes on.
 Map merge(const Map& mine, const Map& theirs, const std::string& today) {
-	Map merged = SaveMerge(mine, theirs, today).raise({"posted", "survey_best"}).streak("survey_day", "survey_take").rest();
+	Map merged = SaveMerge(mine, theirs, today).raise({"posted", "survey_best"}).best_of_day("survey_day", "survey_take").rest();
 	const Map& ahead = rank(theirs) > rank(mine) ? theirs : mine;
 	for (const std::string& key : WORLD)
 		if (ahead.has(key)) merged.set(key, ahead[key]);

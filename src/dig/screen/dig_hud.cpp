@@ -111,7 +111,7 @@ void DigHud::dress_keys() {
 	hint.set_visible(false);
 }
 
-bool DigHud::blocked() const { return survey.visible() || wreck.is_up() || washed_up.visible() || start_over.visible(); }
+bool DigHud::blocked() const { return survey.visible() || wreck.is_up() || washed_up.visible() || start_over.visible() || ride.visible(); }
 
 // ---- What the game is
 
@@ -127,6 +127,7 @@ void DigHud::follow(const DigMine& game, double delta) {
 	if (std::exchange(metres_, game.depth_m()) != game.depth_m()) depth.set_text(Text::filled("%d M", metres_));
 	const int below = game.layer_now >= 0 ? game.layer_now : game.world->layer_at(game.col(), std::clamp(game.row(), 0, DigData::FLOOR_ROW - 1));
 	show_stratum(game.underground() ? below : -1, game.claim);
+	shop.set_tint(moved.on() ? Color(0.5, 0.48, 0.5) : WHITE);  // it doesn't answer yet
 	gauges.track(game, delta);
 	tracker.track(game, moments.toast_up());
 }

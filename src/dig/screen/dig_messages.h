@@ -29,7 +29,7 @@ private:
 	int stratum_told_ = 0;                // on this claim
 	double ending_ = 0;                   // seconds since the plug went that are still to come
 	std::array<std::string, DigData::JOBS_POSTED> jobs_;  // as they were posted: a job that is done is gone already
-	std::array<uint8_t, 40> relics_;      // as they were before the one that is told of
+	decltype(DigRecord::relics) relics_;  // as they were before the one that is told of
 
 	bool rested(const std::string& key, double seconds);  // and rests again
 	void warn(const std::string& key, std::string_view text, double seconds = WARN_EVERY);

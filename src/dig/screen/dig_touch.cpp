@@ -17,6 +17,8 @@ void DigTouch::stand(bool right) {
 	DigHud& hud = stage_.hud;
 	const Vec2 page = Page::size();
 	const double side = 3 * CELL, foot = page.y - hud.bottom;
+	old_place_ = Rect(hud.pad.position().x, hud.swap.position().y, side, foot).grown(ArrowPad::SLOP);
+	moved_.begin();
 	const Vec2 corner(right ? page.x - FROM_SIDE - side : FROM_SIDE, foot - LOW - side);
 	hud.pad.place(corner, CELL);
 	hud.wheel.setup(foot - DISCS_LOW, right ? corner.x - ArrowPad::SLOP : corner.x + side + ArrowPad::SLOP, right);
@@ -29,6 +31,7 @@ void DigTouch::enter() {
 	game.dug.connect(*this, [this] { clear_rings(); });
 	game.lingered.connect(*this, &DigTouch::ring);
 	stage_.hud.wheel.chosen.connect(*this, &DigTouch::use);
+	stage_.hud.wheel.refused.connect(*this, &DigTouch::deny);
 	if (stage_.autoplay) return;
 	stage_.hud.field.touched.connect(*this, [this](const Finger& finger) {
 		if (finger.phase == Touch::PRESS) press(finger.index, finger.on_page);
@@ -39,10 +42,10 @@ void DigTouch::enter() {
 
 // ---- Fingers
 
-// A page that has just come takes no touches. Who holds the stick by then means it, though.
+// The ride to the beacon takes every touch. Who holds the stick as it ends drives on, though.
 bool DigTouch::early_touch(const Touch& touch) {
 	if (touch.phase == Touch::PRESS) {
-		if (tree()->page_is_new()) early_.push_back(touch);
+		if (stage_.hud.ride.visible()) early_.push_back(touch);
 		return false;
 	}
 	const auto held = std::ranges::find(early_, touch.finger, &Touch::finger);
@@ -58,7 +61,7 @@ bool DigTouch::early_touch(const Touch& touch) {
 }
 
 void DigTouch::take_early() {
-	if (tree()->page_is_new()) return;
+	if (stage_.hud.ride.visible()) return;
 	for (const Touch& touch : early_)
 		if (!thumb(touch.finger) && stage_.hud.pad.has(touch.position)) press(touch.finger, touch.position);
 }
@@ -80,7 +83,7 @@ void DigTouch::press(int finger, const Vec2& at) {
 	if (hud.pad.visible() && hud.pad.has(at)) {
 		thumbs_.push_back({finger, at, hud.pad.arrow_at(at)});
 		send(true);
-	} else if (pick_ || hud.moved.on()) {
+	} else if (pick_ || (moved_.on() && old_place_.holds(at))) {
 		return;
 	} else if (hud.wheel.radial_begin(at)) {
 		pick_ = {finger, at};
@@ -130,9 +133,13 @@ void DigTouch::use(DigRecord::Item item) {
 		awaited_ = item;
 		return;
 	}
-	const bool used = stage_.game.kit.use(item);
-	if (!used) stage_.sfx.play("deny");
-	stage_.buzz(used ? "clunk" : "wrong");
+	if (stage_.game.kit.use(item)) stage_.buzz("clunk");
+	else deny();
+}
+
+void DigTouch::deny() {
+	stage_.sfx.play("deny");
+	stage_.buzz("wrong");
 }
 
 // ---- What the rules get

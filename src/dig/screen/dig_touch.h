@@ -36,7 +36,9 @@ private:
 	};
 	DigStage& stage_;
 	std::vector<Thumb> thumbs_;  // the newest last
-	std::vector<Touch> early_;  // are down since the page was too new for them
+	std::vector<Touch> early_;   // are down since the ride
+	Rect old_place_;             // of the pad and its key, before they changed sides:
+	Haste moved_;                // a thumb that comes back there wants no item
 	std::optional<Pick> pick_;
 	std::optional<DigRecord::Item> awaited_;  // it was chosen while the drill was at work, which stops for it
 	std::vector<Vec2i> ringed_;  // arrows towards finds that the rig is level with,
@@ -54,6 +56,7 @@ private:
 	void steer_by(const Vec2i& arrow, bool held);
 	void send(bool fresh);
 	void use(DigRecord::Item item);
+	void deny();
 	void ring(int c, int r);
 	void watch_rings();
 };

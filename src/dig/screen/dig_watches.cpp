@@ -104,8 +104,7 @@ void DigWatches::watch_fuel() {
 	stage_.hud.gauges.fuel_need = need * HEAD_UP + 2;
 	const bool enough = stage == FUEL_FINE && (fuel > need * (HEAD_UP + 0.3) + 2 || fuel > 0.9 * game.tank());
 	if (enough) fuel_told_ = FUEL_FINE;
-	const bool full = game.cargo_count >= game.capacity();
-	if (stage != FUEL_FINE || full || game.on_grass()) {  // up there nothing else tells where the yard is
+	if (stage != FUEL_FINE || game.on_grass()) {  // up there nothing else tells where the yard is
 		const std::vector<std::string_view> outs = way_home_.ways_out();
 		const bool blasts = !outs.empty() && (outs[0] == "charge" || outs[0] == "dynamite");
 		stage_.view.guide.top = stage_.hud.tracker.rect().end().y + 8;
@@ -189,7 +188,7 @@ void DigWatches::pulse_hint(double delta) {
 	const bool wanted = !stage_.autoplay && !game.leased && game.trips == 0 && !game.padded && !game.underground();
 	stage_.hud.hint.set_visible(wanted && !stage_.blocked());
 	if (!stage_.hud.hint.visible()) return;
-	constexpr double BEAT = 0.8, FAINT = 0.75;  // seconds each way
+	constexpr double BEAT = 0.8, FAINT = 0.35;  // seconds each way
 	pulse_ += delta;
 	stage_.hud.hint.set_alpha(lerp(FAINT, 1.0, 0.5 + 0.5 * std::cos(PI * pulse_ / BEAT)));
 }

@@ -33,6 +33,7 @@ void LiftRide::frame(double delta) {
 	set_visible(t_ < LENGTH);
 	set_frames(t_ < LENGTH);
 	redraw();
+	if (t_ >= LENGTH) over();
 }
 
 double LiftRide::way() const { return smoothstep(0, LENGTH - OPENS, t_); }

@@ -6,13 +6,14 @@
 class DigView;
 
 // The winch lowers the rig to its beacon: the shaft rushes by until one is there. It covers the jump, and takes every
-// touch meanwhile.
+// touch meanwhile. Its owner holds the game until it is over.
 class LiftRide : public Control {
 public:
 	static constexpr double LENGTH = 1.35, OPENS = 0.35;  // seconds; the last of them show what is there
 
 	LiftRide();
 	void go(const DigView& view);
+	Signal<> over;
 
 protected:
 	void frame(double delta) override;

@@ -92,9 +92,12 @@ void TheDig::listen() {
 void TheDig::connect_hud() {
 	hud->home.pressed.connect(*this, [this] { go_home(); });
 	hud->shop.pressed.connect(*this, [this] {
-		if (!stage_->blocked() && !hud->moved.on()) game->bank();
+		if (stage_->blocked()) return;
+		if (hud->moved.on()) sfx_->play("deny");
+		else game->bank();
 	});
 	hud->swap.pressed.connect(*this, [this] { swap_sides(); });
+	hud->ride.over.connect(*this, [this] { hold(visit->held()); });
 	hud->wreck.tow.connect(*this, [this] { tow(); });
 	hud->survey.back_to_claim.connect(*this, [this] { reopen(); });
 	hud->start_over.gone.connect(*this, [this] { start_over(); });
@@ -113,13 +116,15 @@ void TheDig::swap_sides() {
 void TheDig::frame(double delta) {
 	if (bot_) self_play(delta);
 	hud->follow(*game, delta);
+	hud->moments.rig_at(view->rig_px().y - view->corner().y);
 	hud->wheel.track(*game);
 	const bool drives = !shop->is_open() && !hud->wreck.is_up();
 	for (Control* part : {static_cast<Control*>(&hud->pad), static_cast<Control*>(&hud->swap)}) part->set_visible(drives);
 	for (Control* part : std::initializer_list<Control*>{&hud->money, &hud->depth, &hud->stratum, &hud->gauges, &hud->moments})
 		part->set_visible(!shop->is_open());
 	hud->shop.set_visible(!shop->is_open() && game->state == DigGame::DRIVE && game->at_store());
-	view->set_held(stage_->blocked() && !hud->wreck.is_up());  // nothing moves behind a page; around a wreck the world goes on
+	// Nothing moves behind a page; around a wreck the world goes on, and behind the ride the picture gets ready.
+	view->set_held(stage_->blocked() && !hud->wreck.is_up() && !hud->ride.visible());
 }
 
 void TheDig::self_play(double delta) {
@@ -144,7 +149,7 @@ void TheDig::self_play(double delta) {
 // ---- Holding, keeping, leaving
 
 void TheDig::hold(bool still) {
-	game->set_ticks(!still);
+	game->set_ticks(!still && !(hud && hud->ride.visible()));
 	if (view) view->set_held(still);  // a trip that comes back is held before there is one
 	if (sfx_ && still) sfx_->stop_loops();
 }

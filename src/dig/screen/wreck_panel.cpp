@@ -44,8 +44,7 @@ std::string WreckPanel::verdict(DigTrip::Wreck cause, int metres, int64_t finds,
 	return filled(pool[floor_mod(pick, int(std::size(pool)))], metres);
 }
 
-// Below the rig, which lies in the middle.
-WreckPanel::WreckPanel(Node& scene) : EndCard(0.52) {
+WreckPanel::WreckPanel(Node& scene) {
 	set_name("Wreck");
 	column().set_spacing(22);
 	title_ = &lit(column().add(label("WRECKED", 80, PINK)));

@@ -47,6 +47,7 @@ void DigMaps::paint() {
 	for (int r = 0; r < R; ++r)
 		for (int c = 0; c < C; ++c) {
 			set_tile(c, r);
+			set_corners(c, r);
 			shine(c, r);
 		}
 	for (int r = 0; r < R; ++r)
@@ -61,6 +62,7 @@ std::vector<Vec2i> DigMaps::repaint(const std::vector<Vec2i>& changed) {
 	for (const Vec2i& t : changed) {
 		if (!DigWorld::inside(t.x, t.y)) continue;
 		if (set_tile(t.x, t.y)) solid.push_back(t);
+		set_corners_around(t.x, t.y);
 		lit |= relight(t.x, t.y);
 	}
 	for (const TextureRef& map : {tiles, corners, rock}) map->changed();
@@ -97,11 +99,35 @@ bool DigMaps::set_tile(int c, int r) {
 	uint8_t *texel = tiles->edit().at(c, r), *solid = rock->edit().at(c, r);
 	const std::array<uint8_t, 3> before = {texel[0], texel[2], *solid};
 	texel[0] = look;
-	for (int n = 0; n < 4; ++n) corners->edit().at(c + 2 - n % 2, r + 2 - n / 2)[n] = look == HOLLOW ? ROCK : look;
 	*solid = look == OPEN || look == WATER || look == LAVA ? 0 : 255;
 	texel[1] = static_cast<uint8_t>(game_.world->layer_at(c, r));
 	texel[2] = shown ? static_cast<uint8_t>(DigArt::find_cell(find) + 1 + (DigData::is_flawless(find) ? FLAWLESS : 0)) : 0;
 	return (*solid || before[2]) && before != std::array<uint8_t, 3>{texel[0], texel[2], *solid};
+}
+
+void DigMaps::set_corners(int c, int r) {
+	const Mat look = look_of(c, r);
+	const int seen = look == HOLLOW ? ROCK : falls(c, r) ? look + FALLS : look;
+	for (int n = 0; n < 4; ++n) corners->edit().at(c + 2 - n % 2, r + 2 - n / 2)[n] = static_cast<uint8_t>(seen);
+}
+
+void DigMaps::set_corners_around(int c, int r) {
+	const DigWorld& world = *game_.world;
+	for (int y = r; y >= 0 && (y == r || DigWorld::is_fluid(world.kind_at(c, y))); --y)
+		for (int x = std::max(0, c - 1); x <= std::min(C - 1, c + 1); ++x) set_corners(x, y);
+}
+
+// With air below it, or below all that it lies on, unless it is part of a pool with a hole.
+bool DigMaps::falls(int c, int r) const {
+	const DigWorld& world = *game_.world;
+	const auto fluid = [&](int x, int y) { return DigWorld::is_fluid(world.kind_at(x, y)); };
+	const auto held = [&](int x) {
+		int y = r;
+		while (fluid(x, y)) ++y;
+		return y > r && look_of(x, y) != OPEN;
+	};
+	if (!fluid(c, r)) return false;
+	return look_of(c, r + 1) == OPEN || !(held(c) || held(c - 1) || held(c + 1));
 }
 
 Vec2 DigMaps::emits(int c, int r) const {

@@ -17,8 +17,9 @@ public:
 	// Red: its Mat. Green: its stratum. Blue: the cell of its find in DigArt::finds + 1, and FLAWLESS for such a one. Alpha:
 	// the Side it just flowed in from.
 	const TextureRef tiles;
-	static constexpr int FLAWLESS = 128;
-	// The Mats of the four tiles that meet in each corner, as they are seen, with a corner more on each side.
+	static constexpr int FLAWLESS = 128, FALLS = 16;
+	// The Mats of the four tiles that meet in each corner, as they are seen, with a corner more on each side. What falls has
+	// FALLS on top.
 	const TextureRef corners;
 	const TextureRef light;  // warm and cool, 0 to 255; the same again as it reaches around corners
 	const TextureRef rock;   // 255 where something solid is: light passes it badly
@@ -37,6 +38,9 @@ private:
 
 	Mat look_of(int c, int r) const;
 	bool set_tile(int c, int r);
+	void set_corners(int c, int r);
+	void set_corners_around(int c, int r);  // of all tiles whose fall hangs on this one
+	bool falls(int c, int r) const;
 	Vec2 emits(int c, int r) const;  // warm, cool
 	void shine(int c, int r);
 	void spread(int c, int r);

@@ -115,6 +115,7 @@ void Earth::take(int upper, int lower, const std::vector<float>& rows) {
 		if (upper != lower) each->set("bound", rows);
 	}
 	behind_->set("wall_a", rgb(DigArt::wall_tint(upper))).set("wall_b", rgb(DigArt::wall_tint(lower)));
+	behind_->set("worn", Vec2(DigArt::wall_worn(upper), DigArt::wall_worn(lower)));
 }
 
 // The first row of the lower stratum in each column.

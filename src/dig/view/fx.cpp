@@ -42,8 +42,8 @@ void Fx::cloud(const Vec2& at, const Color& color, int count) {
 
 void Fx::blaze(const Vec2& at) {
 	constexpr double THICK = 2.6;  // times as dense as dust
-	for (int i = 0; i < 14; ++i)
-		spawn(DUST, around(at, 130, 110), thrown(-PI, PI, 40, 220), {0.8, 1.5}, {170, 300}, Color(0.13, 0.11, 0.1, 0.7 * THICK));
+	for (int i = 0; i < 10; ++i)
+		spawn(DUST, around(at, 130, 110), thrown(-PI, PI, 40, 220), {0.8, 1.5}, {170, 300}, Color(0.3, 0.27, 0.25, 0.7 * THICK));
 	for (int i = 0; i < 22; ++i) {
 		const Color fire = lerp(Color(1, 0.8, 0.3), Color(0.95, 0.25, 0.04), rand(0, 1));
 		spawn(DUST, around(at, 50, 50), thrown(-PI, PI, 150, 800), {0.3, 0.65}, {170, 320}, fire.with_alpha(THICK));

@@ -7,12 +7,12 @@ constexpr double T = DigView::T;
 constexpr double SWEEP = 2.2;  // seconds
 constexpr double NEAR = 1.6;   // tiles: what lies so near is seen anyway
 
-// Over tiles of a sealed hollow: soft dark spots with a violet rim that melt into one shape. The GPU gets them as one small
-// picture; drawn one by one they would cover the screen several times.
+// Over tiles of a sealed hollow: a soft dark patch with a violet rim. The GPU gets it as one small picture; drawn tile by tile
+// it would cover the screen several times.
 void patch(Canvas& canvas, const std::vector<Vec2i>& tiles) {
 	constexpr int FINE = 4;         // pixels a tile
 	constexpr float AROUND = 1.5f;  // tiles
-	const Vec3 rim(0.5, 0.25, 0.8), dark(0.03, 0, 0.06);
+	const Color rim(0.55, 0.3, 0.8), dark(0.03, 0, 0.06);
 	Vec2i first = tiles.front(), last = first;
 	for (const Vec2i& tile : tiles) first = glm::min(first, tile), last = glm::max(last, tile);
 	const Vec2 from = Vec2(first) + 0.5f - AROUND, size = Vec2(last - first) + 2 * AROUND;
@@ -20,19 +20,10 @@ void patch(Canvas& canvas, const std::vector<Vec2i>& tiles) {
 	for (int y = 0; y < seen.height; ++y)
 		for (int x = 0; x < seen.width; ++x) {
 			const Vec2 at = from + (Vec2(x, y) + 0.5f) / float(FINE) - 0.5f;
-			float through_rim = 1, through_dark = 1;
-			for (const Vec2i& tile : tiles) {
-				const float far = glm::distance(at, Vec2(tile));
-				const auto spot = [far](float reach) {
-					const float left = std::max(0.0f, 1 - far / reach);
-					return std::min(1.0f, 1.2f * left * left);
-				};
-				through_rim *= 1 - 0.12f * spot(1.8f);
-				through_dark *= 1 - 0.65f * spot(1.35f);
-			}
-			const float alpha = 1 - through_rim * through_dark;
-			const Vec3 color = (rim * ((1 - through_rim) * through_dark) + dark * (1 - through_dark)) / std::max(alpha, 0.001f);
-			seen.set(x, y, {color.r, color.g, color.b, alpha});
+			float far = AROUND;
+			for (const Vec2i& tile : tiles) far = std::min(far, glm::distance(at, Vec2(tile)));
+			const double within = smoothstep(1.0, 0.65, far);
+			seen.set(x, y, lerp(rim, dark, within).with_alpha(lerp(0.3 * smoothstep(AROUND, 0.9, far), 0.9, within)));
 		}
 	const auto made = std::make_shared<Texture>(std::move(seen));
 	made->mipmaps = false;
@@ -68,11 +59,9 @@ private:
 		const DigGame& game = view_.game;
 		const double near = 1 - d / game.radar();
 		// What the lamp shows needs no second picture.
-		const double unlit = smoothstep(0.6, 1, d / game.lamp());
-		// As large as it lies there, so that it lights up in its place.
+		const double unlit = smoothstep(0.35, 0.7, d / game.lamp());
 		if (const int find = game.world->find_at(c, r))
-			canvas.picture(DigArt::finds(), Rect(view_.middle(c, r), {0, 0}).grown(0.46 * T), DigArt::icon_src(find),
-			               Color(0.6, 1, 0.75, unlit * (0.25 + 0.35 * near)));
+			canvas.picture(DigArt::find_texture(find), Rect(view_.middle(c, r), {0, 0}).grown(0.25 * T), Color(0.6, 1, 0.75, unlit * (0.25 + 0.35 * near)));
 		else if (game.radar_tier() >= DigData::RADAR_GAS && game.world->kind_at(c, r) == DigData::GAS)
 			DigArt::effect(canvas, DigArt::GLOW, view_.middle(c, r), Vec2(0.8 * T), {0.5, 1, 0.2, 0.25 + 0.3 * near});
 	}

@@ -26,7 +26,7 @@ public:
 		tag_ = &column_->add(label("", 32, GOLD));
 		column_->make<PictureBox>(DigArt::find_texture(Dig::mineral_index("hushstone"))).set_least({170, 170});
 		lit(column_->add(label("THE PLUG IS OUT", 62, CREAM)));
-		ledger_ = &column_->make<Grid>(2, Vec2(20, 2));
+		lines_ = &column_->add(prose("", 36, CREAM, 600, Across::LEFT));
 		keep = &column_->add(button("", 124, GOLD, 42));
 		keep_line_ = &column_->add(prose("", 27, CREAM_DIM));
 		trade = &column_->add(button("", 124, PINK, 42));
@@ -41,11 +41,7 @@ public:
 		const DigMine& game = yard_.game;
 		const int next = game.claim + 1;
 		tag_->set_text(filled("CLAIM %d  ·  FINISHED", game.plug_summary.claim));
-		while (!ledger_->children().empty()) ledger_->children().back()->free_now();
-		for (const auto& [what, figure] : YardWords::ending_lines(game.plug_summary)) {
-			ledger_->add(label(what, 32, CREAM_DIM, display(), Across::LEFT)).set_share(1);
-			ledger_->add(label(figure, 36, CREAM, display(), Across::RIGHT));
-		}
+		lines_->set_text(YardWords::ending_lines(game.plug_summary));
 		keep->set_text(filled("KEEP THE RIG  ·  CLAIM %d", next));
 		keep->set_enabled(game.can_new_claim());
 		keep_line_->set_text(filled(KEEP_WORDS, next));
@@ -57,8 +53,7 @@ public:
 
 private:
 	DigWidgets::Burst* burst_;
-	Label *tag_, *keep_line_;
-	Grid* ledger_;
+	Label *tag_, *lines_, *keep_line_;
 };
 
 // ---- The rig for deeds

@@ -75,14 +75,9 @@ DigShop::DigShop(const Yard& yard, double top, double bottom) : Control("DigShop
 
 void DigShop::build_head(Column& page) {
 	Column& head = page.make<Panel>(glass(22, 16)).make<Column>(2);
-	Row& till = head.make<Row>(20);
-	sale_ = &till.add(prose("", 32, CREAM, 600, Across::LEFT));
+	sale_ = &head.add(prose("", 32, CREAM, 600));
 	sale_->set_name("Sale");
-	sale_->set_share(1);
-	Column& cash = till.make<Column>(-8);
-	cash.set_least({340, 0});  // a sum that rolls doesn't push the words about
-	cash.add(label("CASH", 24, CREAM_DIM, display(), Across::RIGHT));
-	money_ = &cash.add(RollingNumber::create(60, GOLD, Across::RIGHT));
+	money_ = &head.add(RollingNumber::create(64, GOLD));
 	money_->set_name("Money");
 	money_->set_form(money);
 	money_->set_value(yard_.game.money);

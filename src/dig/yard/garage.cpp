@@ -7,7 +7,7 @@
 using namespace UiKit;
 using Dig = DigData;
 
-static constexpr double WIDE = 144, TILE_H = 150, KEY_H = 62;
+static constexpr double WIDE = 144, TILE_H = 150, KEY_H = 60;
 static constexpr Color PLATE{0.09, 0.1, 0.19};
 
 // ---- Building

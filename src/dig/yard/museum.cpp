@@ -88,7 +88,6 @@ public:
 		for (int i = 0; i < MANY; ++i) names[i] = filled("%s ×%s", Dig::MINERALS[first_ + i].name, Text::grouped(game.found[first_ + i + 1]));
 		if (names == names_) return;
 		names_ = names;
-		std::copy_n(game.found.begin() + first_ + 1, MANY, found_.begin());
 		redraw();
 	}
 
@@ -100,7 +99,7 @@ protected:
 		for (int i = 0; i < MANY; ++i) {
 			const Rect stone((i + 0.5) * slot - STONE / 2, 26, STONE, STONE);
 			canvas.ellipse({stone.center().x, PLANK + 2}, {38, 5}, BLACK.with_alpha(0.45));
-			canvas.picture(DigArt::find_texture(first_ + i + 1), stone, found_[i] ? WHITE : Color(0.2, 0.2, 0.28));
+			canvas.picture(DigArt::find_texture(first_ + i + 1), stone);
 			caption(canvas, names_[i], shrunk(names_[i], slot - 4), {i * slot, 124, slot, 40}, CREAM);
 		}
 	}
@@ -108,7 +107,6 @@ protected:
 private:
 	const int first_;  // row in DigData's table
 	std::array<std::string, MANY> names_;
-	std::array<int, MANY> found_{};
 };
 
 // ---- The tab

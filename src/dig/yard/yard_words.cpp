@@ -131,9 +131,9 @@ std::string YardWords::clock_words(double seconds) {
 	return filled("%d S", t);
 }
 
-std::vector<std::pair<std::string, std::string>> YardWords::ending_lines(const DigRecord::Card& claim) {
-	return {{"TIME TAKEN", clock_words(claim.time)}, {"DEEPEST", grouped(claim.deepest) + " M"}, {"EARNED", money(claim.earned)},
-		{"NEW RELICS", Text::of(claim.relics)}, {"WRECKS", Text::of(claim.wrecks)}, {"TRIPS", Text::of(claim.trips)}};
+std::string YardWords::ending_lines(const DigRecord::Card& claim) {
+	return filled("TIME TAKEN  %s\nDEEPEST  %s M\nEARNED  %s\n", clock_words(claim.time), grouped(claim.deepest), money(claim.earned)) +
+		filled("NEW RELICS  %d\nWRECKS  %d\nTRIPS  %d", claim.relics, claim.wrecks, claim.trips);
 }
 
 std::string YardWords::trade_words(int64_t deeds, std::string_view between) {

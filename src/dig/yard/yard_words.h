@@ -26,7 +26,7 @@ std::string the_drill(int tier);  // "the Rock Biter"
 
 // ---- Claims
 std::string clock_words(double seconds);
-std::vector<std::pair<std::string, std::string>> ending_lines(const DigRecord::Card& claim);  // what, how much
+std::string ending_lines(const DigRecord::Card& claim);
 std::string trade_words(int64_t deeds, std::string_view between);
 std::string trade_terms(const DigRecord& record);
 

@@ -30,7 +30,6 @@ Map HomeFigures::totals() {
 		}
 		totals.set(key, to_int(sum));
 	}
-	if (totals["runs"].whole() == 0) totals.set("bests", bests());
 	return totals;
 }
 

@@ -12,7 +12,7 @@ namespace HomeFigures {
 Map bests();
 // As cabinets show it: "1,234 ROUNDS", "86 M"; nothing for 0.
 std::string best_text(std::string_view game, int64_t best);
-// Of the coin pusher's machines together: "runs", "coins_won", "coins_dropped". Without a run there, "bests" too.
+// Of the coin pusher's machines together: "runs", "coins_won", "coins_dropped".
 Map totals();
 // At the foot of each, by game.
 Map lines(const ArcadeClient* client);

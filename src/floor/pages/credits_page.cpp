@@ -37,8 +37,8 @@ void CreditsPage::enter() {
 	Column& sections = scroll.make<Column>(26);
 	const auto show = [&](const std::string& title, const std::string& text) {
 		Column& part = sections.make<Column>(8);
-		part.add(UiKit::label(title, 28, UiKit::CREAM_DIM));
-		part.add(UiKit::prose(text, 28));
+		HomeArt::shaded(part.add(UiKit::label(title, 28, UiKit::CREAM_DIM)));
+		HomeArt::shaded(part.add(UiKit::prose(text, 28)));
 	};
 	for (const Section& section : SECTIONS) show(section.title, section.text);
 	if (WordsDict::is_there()) show("WORD LIST", WordsDict::notice());

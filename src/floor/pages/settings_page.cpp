@@ -21,6 +21,7 @@
 
 using namespace UiKit;
 using HomeArt::key_button;
+using HomeArt::shaded;
 
 static Label& caption(Column& card, const std::string& text) { return card.add(label(text, 28, CREAM_DIM)); }
 
@@ -93,7 +94,7 @@ void SettingsPage::rebuild() {
 	add_key(*column_, "CreditsButton", key_button("CREDITS", 96, HomeArt::STEEL, 40)).pressed.connect(*this, [this] { open_credits(); });
 	column_->make<Spacer>();
 	add_build();
-	column_->add(prose("The machines do not share coins, prizes or opinions.", 28, CREAM_DIM));
+	shaded(column_->add(prose("The machines do not share coins, prizes or opinions.", 28, CREAM_DIM)));
 	Layout::settle(*content_);
 	content_->scroll().set_offset(rolled);
 
@@ -117,7 +118,7 @@ void SettingsPage::add_switch(const std::string& name, const std::string& title,
 	words.set_share(1);
 	words.set_pack(Fit::CENTER);
 	words.add(label(title, 56, CREAM, display(), Across::LEFT));
-	words.add(prose(note, 30, CREAM_DIM, 500, Across::LEFT));
+	shaded(words.add(prose(note, 30, CREAM_DIM, 500, Across::LEFT)));
 	Button& key = add_key(row, name, key_button(on ? "ON" : "OFF", 120, on ? HomeArt::TEAL : HomeArt::STEEL, 56));
 	key.set_least({200, 120});
 	key.set_fit(Fit::FILL, Fit::CENTER);
@@ -186,7 +187,7 @@ void SettingsPage::add_report() {
 		if (OverPage* report = OverPage::named(*tree(), "BugReport")) report->open();
 	});
 	const char* how = "Or tap any screen with three fingers at once. The report then carries a picture of what you were looking at.";
-	column.add(prose(how, 28, CREAM_DIM)).set_name("ReportHow");
+	shaded(column.add(prose(how, 28, CREAM_DIM))).set_name("ReportHow");
 }
 
 void SettingsPage::open_link() { open_pages(&HouseScreens::show_link); }
@@ -305,9 +306,9 @@ void SettingsPage::open_join() {
 void SettingsPage::add_build() {
 	std::string build = "QUORVALE " + UpdateCheck::version_label();
 	if (updates_ && !updates_->short_status().empty()) build += ": " + updates_->short_status();
-	column_->add(label(build, 26, CREAM_DIM, body(600))).set_name("Build");
+	shaded(column_->add(label(build, 26, CREAM_DIM, body(600)))).set_name("Build");
 	if (!updates_) return;
-	if (updates_->state != AutoUpdater::SOURCE) column_->add(prose(updates_->status_text(), 26, CREAM_DIM)).set_name("UpdateStatus");
+	if (updates_->state != AutoUpdater::SOURCE) shaded(column_->add(prose(updates_->status_text(), 26, CREAM_DIM))).set_name("UpdateStatus");
 	if (!updates_->offers_install()) return;
 	add_key(*column_, "InstallUpdate", key_button(Text::filled("INSTALL UPDATE %s", updates_->target_label()), 110, HomeArt::GOLD, 46, 900))
 		.pressed.connect(*this, [this] { updates_->install_now(); });

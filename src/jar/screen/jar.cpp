@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/tree/inspect.h"
+#include "engine/tree/tree.h"
 #include "engine/ui/page.h"
 #include "src/jar/look/jar_room.h"
 #include "src/online/score_board.h"
@@ -68,7 +69,7 @@ void Jar::build() {
 }
 
 void Jar::build_bar() {
-	TopBar& bar = make<TopBar>(*visit);
+	TopBar& bar = make<TopBar>(*visit, 220);
 	bar.sound_switched.connect(*this, [this] { feel_->tap(); });
 	rattle_ = &bar.add_key("RATTLE 3", 230, UiKit::GOLD, 38);
 	rattle_->pressed.connect(*this, [this] { rattle(); });
@@ -127,6 +128,7 @@ void Jar::close_book() {
 	if (!book_) return;
 	book_->free();
 	book_ = nullptr;
+	tree()->page_turned();  // a second tap on it drops no beast
 	visit->pause(false);
 }
 

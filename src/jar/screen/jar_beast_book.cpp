@@ -6,8 +6,8 @@
 
 using namespace UiKit;
 
-static constexpr int COLUMNS = 3, ROWS = 4;
-static constexpr double SIDE = 48, ROW = 1.08, HEAD = 130;  // rows count in cells
+static constexpr int COLUMNS = 4, ROWS = 3;
+static constexpr double SIDE = 48, ROW = 1.18, HEAD = 130, FOOT = 18;  // rows count in cells
 
 JarBeastBook::JarBeastBook(const JarSave& save) : Control("JarBeastBook"), save_(save) {
 	fill();
@@ -20,7 +20,7 @@ void JarBeastBook::finger(const Finger& finger) {
 
 void JarBeastBook::draw(Canvas& canvas) {
 	canvas.rect(own_rect(), Color(0.02, 0.02, 0.06, 0.86));
-	const double width = size().x - 2 * SIDE, cell = width / COLUMNS, height = HEAD + ROWS * ROW * cell;
+	const double width = size().x - 2 * SIDE, cell = width / COLUMNS, height = HEAD + ROWS * ROW * cell + FOOT;
 	const Rect page(SIDE, (size().y - height) / 2, width, height);
 	canvas.box(glass(26, 0), page);
 	canvas.text("Tap to close", {size().x / 2, page.end().y + 64}, {.font = &body(600), .size = 38, .color = CREAM}, Across::CENTER);
@@ -28,24 +28,24 @@ void JarBeastBook::draw(Canvas& canvas) {
 	for (int tier = 0; tier < JarLadder::COUNT; ++tier) {
 		const int row = tier / COLUMNS, in_row = std::min(COLUMNS, JarLadder::COUNT - row * COLUMNS);
 		const double x = size().x / 2 + (tier % COLUMNS - (in_row - 1) / 2.0) * cell;
-		draw_beast(canvas, tier, {x, page.position.y + HEAD + (row * ROW + 0.42) * cell}, cell);
+		draw_beast(canvas, tier, {x, page.position.y + HEAD + (row * ROW + 0.44) * cell}, cell);
 	}
 }
 
 void JarBeastBook::draw_beast(Canvas& canvas, int tier, const Vec2& at, double cell) const {
 	const int64_t made = save_.made(tier);
-	const double radius = 0.26 * cell;
-	canvas.circle(at, 0.37 * cell, Color(0.32, 0.36, 0.6, made > 0 ? 0.34 : 0.6));
+	const double radius = 0.3 * cell;
+	canvas.circle(at, 0.42 * cell, Color(0.32, 0.36, 0.6, made > 0 ? 0.34 : 0.6));
 	auto say = [&](const std::string& text, double down, double height, const Color& color) {
-		canvas.text(text, at + Vec2(0, down * cell), {.size = fit(display(), text, height * cell, cell - 16), .color = color}, Across::CENTER);
+		canvas.text(text, at + Vec2(0, down * cell), {.size = fit(display(), text, height * cell, cell - 8), .color = color}, Across::CENTER);
 	};
 	if (made > 0) {
 		JarPaint::beast(canvas, at, radius, tier);
-		say(Text::upper(JarLadder::title(tier)), 0.49, 0.1, CREAM);
-		say("x" + Text::grouped(made), 0.6, 0.1, GOLD);
+		say(Text::upper(JarLadder::title(tier)), 0.55, 0.13, CREAM);
+		say("x" + Text::grouped(made), 0.68, 0.12, GOLD);
 	} else {
 		JarPaint::unmade(canvas, at, radius, tier);
-		say("?", 0.09, 0.26, CREAM.with_alpha(0.6));
-		say("???", 0.49, 0.1, CREAM_DIM);
+		say("?", 0.08, 0.3, CREAM.with_alpha(0.6));
+		say("???", 0.55, 0.13, CREAM_DIM);
 	}
 }

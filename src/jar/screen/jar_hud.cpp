@@ -67,10 +67,6 @@ JarHud::JarHud(double ladder_bottom) : Control("Hud") {
 	next_->add(label("NEXT", 30, CREAM.with_alpha(0.7), display(), Across::LEFT)).place({-106, 138, 110, 36});
 	ladder_ = &make<JarLadderStrip>();
 	ladder_->place({SIDE, ladder_bottom - LADDER_HEIGHT, Page::WIDTH - 2 * SIDE, LADDER_HEIGHT});
-	ladder_->set_touch_manner(TouchManner::TAKES);
-	ladder_->touched.connect(*this, [this](const Finger& finger) {
-		if (finger.phase == Touch::LIFT && finger.inside) book_asked();
-	});
 }
 
 void JarHud::build_plate(double width) {

@@ -27,7 +27,8 @@ protected:
 	void draw(Canvas& canvas) override;
 };
 
-// All eleven in a row; those that somebody here has made are in colour.
+// All eleven in a row; those that somebody here has made are in colour. Thumbs meet the
+// jar's foot behind them.
 class JarLadderStrip : public Control {
 public:
 	JarLadderStrip() : Control("Ladder") {}
@@ -49,7 +50,7 @@ public:
 
 	explicit JarHud(double ladder_bottom);
 	void show(const JarTable& table, const JarKeep& keep);
-	Signal<> book_asked;  // by its key, or a touch on the ladder
+	Signal<> book_asked;
 	// For a while, at the foot: whoever is told of it is in need and must see where he aims.
 	void explain_rattle();
 	// The lid leaves its place, without its beast; and the next one is seen again.

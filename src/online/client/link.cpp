@@ -92,10 +92,10 @@ void ArcadeClient::save_queue() { SafeJson::keep(queue_path, queue); }
 // ---- Asking
 
 Flow<Fenk::Answer> ArcadeClient::request(std::string method, std::string path, Value body, bool authed) {
-	Fenk::Answer told{.error = "unlinked"};
+	Fenk::Answer told{.error = "unlinked", .unlinked = true};
 	if (authed && !is_linked()) co_return told;
 	// A process that nobody sees, like a test, never asks strangers.
-	told.error = "no_request";
+	told = {.error = "no_request"};
 	if (!has_display() && !Web::is_loopback(base_url)) co_return told;
 
 	const std::string sent_with = authed ? token : "";
@@ -106,7 +106,7 @@ Flow<Fenk::Answer> ArcadeClient::request(std::string method, std::string path, V
 	if (told.token_invalid()) revoke(sent_with);
 	if (token != sent_with) {
 		const int status = told.status;
-		told = {.status = status == 401 ? status : 0, .error = "unlinked"};
+		told = {.status = status == 401 ? status : 0, .error = "unlinked", .unlinked = true};
 	}
 	co_return told;
 }

@@ -57,7 +57,7 @@ Flow<> ArcadeClient::send_runs() {
 
 // Whether the next one may go.
 bool ArcadeClient::run_answered(const Map& run, const Fenk::Answer& answer) {
-	if (answer.error == "unlinked") return true;  // and where there is a new link, the queue is that player's
+	if (answer.unlinked) return true;  // and where there is a new link, the queue is that player's
 	if (!answer.ok && !answer.refused()) {
 		retry_later();
 		return false;

@@ -9,9 +9,10 @@ void ThreeFinger::land(const Touch& touch, int64_t now) {
 		reset();
 		began_ = now;
 	}
+	const bool one_has_left = std::ranges::any_of(fingers_, [](const auto& each) { return !each.second.down; });  // thumbs that drum
 	fingers_[touch.finger] = {touch.position, now};
 	++landings_;
-	spoiled_ = spoiled_ || landings_ > 3 || now - began_ > LAND_MS;
+	spoiled_ = spoiled_ || one_has_left || landings_ > 3 || now - began_ > LAND_MS;
 }
 
 bool ThreeFinger::feed(const Touch& touch, int64_t now) {

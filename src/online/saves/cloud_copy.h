@@ -7,7 +7,7 @@
 struct CloudCopy {
 	std::string owner;        // the player whose copy it is, see ArcadeClient::key_of
 	int64_t revision = 0;
-	int64_t restored = 0;     // the latest revision that the player brought back
+	int64_t restored = 0;     // the revision that the player brought back last
 	Map remote;               // the copy
 	std::string sent;         // its print
 	std::string refused;      // the print of one that the service never takes

@@ -51,6 +51,16 @@ SaveMerge& SaveMerge::streak(const std::string& day_key, const std::string& coun
 	return *this;
 }
 
+SaveMerge& SaveMerge::best_of_day(const std::string& day_key, const std::string& best) {
+	const std::string mine = day(merged_, day_key), theirs = day(theirs_, day_key);
+	if (theirs < mine || theirs.empty()) return *this;
+	if (theirs == mine && merged_[day_key] != theirs_[day_key]) merged_.set(day_key, mine);
+	if (theirs == mine) return raise({best});
+	merged_.set(day_key, theirs_[day_key].text());
+	merged_.set(best, Figures::of(theirs_[best]));
+	return *this;
+}
+
 SaveMerge& SaveMerge::daily() {
 	const std::string mine = day(merged_, "daily_day"), theirs = day(theirs_, "daily_day");
 	if (theirs < mine || theirs.empty()) return *this;

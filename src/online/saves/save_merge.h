@@ -28,6 +28,8 @@ public:
 	SaveMerge& top_list();
 	// A day with how many in a row: the later day's, or the longer row on the same day.
 	SaveMerge& streak(const std::string& day, const std::string& count);
+	// A day with what it came to: the later day's, or the larger one of the same day, which is today when either was wrong.
+	SaveMerge& best_of_day(const std::string& day, const std::string& best);
 	// "daily_day" with its "daily_best" and "daily_plays".
 	SaveMerge& daily();
 	// What only they have.

@@ -7,7 +7,12 @@
 #include "src/online/saves/save_body.h"
 #include "src/online/saves/set_aside.h"
 
-static constexpr double MOST_SECONDS = 10;
+static constexpr double MOST_SECONDS = 10, WHEN_CLOSING = 1;
+
+SaveSender::~SaveSender() {
+	until_ = Clock::real_seconds() + WHEN_CLOSING;
+	wait();
+}
 
 void SaveSender::send(Job job) {
 	{
@@ -73,7 +78,7 @@ bool SaveSender::offer(const Job& job, Outcome& outcome) {
 
 	const Value letter = Map{{"game", Fenk::GAME}, {"save", body}, {"revision", copy.revision}};
 	const WebRequest request = Fenk::request(job.link, "PUT", "/api/arcade/save", letter, MOST_SECONDS);
-	const Fenk::Answer& answer = outcome.answer = Fenk::read(Web::ask_and_wait(request));
+	const Fenk::Answer& answer = outcome.answer = Fenk::read(Web::ask_and_wait(request, [this] { return Clock::real_seconds() > until_; }));
 	outcome.asked = true;
 	if (answer.ok && answer.data.is(Value::MAP)) {
 		copy.revision = std::max(copy.revision, answer.data["revision"].whole(copy.revision + 1));

@@ -4,13 +4,16 @@
 #include "src/online/saves/cloud_copy.h"
 #include "src/online/saves/worlds.h"
 
+#include <atomic>
 #include <functional>
+#include <limits>
 #include <mutex>
 #include <optional>
 #include <thread>
 
 // Reads this phone's saves, joins them with the service's copy and sends them, all on a thread of its own: no frame
-// waits for it, and it comes to its end even when the app was left and no frame follows.
+// waits for it, and it comes to its end even when the app was left and no frame follows. An app that closes gives it a
+// second more: a save whose answer nobody heard is joined with the rest at the next start.
 class SaveSender {
 public:
 	struct Job {
@@ -29,7 +32,7 @@ public:
 
 	// `ended` is called on the thread; the outcome then waits to be taken.
 	SaveSender(Worlds& worlds, std::function<void()> ended) : worlds_(worlds), ended_(std::move(ended)) {}
-	~SaveSender() { wait(); }
+	~SaveSender();
 
 	// While a send is on its way, the saves are looked at once more after it.
 	void send(Job job);
@@ -41,6 +44,7 @@ private:
 	Worlds& worlds_;
 	const std::function<void()> ended_;
 	std::thread thread_;
+	std::atomic<double> until_ = std::numeric_limits<double>::infinity();  // real seconds; then nobody waits for an answer
 	mutable std::mutex lock_;  // guards what follows
 	bool running_ = false, again_ = false;
 	std::optional<Outcome> outcome_;

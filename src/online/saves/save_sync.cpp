@@ -191,8 +191,8 @@ void SaveSync::sent() {
 Flow<> SaveSync::bring() {
 	if (!active() || std::exchange(pulling_, true)) co_return;
 	const std::string path = std::string("/api/arcade/save?game=") + Fenk::GAME;
-	Fenk::Answer answer{.error = "unlinked"};
-	for (int sends = -1; active() && (sends != sends_ || answer.error == "unlinked");) {
+	Fenk::Answer answer;
+	for (int sends = -1; active() && (sends != sends_ || answer.unlinked);) {
 		co_await until([this] {
 			sent();
 			return !sender_.busy();
@@ -213,8 +213,8 @@ Flow<> SaveSync::bring() {
 
 void SaveSync::take(const Map& answer) {
 	const int64_t restored = answer["restored_revision"].whole();
-	const bool whole = mine() && (copy_.restore_waiting || restored > std::max(copy_.revision, copy_.restored));
-	copy_.restored = std::max(copy_.restored, restored);
+	const bool whole = mine() && (copy_.restore_waiting || (restored > copy_.revision && restored != copy_.restored));
+	if (restored > 0) copy_.restored = restored;
 	copy_.owner = client_.player_key();
 	copy_.revision = std::max<int64_t>(0, answer["revision"].whole());
 	copy_.remote = SaveBody::readable(answer["save"].map());

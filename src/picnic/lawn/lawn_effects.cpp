@@ -10,6 +10,11 @@ static constexpr double RUSH = 5;  // cells a second
 
 // ---- What happens
 
+// Praise for a wave stands so far above the cake; where a gift is offered, higher up, since the hamper hides the lawn's foot.
+static Vec2 praise_at(double above, const PicnicGame::Event& event, const PicnicGame& game) {
+	return event.at - Vec2(0, above + (game.gift.empty() ? 0 : 5));
+}
+
 void LawnEffects::happen(const PicnicGame::Event& event, const PicnicGame& game) {
 	using Event = PicnicGame::Event;
 	using Answer = std::function<void(LawnEffects&, const Event&, const PicnicGame&)>;
@@ -28,9 +33,9 @@ void LawnEffects::happen(const PicnicGame::Event& event, const PicnicGame& game)
 		{"fizz", [](LawnEffects& e, const Event& event, auto&) { e.splashed(event); }},
 		{"squash", [](LawnEffects& e, const Event& event, const PicnicGame& game) { e.squashed(event, game); }},
 		{"stomp", [](LawnEffects& e, const Event& event, auto&) { e.stomped(event); }},
-		{"perfect", [](LawnEffects& e, const Event& event, auto&) {
+		{"perfect", [](LawnEffects& e, const Event& event, const PicnicGame& game) {
 			std::string text = "NOT A CRUMB LOST  +" + std::to_string(PicnicGame::perfect_bonus(event.streak));
-			e.words.push_back({event.at - Vec2(0, 1.7), text, 1.8, Color::hex(0xff8ab5)});
+			e.words.push_back({praise_at(1.7, event, game), text, 1.8, Color::hex(0xff8ab5)});
 		}},
 		{"gift", [](LawnEffects& e, const Event& event, auto&) { e.burst(event.at - Vec2(0, 1), 24, 3.4, PicnicArt::GOLD); }},
 		{"bite", [](LawnEffects& e, const Event& event, auto&) {
@@ -42,7 +47,7 @@ void LawnEffects::happen(const PicnicGame::Event& event, const PicnicGame& game)
 			e.shake(0.6, 0.2);
 		}},
 		{"clear", [](LawnEffects& e, const Event& event, const PicnicGame& game) {
-			e.words.push_back({event.at - Vec2(0, 1), "+" + std::to_string(PicnicGame::wave_bonus(game.cleared)), 1.4, PicnicArt::GOLD});
+			e.words.push_back({praise_at(1, event, game), "+" + std::to_string(PicnicGame::wave_bonus(game.cleared)), 1.4, PicnicArt::GOLD});
 		}},
 	};
 	if (auto answer = ANSWERS.find(event.n); answer != ANSWERS.end()) answer->second(*this, event, game);

@@ -79,7 +79,7 @@ Vec2 place_of(const Moment& now, const PicnicGame::Bug& bug, bool flies) {
 }
 
 void health_bar(const Moment& now, const PicnicGame::Bug& bug, const Vec2& at) {
-	const double width = bug.kind == QUEEN ? 0.7 : 0.44, above = 0.1 + 0.36 * bug_width(bug.kind);  // clear of its face
+	const double width = bug.kind == QUEEN ? 0.7 : 0.44, above = bug.kind == QUEEN ? 0.42 : 0.3;
 	Vec2 corner = (at - Vec2(width / 2, above)) * now.s;
 	now.canvas.rect({corner, Vec2(width, 0.07) * now.s}, BLACK.with_alpha(0.55));
 	now.canvas.rect({corner, Vec2(width * clamped(bug.hp / bug.hp_max, 0, 1), 0.07) * now.s}, Color::hex(0x7be04a));
@@ -143,7 +143,6 @@ struct Paddle {
 	Vec2 at;
 	double turn, scale, squash = 1, fade = 1;
 	double shade = 0;  // how dark its shadow is
-	Color color = WHITE;
 };
 
 void paddle(const Moment& now, const Paddle& it) {
@@ -153,12 +152,12 @@ void paddle(const Moment& now, const Paddle& it) {
 		now.canvas.pop();
 	}
 	now.canvas.push(Transform2D::of(it.at * now.s, it.turn, Vec2(it.squash, 1) * (now.s * it.scale)));
-	if (TextureRef picture = art("slap")) now.canvas.picture(picture, {-1, -0.745, 2, 2}, it.color.with_alpha(it.fade));
+	if (TextureRef picture = art("slap")) now.canvas.picture(picture, {-0.56, -0.745, 1.12, 2}, WHITE.with_alpha(it.fade));
 	else plain_swatter(now.canvas, it.fade);
 	now.canvas.pop();
 }
 
-// Before the blow falls its shadow, and a ring closes in. Whom many aim at has one of them.
+// Before the blow the swatter hangs over its target, and a ring closes in. Whom many aim at has one of them.
 void windups(const Moment& now) {
 	std::vector<const PicnicGame::Bug*> marked;
 	for (const PicnicGame::Tower& tower : now.game.towers) {
@@ -168,7 +167,7 @@ void windups(const Moment& now) {
 		double u = 1 - tower.wait / WINDUP;
 		Vec2 at = PicnicGame::trail_pos(target->d);
 		hoop(now, at, 0.85 * (1.5 - 0.6 * u), 36, {1, 0.85, 0.85, 0.25 + 0.5 * u}, 0.05);
-		paddle(now, {.at = at + Vec2(-0.1, -0.35) * (1 - u), .turn = 0.12 - 0.12 * u, .scale = lerp(2.0, 1.2, u), .fade = 0.06 + 0.24 * u, .color = BLACK});
+		paddle(now, {.at = at + Vec2(-0.1, -0.35) * (1 - u), .turn = 0.12 - 0.12 * u, .scale = lerp(3.0, 2.2, u), .fade = 0.12 + 0.35 * u});
 	}
 }
 

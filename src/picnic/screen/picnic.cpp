@@ -8,7 +8,6 @@
 #include "src/common/lobby.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/picnic/lawn/picnic_art.h"
-#include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
@@ -16,6 +15,7 @@ using Text::filled;
 
 static constexpr const char* BOARD = "picnic";
 static constexpr double STRIP = 100, GAP = 14;
+static constexpr double PAUSE_X = 524;
 static constexpr double KERB = 8;  // around the lawn
 static const Color WOOD = Color::hex(0x8a5a33), WOOD_LIP = Color::hex(0x4f2f18);
 static constexpr double END_WAIT = 0.9;  // seconds
@@ -29,17 +29,16 @@ static const std::map<std::string, const char*> BUZZ = {
 
 // ---- The page
 
-// The grass goes on around the lawn, into the dusk.
+// What the lawn lies in. It gets darker toward the page's ends.
 class Meadow : public Control {
 public:
 	Meadow() : Control("Meadow") { fill(); }
 
 protected:
 	void draw(Canvas& canvas) override {
-		static constexpr Color SHADE{0.42, 0.5, 0.46}, DUSK{0.01, 0.05, 0.04, 0.75}, CLEAR_DUSK{0.01, 0.05, 0.04, 0};
-		static constexpr Canvas::Stop FADE[] = {{0, DUSK}, {0.16, CLEAR_DUSK}, {0.8, CLEAR_DUSK}, {1, DUSK}};
+		static constexpr Color DUSK{0.01, 0.08, 0.04, 0.5}, CLEAR_DUSK{0.01, 0.08, 0.04, 0};
+		static constexpr Canvas::Stop FADE[] = {{0, DUSK}, {0.14, CLEAR_DUSK}, {0.8, CLEAR_DUSK}, {1, DUSK}};
 		canvas.rect(own_rect(), Color::hex(0x2f6b2a));
-		HomeArt::draw_cover(canvas, PicnicArt::art("lawn"), own_rect(), {0.5, 0.5}, SHADE);
 		canvas.gradient(own_rect(), FADE);
 	}
 };
@@ -62,8 +61,9 @@ void Picnic::enter() {
 void Picnic::build_page() {
 	make<Meadow>();
 	sfx_ = &make<PicnicSfx>();
-	TopBar& bar = make<TopBar>(*visit);
+	TopBar& bar = make<TopBar>(*visit, 250, 250);
 	pause_ = &bar.add_key("PAUSE", 250, NIGHT);
+	pause_->set_position({PAUSE_X, 0});
 	pause_->pressed.connect(*this, [this] { visit->pause(!visit->paused()); });
 
 	const double top = TopBar::top() + TopBar::HEIGHT + GAP, foot = Page::size().y - TopBar::bottom() - PicnicTray::HEIGHT;
@@ -72,7 +72,7 @@ void Picnic::build_page() {
 	tray_ = &make<PicnicTray>();
 	tray_->place({TopBar::SIDE, foot, Page::WIDTH - 2 * TopBar::SIDE, PicnicTray::HEIGHT});
 	tray_->set_fast(save.fast);
-	sign_ = &add(HomeArt::sign_title("PICNIC PANIC", 74));
+	sign_ = &add(title_sign("PICNIC PANIC", Color::hex(0xc8102e), 74));
 	sign_->fill_x(56, 56);
 	sign_->pin_y(0, top + STRIP + GAP + 24);
 	menu_ = &make<PicnicMenu>();
@@ -81,6 +81,7 @@ void Picnic::build_page() {
 	end_->again.connect(*this, [this] { start(); });
 	hamper_ = &make<HamperCard>();
 	hamper_->taken.connect(*this, [this](int place) { take_gift(place); });
+	hamper_->refused.connect(*this, [this] { feel("nope"); });
 
 	HeldTower& held = make<HeldTower>();
 	held.cell = field->cell;
@@ -90,7 +91,7 @@ void Picnic::build_page() {
 }
 
 void Picnic::add_strip(double top) {
-	Panel& strip = make<Panel>(HomeArt::plate(20), "Strip");
+	Panel& strip = make<Panel>(glass(22, 20), "Strip");
 	strip.place({TopBar::SIDE, top, Page::WIDTH - 2 * TopBar::SIDE, STRIP});
 	strip_ = {&lit(strip.add(label("", 46, GOLD, display(), Across::LEFT))), &strip.add(label("", 40)),
 	          &strip.add(label("", 40, PINK, display(), Across::RIGHT))};
@@ -133,6 +134,7 @@ void Picnic::connect_tray() {
 		if (may_act()) game.send_wave();
 	});
 	tray_->go_on.connect(*this, [this] { visit->pause(false); });
+	tray_->refused.connect(*this, [this] { feel("nope"); });
 	tray_->speed.connect(*this, [this] {
 		save.fast = !save.fast;
 		save.save_file();
@@ -191,6 +193,10 @@ static void startle(Label& figure, Across side, const Color& color, const Color&
 void Picnic::hear(const std::string& sound) {
 	if (sound == "bite") startle(*strip_.cake, Across::RIGHT, WHITE, PINK);
 	if (sound == "nope" && game.crumbs < PicnicGame::build_cost(shopping_->picked())) startle(*strip_.crumbs, Across::LEFT, RED, GOLD);
+	feel(sound);
+}
+
+void Picnic::feel(const std::string& sound) {
 	sfx_->play(sound);
 	if (const auto buzz = BUZZ.find(sound); buzz != BUZZ.end()) Haptics::play(buzz->second);
 }
@@ -225,6 +231,7 @@ void Picnic::walk_out() {
 // ---- From run to run
 
 void Picnic::start() {
+	tree()->page_turned();  // a second tap on its key doesn't reach the tray
 	visit->pause(false);
 	game.start_run();
 	follow_state();

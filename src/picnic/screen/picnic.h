@@ -52,6 +52,7 @@ private:
 	void connect_tray();
 	bool may_act();
 	void hear(const std::string& sound);
+	void feel(const std::string& sound);  // with its buzz
 	void start();
 	void take_gift(int place);
 	void run_over();

@@ -7,18 +7,20 @@
 #include "src/game/top_bar.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/picnic/lawn/picnic_art.h"
+#include "src/picnic/screen/new_keys.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
 using Text::filled;
 
-static constexpr double MARGIN = 34, INNER = Page::WIDTH - 2 * (TopBar::SIDE + MARGIN);
+static constexpr double MARGIN = 30, INNER = Page::WIDTH - 2 * (TopBar::SIDE + MARGIN);
 static constexpr double UP = -PI / 2;
-static constexpr double FIGURE = 54;          // of the end card
+static constexpr double FIGURE = 46;          // of the end card
 static constexpr double COUNTS_AFTER = 1.15;  // seconds: it can be seen then
 
-static void stand_at_the_foot(Control& card) {
+static void stand_at_the_foot(Control& card, double height = 760) {
+	card.set_least({0, height});
 	card.fill_x(TopBar::SIDE, TopBar::SIDE);
 	card.pin_y(1, -TopBar::bottom());
 }
@@ -70,9 +72,9 @@ void Feast::party(Canvas& canvas, const Vec2& plate) const {
 
 // ---- The menu
 
-PicnicMenu::PicnicMenu() : Panel(HomeArt::body(HomeArt::GOLD, MARGIN), "Menu") {
+PicnicMenu::PicnicMenu() : Panel(glass(26, MARGIN), "Menu") {
 	stand_at_the_foot(*this);
-	Column& column = make<Column>(20);
+	Column& column = make<Column>(16);
 	column.make<Feast>(PicnicGame::SLICES);
 	column.add(prose("Every bug on the lawn has heard about the cake. Eight slices. One trail in.", 40));
 	column.add(prose("Drag something from the hamper onto the grass, or tap the grass, pick, and tap again. Squashed bugs leave crumbs; crumbs buy more. "
@@ -82,7 +84,8 @@ PicnicMenu::PicnicMenu() : Panel(HomeArt::body(HomeArt::GOLD, MARGIN), "Menu") {
 	                 "through shells.",
 	                 34, CREAM_DIM));
 	best_ = &lit(column.add(label("", 40, GOLD)));
-	Button& key = column.add(HomeArt::key_button("LAY THE CLOTH", 150, HomeArt::RED, 66));
+	best_->set_share(1);
+	Button& key = column.add(HomeArt::key_button("LAY THE CLOTH", 150, HomeArt::GOLD, 66));
 	key.set_name("Start");
 	key.set_acts_on_press(true);
 	key.pressed.connect(*this, [this] { start(); });
@@ -92,55 +95,51 @@ void PicnicMenu::show_best(int64_t waves) { best_->set_text(waves > 0 ? filled("
 
 // ---- The hamper
 
-// One gift: its picture, what it is called and what it does.
-class HamperCard::Choice : public TouchButton {
+// A gift's key, with its picture.
+class HamperCard::Gift : public TouchButton {
 public:
-	static constexpr double HEIGHT = 190, PICTURE = 170;
+	static constexpr double HEIGHT = 130, PICTURE = 150;
 
-	explicit Choice(int place) : TouchButton("", {}, "Gift_" + std::to_string(place)) {
+	explicit Gift(int place) : TouchButton("", HomeArt::key_text(HomeArt::STEEL, 50), "Gift_" + std::to_string(place)) {
 		set_least({0, HEIGHT});
 		set_acts_on_press(true);
+		set_touch_manner(TouchManner::PASSES);
 		HomeArt::dress(*this, HomeArt::key(HomeArt::STEEL));
-		const double width = INNER - PICTURE - 50;
-		Column& words = make<Column>(4);
-		words.place({PICTURE + 10, 0, width, HEIGHT - HomeArt::KEY_KICK});
-		words.set_pack(Fit::CENTER);
-		name_ = &words.add(label("", 44, GOLD, display(), Across::LEFT));
-		blurb_ = &words.add(label("", 32, CREAM, body(600), Across::LEFT));
-		mute(words);
 	}
 	void show(const PicnicGame::Gift& gift) {
-		gift_ = gift.id;
-		name_->set_text(gift.name);
-		blurb_->set_text(gift.blurb);
+		id_ = gift.id;
+		set_text(gift.name);
 		redraw();
 	}
 
 protected:
 	void draw(Canvas& canvas) override {
 		TouchButton::draw(canvas);
-		const Vec2 middle(PICTURE / 2 + 4, HEIGHT / 2 - 6);
-		if (PicnicGame::tower_kind(gift_)) PicnicArt::tower(canvas, gift_, middle, 110, 0, UP);
-		else if (gift_ == Id("plaster")) PicnicArt::cake(canvas, middle, 100, 3, PicnicGame::SLICES);
-		else if (gift_ == Id("bounty")) PicnicArt::bug(canvas, "ant", middle, 150, {1, 0}, 0);
-		else if (gift_ == Id("reach")) draw_reach(canvas, middle);
-		else canvas.picture(PicnicArt::art(gift_ == Id("thumb") ? "thumb" : "crumb_jar"), {middle.x - 62, middle.y - 62, 124, 124});
+		const Vec2 middle(PICTURE / 2, HEIGHT / 2 - 5);
+		if (PicnicGame::tower_kind(id_)) PicnicArt::tower(canvas, id_, middle, 88, 0, UP);
+		else if (id_ == Id("plaster")) PicnicArt::cake(canvas, middle + Vec2(0, 8), 66, 3, PicnicGame::SLICES);
+		else if (id_ == Id("bounty")) PicnicArt::bug(canvas, "ant", middle, 120, {1, 0}, 0);
+		else if (id_ == Id("reach")) draw_reach(canvas, middle);
+		else canvas.picture(PicnicArt::art(id_ == Id("thumb") ? "thumb" : "crumb_jar"), {middle.x - 48, middle.y - 48, 96, 96});
+	}
+	void enabled_changed() override {
+		TouchButton::enabled_changed();
+		set_own_tint(enabled() ? WHITE : Color(0.5, 0.5, 0.55));
 	}
 
 private:
-	Id gift_;
-	Label *name_, *blurb_;
+	Id id_;
 
 	static void draw_reach(Canvas& canvas, const Vec2& at) {
-		canvas.circle(at, 66, WHITE.with_alpha(0.13));
-		canvas.ring(at, 66, WHITE.with_alpha(0.8), 4);
-		PicnicArt::tower(canvas, "pepper", at, 70, 0, UP);
+		canvas.circle(at, 50, WHITE.with_alpha(0.13));
+		canvas.ring(at, 50, WHITE.with_alpha(0.8), 4);
+		PicnicArt::tower(canvas, "pepper", at, 56, 0, UP);
 	}
 };
 
-HamperCard::HamperCard() : Panel(HomeArt::body(HomeArt::GOLD, MARGIN), "Hamper") {
-	stand_at_the_foot(*this);
-	Column& column = make<Column>(14);
+HamperCard::HamperCard() : Panel(glass(26, MARGIN), "Hamper") {
+	stand_at_the_foot(*this, 860);
+	Column& column = make<Column>(10);
 	Row& head = column.make<Row>(24);
 	if (TextureRef hamper = PicnicArt::art("hamper")) head.make<PictureBox>(hamper).set_least({170, 170});
 	Column& words = head.make<Column>(6);
@@ -150,10 +149,16 @@ HamperCard::HamperCard() : Panel(HomeArt::body(HomeArt::GOLD, MARGIN), "Hamper")
 	lit(words.add(label(TITLE, fit(display(), TITLE, 50, INNER - 210), GOLD, display(), Across::LEFT)), 0.3);
 	words.add(label("Pick one. It lasts the whole run.", 34, CREAM_DIM, body(600), Across::LEFT));
 	for (int place = 0; place < 3; ++place) {
-		Choice& choice = column.make<Choice>(place);
-		choice.pressed.connect(*this, [this, place] { taken(place); });
-		choices_.push_back(&choice);
+		Gift& key = column.make<Gift>(place);
+		key.pressed.connect(*this, [this, place] { taken(place); });
+		Label& blurb = column.add(label("", 32, CREAM, body(600)));
+		blurb.set_least({0, 56});
+		blurb.set_align(Across::CENTER, Down::TOP);
+		choices_.push_back({&key, &blurb});
 	}
+	touched.connect(*this, [this](const Finger& finger) {
+		if (std::ranges::any_of(choices_, [&](const Choice& choice) { return NewKeys::refuses(*choice.key, finger); })) refused();
+	});
 	set_visible(false);
 }
 
@@ -161,55 +166,58 @@ void HamperCard::offer(const std::vector<Id>& gifts) {
 	if (gifts == offered_) return;
 	offered_ = gifts;
 	for (size_t i = 0; i < choices_.size(); ++i) {
-		choices_[i]->set_visible(i < gifts.size());
-		if (i < gifts.size()) choices_[i]->show(*PicnicGame::gift_of(gifts[i]));
+		const auto& [key, blurb] = choices_[i];
+		key->set_visible(i < gifts.size());
+		blurb->set_visible(i < gifts.size());
+		if (i >= gifts.size()) continue;
+		const PicnicGame::Gift& gift = *PicnicGame::gift_of(gifts[i]);
+		key->show(gift);
+		blurb->set_text(gift.blurb);
 	}
 	if (coming_) std::exchange(coming_, nullptr)->stop();
-	set_visible(false);
+	set_visible(!gifts.empty());
 	if (!gifts.empty()) come_in();
 }
 
 void HamperCard::come_in() {
-	constexpr double WAIT = 0.9, TIME = 0.22, FROM = 0.94, SEEN = 0.6;
+	constexpr double TIME = 0.22, FROM = 0.94;
 	enable(false);
 	set_alpha(0);
 	set_pivot(size() / 2.0f);
 	coming_ = tween();
-	coming_->wait(WAIT).call([this] { set_visible(true); });
 	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, TIME).together().run(TIME, [this](double u) { set_scale(lerp(FROM, 1.0, u)); }, Ease::BACK_OUT);
-	coming_->wait(SEEN).call([this] { enable(true); });
+	coming_->wait(NewKeys::DULL - TIME).call([this] { enable(true); });
 }
 
 void HamperCard::enable(bool on) {
-	for (Choice* choice : choices_) choice->set_enabled(on);
+	for (const Choice& choice : choices_) choice.key->set_enabled(on);
 }
 
 // ---- The end
 
-// A caption over its figure, on a plate of their own.
+// A caption over its figure.
 template <class Figure>
 static Figure& add_figure(Grid& grid, const std::string& caption, std::unique_ptr<Figure> made) {
-	Panel& plate = grid.make<Panel>(HomeArt::plate(18));
-	plate.set_share(1);
-	Column& column = plate.make<Column>(2);
-	column.add(label(caption, 30, CREAM_DIM));
+	Column& column = grid.make<Column>();
+	column.set_share(1);
+	column.add(label(caption, 32, CREAM_DIM, display(), Across::LEFT));
 	Figure& figure = column.add(std::move(made));
 	lit(figure);
-	figure.set_share(1);
 	return figure;
 }
 
 PicnicEnd::PicnicEnd(Node& scene) {
 	stand_at_the_foot(*this);
-	set_ground(HomeArt::body(HomeArt::RED, MARGIN));
+	set_ground(glass(26, MARGIN));
 	column().make<Feast>(0);
 	lit(column().add(label("THE CAKE IS GONE", 60, GOLD)), 0.3);
-	Grid& grid = column().make<Grid>(2, Vec2(14, 14));
-	waves_ = &add_figure(grid, "WAVES", RollingNumber::create(FIGURE, CYAN));
-	squashed_ = &add_figure(grid, "BUGS SQUASHED", RollingNumber::create(FIGURE, CYAN));
-	best_ = &add_figure(grid, "BEST", label("-", FIGURE, CYAN));
-	rating_ = &add_figure(grid, "RATING", label("-", FIGURE, CYAN));
-	note_ = &column().add(prose("", 38));
+	Grid& grid = column().make<Grid>(2, Vec2(20, 6));
+	waves_ = &add_figure(grid, "WAVES", RollingNumber::create(FIGURE, CYAN, Across::LEFT));
+	squashed_ = &add_figure(grid, "BUGS SQUASHED", RollingNumber::create(FIGURE, CYAN, Across::LEFT));
+	best_ = &add_figure(grid, "BEST", label("-", FIGURE, CYAN, display(), Across::LEFT));
+	rating_ = &add_figure(grid, "RATING", label("-", FIGURE, CYAN, display(), Across::LEFT));
+	note_ = &column().add(prose("", 38, CREAM, 500, Across::LEFT));
+	note_->set_share(1);
 	Button& key = adopt_key(column().add(HomeArt::key_button("BAKE ANOTHER", 140, HomeArt::GOLD, 60)));
 	key.set_name("Again");
 	key.set_acts_on_press(true);
@@ -225,7 +233,7 @@ void PicnicEnd::tell(const PicnicGame& game) {
 	}
 	best_->set_text(filled("WAVE %d", game.best));
 	rating_->set_text(rating);
-	rating_->set_font_size(fit(display(), rating, FIGURE, INNER / 2 - 60));
+	rating_->set_font_size(fit(display(), rating, FIGURE, INNER / 2 - 10));
 	note_->set_color(game.new_best ? GOLD : CREAM);
 	note_->set_text(game.new_best ? "A new best. The bugs will talk about this one."
 	                              : filled("They got it in wave %d. There is always more cake.", game.wave));

@@ -36,19 +36,23 @@ private:
 	Label* best_;
 };
 
-// What the hamper holds after every fifth wave. One of it may be taken. It waits until the wave's own praise was read,
-// and answers only once it has been seen, so that no tap meant for the lawn takes a gift.
+// What the hamper holds after every fifth wave. One of it may be taken.
 class HamperCard : public Panel {
 public:
 	HamperCard();
 	void offer(const std::vector<Id>& gifts);  // none: it is closed
 	bool is_open() const { return !offered_.empty(); }
 	Signal<int> taken;  // its place in the offer
+	Signal<> refused;   // a touch on a gift that has just come: it was meant for the lawn
 
 private:
-	class Choice;
+	class Gift;
+	struct Choice {
+		Gift* key;
+		Label* blurb;
+	};
 	std::vector<Id> offered_;
-	std::vector<Choice*> choices_;
+	std::vector<Choice> choices_;
 	std::shared_ptr<Tween> coming_;
 
 	void come_in();

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/tree/tween.h"
 #include "src/picnic/lawn/picnic_art.h"
+#include "src/picnic/screen/new_keys.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
 
@@ -78,6 +79,7 @@ PicnicTray::PicnicTray() : Control("Tray") {
 	level_up_->set_share(1.5);
 	sell_ = &add_key(*care_, "SELL", SHOP, HomeArt::STEEL, 42);
 	sell_->set_share(1);
+	sell_->set_touch_manner(TouchManner::PASSES);
 
 	column.make<Spacer>(Vec2(0, GAP)).set_share(0);
 	Row& foot = column.make<Row>(BETWEEN);
@@ -120,15 +122,15 @@ void PicnicTray::refresh(const PicnicGame& game, const PicnicField& field, Id pi
 void PicnicTray::finger(const Finger& finger) {
 	const bool tells_to_go = shown_ && shown_->state == PicnicGame::WAVE && shown_->held;
 	if (finger.phase == Touch::PRESS && tells_to_go && send_->page_rect().holds(finger.on_page)) go_on();
+	else if (NewKeys::refuses(*sell_, finger)) refused();
 }
 
-// It comes up under a thumb that may still mean the shop.
+// It comes up where the shop was.
 void PicnicTray::arm_sale() {
-	constexpr double SEEN = 0.5;  // seconds
 	if (arming_) arming_->stop();
 	sell_->set_enabled(false);
 	arming_ = tween();
-	arming_->wait(SEEN).call([this] { sell_->set_enabled(true); });
+	arming_->wait(NewKeys::DULL).call([this] { sell_->set_enabled(true); });
 }
 
 std::string PicnicTray::send_text(const Shown& now) {

@@ -35,6 +35,7 @@ public:
 	Signal<Id, const Finger&> shop;  // a finger on that kind's place
 	Signal<> level_up, sell, send, speed;
 	Signal<> go_on;  // a touch where "HELD: TAP GO" stands
+	Signal<> refused;  // a touch on a key that has just come
 
 protected:
 	void finger(const Finger& finger) override;

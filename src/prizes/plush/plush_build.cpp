@@ -292,12 +292,11 @@ void PlushBuild::whiskers(const Color& color, double spread, double height) {
 		}
 }
 
-void PlushBuild::pointed_ears(const Color& color, const Color& inside, double spread, double height, double size, const Color& tip) {
+void PlushBuild::pointed_ears(const Color& color, const Color& inside, double spread, double height, double size) {
 	for (int s : {-1, 1}) {
 		const Vec3 at = on({s * spread, height, 0.12}), up = glm::normalize(normal(at) + Vec3(0, 1, 0));
 		cone(at - up * 0.06, at + up * size, 0.58 * size, color);
 		cone(at + Vec3(0, 0, 0.3 * size), at + up * (0.8 * size) + Vec3(0, 0, 0.1 * size), 0.34 * size, inside);
-		if (tip.a > 0) cone(at + up * (0.6 * size), at + up * (1.04 * size), 0.27 * size, tip);
 	}
 }
 

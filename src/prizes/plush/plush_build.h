@@ -49,7 +49,7 @@ public:
 	void smile(double height, double size, const Color& color = DARK);
 	void snout(const Color& color, double size, double height, const Color& nose);
 	void whiskers(const Color& color, double spread, double height);
-	void pointed_ears(const Color& color, const Color& inside, double spread, double height, double size, const Color& tip = CLEAR);
+	void pointed_ears(const Color& color, const Color& inside, double spread, double height, double size);
 	void round_ears(const Color& color, const Color& inside, double spread, double height, double size);
 	void feet(const Color& color);
 	void paws(const Color& color);  // that hold the badge

@@ -31,7 +31,7 @@ void fox(PlushBuild& b) {
 			b.cone(cheek - Vec3(0.06 * s, 0, 0.02), cheek + Vec3(0.085 * s, -0.03 - 0.03 * k, 0.01), 0.06, WHITE_FELT);
 		}
 	}
-	b.pointed_ears(orange, CREAM, 0.5, 0.95, 0.26, BLACK_FELT);
+	b.pointed_ears(orange, BLACK_FELT, 0.5, 0.95, 0.26);
 	b.snout(WHITE_FELT, 0.17, 0, BLACK_FELT);
 	b.eyes(0.37, 0.26);
 	b.tail(orange, {0.21, 0.19, 0.36}, WHITE_FELT);
@@ -49,7 +49,7 @@ void owl(PlushBuild& b) {
 	for (int s : {-1, 1}) {
 		const Vec3 eye = b.on({0.36 * s, 0.32, 1}), n = b.normal(eye), tuft = b.on({0.55 * s, 1, 0.3});
 		b.egg(eye - n * 0.02, {0.165, 0.165, 0.04}, {0.98, 0.93, 0.8}, turned(UP, 0.36 * s));
-		b.eye(eye + n * 0.025, n, 0.092, {0.95, 0.6, 0.1});
+		b.eye(eye + n * 0.025, n, 0.092);
 		b.cone(tuft - Vec3(0.03 * s, 0.06, 0), tuft + Vec3(0.1 * s, 0.17, 0), 0.085, dark);
 		const Vec3 wing = b.on({s, 0.02, -0.05});
 		for (int k = 0; k < 3; ++k)
@@ -143,7 +143,7 @@ void raccoon(PlushBuild& b) {
 	b.patch({0, -0.28, 1}, {0.55, 0.42}, WHITE_FELT);
 	b.round_ears(grey, mask, 0.6, 0.85, 0.11);
 	b.snout(WHITE_FELT, 0.155, 0.02, BLACK_FELT);
-	b.eyes(0.36, 0.2, 0.085, {0.5, 0.32, 0.16});
+	b.eyes(0.36, 0.2, 0.085, WHITE_FELT);
 	b.paws(mask);
 	b.ringed_tail(grey, mask);
 }
@@ -328,9 +328,9 @@ void hummingbird(PlushBuild& b) {
 	b.taper = 0.14;
 	b.body(green);
 	b.feet({0.3, 0.28, 0.3});
-	b.patch({0, -0.4, 1}, {0.95, 0.56}, WHITE_FELT);
+	b.spot({0, -0.44, 1}, {1.0, 0.6}, WHITE_FELT);
+	b.patch({0, -0.2, 1}, {0.84, 0.58}, ruby);
 	const Vec3 beak = b.on({0, 0.22, 1}), tail = b.on({0, -0.1, -1});
-	b.spot({0, 0.85, 0.45}, {0.6, 0.66}, ruby);
 	b.cone(beak - AHEAD * 0.02, beak + Vec3(0, 0.01, 0.36), 0.04, {0.16, 0.14, 0.18}, BEAD);
 	for (int s : {-1, 1}) {
 		const Vec3 wing = b.on({s, 0.3, -0.1});
@@ -424,7 +424,8 @@ void highland_cow(PlushBuild& b) {
 		horn(b, b.on({0.8 * s, 0.72, 0.3}), s, 0.32, CREAM);
 		b.egg(b.on({s, 0.3, 0.42}) + Vec3(0.08 * s, -0.01, 0), {0.14, 0.055, 0.08}, ginger.darkened(0.15), turned(AHEAD, -0.3 * s));
 	}
-	b.eyes(0.38, 0.12, 0.085);
+	for (int s : {-1, 1}) b.egg(b.on({0.38 * s, 0.1, 1}), {0.09, 0.034, 0.04}, BLACK_FELT, turned({0, 0.4 * s, -0.12 * s}), BEAD);
+	b.lids(0.38, 0.14, 0.085, ginger.darkened(0.06));  // all but shut
 	b.snout({0.98, 0.74, 0.68}, 0.2, -0.16, {0.55, 0.27, 0.28});
 	Random random(9);
 	for (int k = -5; k <= 5; ++k) {  // a fringe that hangs into its eyes

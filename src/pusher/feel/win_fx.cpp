@@ -66,7 +66,7 @@ struct Airborne {
 		const double u = smoothstep(0, 1, share);
 		return lerp(lerp(flight.from, bend, u), lerp(bend, to, u), u);
 	}
-	double radius() const { return 24 * flight.size * (1 - 0.3 * share); }
+	double radius() const { return 15 * flight.size * (1 - 0.3 * share); }
 };
 
 struct Ring {

@@ -73,7 +73,7 @@ void Hud::frame(double) {
 }
 
 // Everything keeps clear of where coins fall: the scoreboard hangs above the cabinet and the ticker from it,
-// the gauges stand beside the glass, and the buttons lie on the apron.
+// the gauges stand beside the glass, above the house rule's plate, and the buttons lie on the apron.
 void Hud::lay_out() {
 	laid_out_for_ = Page::size();
 	double roof = laid_out_for_.y, glass_x = 0, glass_end = 0.6 * laid_out_for_.y;
@@ -81,7 +81,7 @@ void Hud::lay_out() {
 		for (const Vec3& point : MachineLook::played().frame_points()) roof = std::min<double>(roof, camera->to_page(point).y);
 		const Vec2 glass = camera->to_page({-Table::BED_HALF_WIDTH - Table::WALL_THICKNESS, Table::WALL_HEIGHT, Table::WALL_END_Z});
 		glass_x = glass.x;
-		glass_end = glass.y;
+		glass_end = std::min(glass.y, camera->to_page({-TableLook::OUTER, TableLook::COUNTER_Y, TableLook::RULES_FROM_Z}).y);
 	}
 
 	// On a short page it hangs higher before it gets smaller.

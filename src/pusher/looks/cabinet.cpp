@@ -95,8 +95,8 @@ LightShow::Strip Cabinet::strip_on(Spatial& rides, const Vec3& size, const Vec3&
 	return made;
 }
 
-void Cabinet::bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, double before_face) {
-	const Parts::Bulbs made = Parts::bulbs(sign, spots, radius, before_face, Look::chrome(colors), colors.bulb);
+void Cabinet::bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, bool in_sockets) {
+	const Parts::Bulbs made = Parts::bulbs(sign, spots, radius, 0.07, in_sockets ? Look::chrome(colors) : nullptr, colors.bulb);
 	show->bulbs = made.lamps;
 	show->halos = made.halos;
 }
@@ -115,10 +115,10 @@ void Cabinet::framed(const Vec2& a, const Vec2& b, const MaterialRef& panel, con
 	for (double x : {a.x, b.x}) kit.box(Vec3(x - edge, a.y, 0), Vec3(x + edge, b.y, 0.07), chrome, 0.03, at);
 }
 
-void Cabinet::title(Spatial& sign, const std::string& text, double height, const Vec2& middle) {
+void Cabinet::title(Spatial& sign, const std::string& text, double height, const Vec2& middle, double energy) {
 	const bool first = !show->title.material;
 	const MaterialRef shadow = Material::unlit(colors.body_dark.darkened(0.6), Material::OPAQUE);
-	if (first) show->title = {Parts::lit_letters(colors.title_glow, 1.2, height), static_cast<int>(show->tubes.size()), 1.2};
+	if (first) show->title = {Parts::lit_letters(colors.title_glow, energy, height), static_cast<int>(show->tubes.size()), energy};
 	MeshNode& letters = Parts::letters(sign, text, height, 0.14, show->title.material, Vec3(middle, 0.06));
 	Parts::letters(sign, text, height, 0.05, shadow, Vec3(middle + Vec2(0.06, -0.07), 0.021));
 	if (!first) return;
@@ -162,11 +162,13 @@ void Cabinet::body() {
 		for (double y : {-1.55, -5.95}) screw(Vec3(s * (OUTER - 0.25), y, FACE), AHEAD);
 	}
 
-	kit.box(Vec3(-OUTER, Look::FLOOR_Y, Look::TRAY_FRONT_Z), Vec3(OUTER, -1.0, FACE), lacquer, 0.07, {}, true);
+	// Its upper edge lies just below the rail: worn, it would be a ragged line.
+	const MaterialRef unworn = Surface::paint(Look::GROUP, colors.body, 0.3, {{"wear", 0.0}, {"grime", 0.55}});
+	kit.box(Vec3(-OUTER, Look::FLOOR_Y, Look::TRAY_FRONT_Z), Vec3(OUTER, -1.0, FACE), unworn, 0.07, {}, true);
 	kit.rod(Vec3(-OUTER - 0.04, -0.95, FACE - 0.125), Vec3(OUTER + 0.04, -0.95, FACE - 0.125), 0.12, chrome, 12);
 	kit.box(Vec3(-OUTER - 0.05, Look::FLOOR_Y, shape.back_z - 0.1), Vec3(OUTER + 0.05, Look::FLOOR_Y + 0.5, FACE + 0.05), Look::worn_steel(colors));
 	Vec2 print(8.8, 4.4);
-	Parts::decal(decor, Surface::printed(Look::GROUP, shape.apron, print, {colors.body, colors.body_dark, colors.panel, colors.trim}), print,
+	Parts::decal(decor, Surface::printed(Look::GROUP, shape.apron, print, {colors.body, colors.body_dark, colors.panel, colors.trim}, {{"wear", 0.15}}), print,
 	            Transform::at(Vec3(0, -3.75, FACE + 0.006)));
 
 	const double plate_x = (glass + OUTER) / 2 + 0.13;
@@ -175,7 +177,7 @@ void Cabinet::body() {
 	decor.add(Parts::label("LAST CHANCE NOVELTY CO.\nPATENT PENDING SINCE 1961\nDO NOT FEED BY HAND", 0.07, ENGRAVED,
 	                      {Parts::lying(Vec3(1, 0, 0)), Vec3(plate_x, COUNTER + 0.024, plate_z)}));
 	Look::add_house_rules(decor, colors.rules, colors.branded,
-	                      Vec3(-(glass + OUTER) / 2 - 0.1, COUNTER + 0.004, plate_z), Look::DRIVE_TO_Z + 0.2);
+	                      Vec3(-(glass + OUTER) / 2 - 0.1, COUNTER + 0.004, plate_z), Look::RULES_FROM_Z);
 }
 
 // The gutters beside the bed, where lost coins fall, and the edge over which they are won.
@@ -203,10 +205,10 @@ void Cabinet::trough() {
 	kit.box(Vec3(-bed, -1.0, EDGE), Vec3(bed, -0.22, EDGE + 0.045), lacquer, 0.02);
 	kit.rod(Vec3(-bed, -0.25, EDGE + 0.05), Vec3(bed, -0.25, EDGE + 0.05), 0.035, chrome);
 	kit.box(Vec3(-bed, -1.0, EDGE + 0.02), Vec3(bed, -0.9, EDGE + 0.07), chrome, 0.02);
-	for (double x : spread(-bed + 0.35, bed - 0.35, 7)) screw(Vec3(x, -0.58, EDGE + 0.045), AHEAD, 0.65);
+	for (double x : spread(-bed + 0.35, bed - 0.35, static_cast<int>(2 * bed))) screw(Vec3(x, -0.58, EDGE + 0.045), AHEAD, 0.65);
 }
 
-void Cabinet::glass_frame() {
+void Cabinet::glass_frame(const Color& left, const Color& right) {
 	MaterialRef chrome = Look::chrome(colors);
 	const double from = shape.from_z, top = shape.glass_top;
 	for (int s : {-1, 1}) {
@@ -218,7 +220,7 @@ void Cabinet::glass_frame() {
 		kit.box(Vec3(x - 0.15, SHOULDER, wall_end - 0.02), Vec3(x + 0.2, SHOULDER + 0.42, wall_end + 0.07), chrome, 0.03);
 		screw(Vec3(x, top - 0.15, wall_end + 0.07), AHEAD, 0.6);
 		screw(Vec3(x, SHOULDER + 0.21, wall_end + 0.07), AHEAD, 0.6);
-		strip(Vec3(0.05, 0.03, wall_end - from - 0.1), Vec3(x, top + 0.13, (wall_end + from + 0.1) / 2), s < 0 ? colors.accent_a : colors.accent_b, 2.2);
+		strip(Vec3(0.05, 0.03, wall_end - from - 0.1), Vec3(x, top + 0.13, (wall_end + from + 0.1) / 2), s < 0 ? left : right, 2.2);
 	}
 }
 
@@ -237,10 +239,9 @@ void Cabinet::back() {
 		for (double y : {4.7, 5.2}) screw(Vec3(s * 3.61, y, mouth + 0.1), AHEAD);
 	}
 	kit.box(Vec3(-3.45, hood, SCRAPER), Vec3(3.45, HOOD_TOP, mouth), cream, 0.08, {}, true);
-	kit.box(Vec3(-3.45, HOOD_TOP - 0.04, SCRAPER), Vec3(3.45, HOOD_TOP + 0.015, mouth - 0.08), Look::counter(colors), 0.02);
-	show->sheen = {Parts::effect("sheen", {{"grime_tex", Surface::grime()}}), -1, 1.1};
+	show->sheen = {Parts::effect("sheen", {{"grime_tex", Surface::grime()}}), -1, 0.6};
 	show->sheen.material->blend = Material::ADD;
-	Parts::decal(decor, show->sheen.material, Vec2(6.9, 1.3), {turned(Vec3(-PI / 2, 0, 0)), Vec3(0, HOOD_TOP + 0.02, -3.75)});
+	Parts::decal(decor, show->sheen.material, Vec2(6.9, 1.3), {turned(Vec3(-PI / 2, 0, 0)), Vec3(0, HOOD_TOP + 0.005, -3.75)});
 	kit.box(Vec3(-3.5, 5.23, -3.35), Vec3(3.5, 5.34, -3.19), chrome);
 	kit.box(Vec3(-3.5, 4.76, -3.35), Vec3(3.5, 4.85, -3.19), chrome);
 	kit.box(Vec3(-3.3, hood - 0.02, SCRAPER), Vec3(3.3, hood, -3.35), Look::black(), 0);
@@ -276,7 +277,7 @@ void Cabinet::marquee() {
 	for (int i = 0; i < 5; ++i) spots.push_back(corner + across + down * (i / 5.0));
 	for (int i = 0; i < 20; ++i) spots.push_back(corner + across * (1 - i / 20.0) + down);
 	for (int i = 0; i < 5; ++i) spots.push_back(corner + down * (1 - i / 5.0));
-	bulbs(sign, spots, 0.095, 0.07);
+	bulbs(sign, spots, 0.095);
 	wash(sign, Vec3(0, 1.6, 3.2), 1.5, 11, 0.15);
 }
 

@@ -32,17 +32,17 @@ public:
 	// The same on something that moves, or leans.
 	LightShow::Strip strip_on(Spatial& rides, const Vec3& size, const Vec3& at, const Color& color, double energy);
 	// The sign's own, which chase.
-	void bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, double before_face);
+	void bulbs(Spatial& sign, const std::vector<Vec3>& spots, double radius, bool in_sockets = true);
 	// A panel in a chrome frame, from corner to corner.
 	void framed(const Vec2& a, const Vec2& b, const MaterialRef& panel, const Transform& at);
 	MaterialRef lit_board(const Color& face);  // with the sign's lamps behind it
 	// Lit letters with a shadow; the first line's light falls on what is near.
-	void title(Spatial& sign, const std::string& text, double height, const Vec2& middle);
+	void title(Spatial& sign, const std::string& text, double height, const Vec2& middle, double energy = 1.2);
 	void wash(Spatial& sign, const Vec3& at, double energy, double range, double specular);
 
 	void body();
 	void trough();
-	void glass_frame();
+	void glass_frame(const Color& left, const Color& right);  // of the neon on its rails
 	void back();
 	void marquee();
 	void drive();

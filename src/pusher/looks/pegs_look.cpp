@@ -15,7 +15,7 @@ constexpr double HALF = P::FIELD_HALF, BACK = P::FIELD_BACK, FRONT = P::FIELD_FR
 constexpr double SIGN_HEIGHT = 1.4, SIGN_TILT = -0.3;
 const Transform SIGN(turned(Vec3(SIGN_TILT, 0, 0)), Vec3(0, TOP + 0.3, BACK + 0.15));
 const Vec3 AHEAD(0, 0, 1);
-const Color BOARD(0.03, 0.06, 0.14), SIGN_FACE(0.0, 0.22, 0.13);
+const Color BOARD(0.03, 0.06, 0.14), BRASS(0.86, 0.66, 0.32);
 
 const Palette COLORS = {
 	.title = "RAV IRUZU",
@@ -39,13 +39,8 @@ MaterialRef bed() {
 	return material;
 }
 
-MaterialRef board() { return Surface::paint(Look::GROUP, BOARD, 0.5, {{"wear", 0.2}, {"grime", 0.5}, {"scratches", 0.0}}); }
-MaterialRef brass() { return Surface::metal(Look::GROUP, Color(0.86, 0.66, 0.32), 0.22); }
-// Printed on the board, dark enough for coins and pegs to stand out: a sunrise.
-MaterialRef scenery(const Vec2& size) {
-	const std::vector<Color> inks = {{0.05, 0.1, 0.24}, {0.08, 0.16, 0.34}, {0.05, 0.27, 0.27}, {0.4, 0.3, 0.14}};
-	return Surface::printed(Look::GROUP, 0, size, inks, {{"wear", 0.1}});
-}
+MaterialRef board() { return Surface::paint(Look::GROUP, BOARD, 0.5, {{"wear", 0.2}, {"grime", 0.1}, {"scratches", 0.0}, {"energy", 2.5}}); }
+MaterialRef brass() { return Surface::metal(Look::GROUP, BRASS, 0.22); }
 
 MaterialRef pane() {
 	static const MaterialRef material = [] {
@@ -59,58 +54,67 @@ MaterialRef pane() {
 // How a turned piece stands on the board.
 Transform on_board(double x, double y, double z = BACK) { return {turned(Vec3(PI / 2, 0, 0)), Vec3(x, y, z)}; }
 
-// A flat side, its corners in turn; it looks away from `inside`.
-void add_side(Kit::Batch& batch, std::vector<Vec3> corners, const Vec3& inside, double edge) {
-	Vec3 normal = glm::normalize(glm::cross(corners[2] - corners[0], corners[1] - corners[0]));
-	if (glm::dot(normal, corners[0] - inside) < 0) {
-		std::ranges::reverse(corners);
-		normal = -normal;
-	}
-	const auto first = static_cast<uint32_t>(batch.verts.size());
-	for (const Vec3& corner : corners) {
-		batch.verts.push_back(corner);
-		batch.normals.push_back(normal);
-		batch.colors.emplace_back(edge, 0.5, 0, 1);
-	}
-	for (uint32_t i = 2; i < corners.size(); ++i) batch.indices.insert(batch.indices.end(), {first, first + i - 1, first + i});
+// Looks the way that its corners' normals do.
+void add_triangle(Kit::Batch& batch, uint32_t a, uint32_t b, uint32_t c) {
+	const Vec3 way = glm::cross(batch.verts[c] - batch.verts[a], batch.verts[b] - batch.verts[a]);
+	if (glm::dot(way, batch.normals[a] + batch.normals[b] + batch.normals[c]) < 0) std::swap(b, c);
+	batch.indices.insert(batch.indices.end(), {a, b, c});
 }
 
-// The bodies of the wedges at the side walls, from the board to the glass.
+// A solid wedge at a side wall, from the board to the glass, with a round nose and a bevel toward the player.
+void add_wedge(Kit::Batch& batch, const P::Spot& spot) {
+	constexpr double ROUND = 0.035, BEVEL = 0.045, NEAR = FRONT - 0.04;
+	constexpr int TURNS = 4;
+	const double wall = std::copysign(HALF, spot.x), out = std::copysign(1, spot.x);
+	const Vec2 nose(spot.x, spot.y), top(wall, spot.y + P::BUMPER_RISE), foot(wall, spot.y - P::BUMPER_DROP);
+	const Vec2 above = glm::normalize(top - nose), below = glm::normalize(foot - nose), inward = glm::normalize(above + below);
+	const Vec2 up(-above.y * out, above.x * out), down(below.y * out, -below.x * out);
+	const Vec2 middle = nose + inward * static_cast<float>(ROUND / glm::dot(-inward, up));
+
+	struct Place {
+		Vec2 at, normal;
+	};
+	std::vector<Place> outline = {{top, up}};
+	for (int i = 0; i <= TURNS; ++i) {
+		const Vec2 normal = glm::normalize(lerp(up, down, i / double(TURNS)) - inward * 0.001f);
+		outline.push_back({middle + normal * static_cast<float>(ROUND), normal});
+	}
+	outline.push_back({foot, down});
+
+	// Three rows of corners: at the board, before the bevel, and where the face begins.
+	const auto first = static_cast<uint32_t>(batch.verts.size());
+	for (const Place& place : outline) {
+		for (double z : {BACK, NEAR - BEVEL}) {
+			batch.verts.emplace_back(place.at, z);
+			batch.normals.emplace_back(place.normal, 0);
+		}
+		batch.verts.emplace_back(place.at - place.normal * static_cast<float>(BEVEL), NEAR);
+		batch.normals.push_back(AHEAD);
+		for (double edge : {0.0, 0.6, 0.0}) batch.colors.emplace_back(edge, 0.5, 0, 1);
+	}
+	for (uint32_t here = first; here + 3 < batch.verts.size(); here += 3) {
+		for (uint32_t row : {here, here + 1}) {
+			add_triangle(batch, row, row + 3, row + 4);
+			add_triangle(batch, row, row + 4, row + 1);
+		}
+		if (here > first) add_triangle(batch, first + 2, here + 2, here + 5);
+	}
+}
+
 MeshRef wedges() {
 	static const MeshRef mesh = [] {
 		Kit::Batch batch;
-		for (const P::Spot& spot : P::spots()) {
-			if (!spot.bumper) continue;
-			const double wall = std::copysign(HALF, spot.x), near = FRONT - 0.04;
-			const Vec2 corners[] = {{spot.x, spot.y}, {wall, spot.y + P::BUMPER_RISE}, {wall, spot.y - P::BUMPER_DROP}};
-			const Vec3 inside((corners[0] + corners[1] + corners[2]) / 3.0f, (near + BACK) / 2);
-			add_side(batch, {Vec3(corners[0], near), Vec3(corners[1], near), Vec3(corners[2], near)}, inside, 0);
-			for (int i = 0; i < 3; ++i) {
-				const Vec2 &a = corners[i], &b = corners[(i + 1) % 3];
-				add_side(batch, {Vec3(a, near), Vec3(b, near), Vec3(b, BACK), Vec3(a, BACK)}, inside, 0.6);
-			}
-		}
+		for (const P::Spot& spot : P::spots())
+			if (spot.bumper) add_wedge(batch, spot);
 		return Kit::mesh_from(batch);
 	}();
 	return mesh;
 }
 
-// What coins slide off: bars that lie on a wedge, with a round nose.
-void add_slope(Kit& kit, const P::Spot& spot, const MaterialRef& material) {
-	constexpr int BARS = 8;
-	constexpr double WIDE = (FRONT - 0.04 - BACK) / BARS, SUNK = 0.07;
-	const Vec2 nose(spot.x, spot.y - SUNK), wall(std::copysign(HALF, spot.x), spot.y + P::BUMPER_RISE - SUNK);
-	for (int i = 0; i < BARS; ++i) {
-		const double z = BACK + (i + 0.5) * WIDE;
-		kit.rod(Vec3(nose, z), Vec3(wall, z), WIDE / 2, material);
-	}
-	kit.rod(Vec3(nose, BACK), Vec3(nose, FRONT - 0.02), 0.075, material, 12);
-}
-
 void build_field(Cabinet& c) {
 	MaterialRef lacquer = Look::lacquer(COLORS), chrome = Look::chrome(COLORS), cream = Look::cream(COLORS), gold = brass();
 	MaterialRef line = Surface::paint(Look::GROUP, COLORS.panel * 0.9, 0.4, {{"wear", 0.3}});
-	MaterialRef stem = Surface::metal(Look::GROUP, Color(0.42, 0.36, 0.26), 0.3, {{"wear", 0.0}});
+	const MaterialRef stem = Material::unlit(Color(0.066, 0.088, 0.164), Material::OPAQUE);
 	for (int s : {-1, 1}) {
 		const double middle = s * (GLASS + OUTER) / 2;
 		c.kit.box(Vec3(s * GLASS, Look::SHOULDER_Y, -5.6), Vec3(s * OUTER, TOP + 0.35, BACK + 0.25), lacquer, 0.08, {}, true);
@@ -125,21 +129,17 @@ void build_field(Cabinet& c) {
 		c.kit.box(Vec3(s * HALF, FOOT, BACK), Vec3(s * (HALF - 0.05), TOP, BACK + 0.02), line, 0);
 	}
 	c.kit.box(Vec3(-HALF - 0.25, 5.93, BACK - 0.4), Vec3(HALF + 0.25, TOP + 0.3, BACK), board(), 0);
-	const Vec2 face(2 * HALF, TOP - FOOT);
-	Parts::decal(c.decor, scenery(face), face, Transform::at(Vec3(0, FOOT + face.y / 2, BACK + 0.01)));
+	c.kit.box(Vec3(-HALF, FOOT, BACK), Vec3(HALF, TOP, BACK + 0.01), board(), 0);
 	for (double y : {FOOT, TOP - 0.05}) c.kit.box(Vec3(-HALF, y, BACK), Vec3(HALF, y + 0.05, BACK + 0.02), line, 0);
 	for (double x : Cabinet::spread(-3.1, 3.1, 9))
 		c.kit.box(Vec3(x - 0.015, FOOT + 0.06, BACK), Vec3(x + 0.015, FOOT + 0.2, BACK + 0.02), line, 0);
 
 	for (const P::Spot& spot : P::spots()) {
-		if (spot.bumper) {
-			add_slope(c.kit, spot, gold);
-			continue;
-		}
+		if (spot.bumper) continue;
 		c.kit.rod(Vec3(spot.x, spot.y, BACK), Vec3(spot.x, spot.y, FRONT - 0.07), P::PEG_RADIUS, stem, 10);
 		c.kit.lathe({{0.2, 0}, {0.2, 0.02}, {0.12, 0.05}, {0, 0.05}}, 12, gold, on_board(spot.x, spot.y));
 	}
-	Parts::add_part(c.decor, wedges(), lacquer, {0, 0, 0}).shadow = Drawn::CASTS;
+	Parts::add_part(c.decor, wedges(), Surface::metal(Look::GROUP, BRASS, 0.3, {{"brushed", 0.5}}), {0, 0, 0}).shadow = Drawn::CASTS;
 	const double high = TOP - P::GLASS_BOTTOM;
 	Parts::add_part(c.decor, Mesh::box({2 * HALF, high, 0.05}), pane(), {0, TOP - high / 2, FRONT + 0.05});
 	c.show->chute = c.strip(Vec3(6.6, 0.06, 0.03), Vec3(0, TOP - 0.12, BACK + 0.03), COLORS.bulb, 3.0);
@@ -152,13 +152,13 @@ void build_sign(Cabinet& c) {
 	c.kit.box(Vec3(-OUTER, 0, -0.7), Vec3(OUTER, SIGN_HEIGHT, 0), Look::lacquer(COLORS), 0.08, SIGN);
 	c.kit.box(Vec3(-OUTER - 0.04, -0.08, -0.74), Vec3(OUTER + 0.04, 0.03, 0.06), chrome, 0.04, SIGN);
 	c.kit.box(Vec3(-OUTER - 0.04, SIGN_HEIGHT - 0.03, -0.74), Vec3(OUTER + 0.04, SIGN_HEIGHT + 0.08, 0.06), chrome, 0.04, SIGN);
-	c.framed(Vec2(-4.58, 0.24), Vec2(4.58, 1.16), c.lit_board(SIGN_FACE), SIGN);
+	c.framed(Vec2(-4.58, 0.24), Vec2(4.58, 1.16), c.lit_board(COLORS.panel * 0.93), SIGN);
 	for (int s : {-1, 1}) c.screw(SIGN * Vec3(s * 4.42, 0.7, 0.02), SIGN.basis[2], 0.6);
-	c.title(sign, COLORS.title, 0.92, Vec2(0, 0.7));
+	c.title(sign, COLORS.title, 0.92, Vec2(0, 0.7), 0.4);
 	std::vector<Vec3> spots;
 	for (double x : Cabinet::spread(-4.7, 4.7, 19))
 		for (double y : {1.28, 0.12}) spots.emplace_back(x, y, 0);
-	c.bulbs(sign, spots, 0.08, 0.07);
+	c.bulbs(sign, spots, 0.08);
 	c.wash(sign, Vec3(0, -0.6, 1.6), 1.3, 10, 0.5);
 }
 
@@ -194,7 +194,7 @@ void PegWorksLook::build(Spatial& parent, const std::vector<Spatial*>& pushers, 
 	Cabinet cabinet(parent, COLORS, "pegworks", 11, wall_end, {});
 	cabinet.body();
 	cabinet.trough();
-	cabinet.glass_frame();
+	cabinet.glass_frame(COLORS.accent_a, COLORS.accent_b);
 	build_field(cabinet);
 	build_sign(cabinet);
 	cabinet.drive();

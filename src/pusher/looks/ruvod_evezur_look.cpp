@@ -42,7 +42,7 @@ void RuvodEvezurLook::build(Spatial& parent, const std::vector<Spatial*>& pusher
 	Cabinet cabinet(parent, palette(), Text::filled("cabinet/%s", Look::theme.text()), 7, wall_end, {});
 	cabinet.body();
 	cabinet.trough();
-	cabinet.glass_frame();
+	cabinet.glass_frame(palette().accent_a, palette().accent_b);
 	cabinet.back();
 	cabinet.marquee();
 	cabinet.drive();

@@ -24,6 +24,7 @@ public:
 	static constexpr double MARQUEE_DEPTH = 1.3;
 	static constexpr double MARQUEE_Z = -4.3;
 	static constexpr double DRIVE_X = 4.46, DRIVE_Y = 0.53, DRIVE_FROM_Z = -4.45, DRIVE_TO_Z = 0.42;  // the pusher's rails
+	static constexpr double RULES_FROM_Z = DRIVE_TO_Z + 0.2;  // the house rule's plate lies in front of it
 	static constexpr double DRIVE_BACK = 1.15;    // of the blocks on them, behind the pusher's face
 	static constexpr double SIGN_RIM = 0.015;
 	static inline const Id GROUP = Surface::MACHINE;     // of every surface of the first and the third machine

@@ -54,39 +54,43 @@ MaterialRef lit(const Color& color, double energy) {
 
 // ---- sections, from the front to the back
 
+// Lamplight on a wall.
+void add_shine(Instances& halos, const Vec3& at, const Color& color) {
+	const int here = halos.count();
+	halos.set_count(here + 1);
+	halos.set_placement(here, {scaled(Basis(1), Vec3(0.65)), at});
+	halos.set_color(here, color);
+}
+
 void add_window(Cabinet& c, Instances& halos, const Vec3& at, const Color& color) {
 	const MaterialRef copper = Look::gold(COLORS);
 	const Vec3 half(0.325, 0.25, 0);
 	c.kit.box(at - half - Vec3(0.07, 0.07, 0.02), at + half + Vec3(0.07, 0.07, 0.04), copper, 0.025);
 	c.kit.box(at - half, at + half + Vec3(0, 0, 0.05), lit(color, 0.75), 0.02);
 	c.kit.box(at - Vec3(0.02, half.y, 0), at + Vec3(0.02, half.y, 0.065), copper, 0.01);
-	const int here = halos.count();
-	halos.set_count(here + 1);
-	halos.set_placement(here, {scaled(Basis(1), Vec3(0.65)), at + Vec3(0, 0, 0.01)});
-	halos.set_color(here, color.with_alpha(0.9));
+	add_shine(halos, at + Vec3(0, 0, 0.01), color.with_alpha(0.9));
 }
 
 // One storey of a tower, set back from the one below, with a copper edge along its roof.
-void add_storey(Cabinet& c, int side, double in, double low, double high, double front, bool occlude = false) {
-	const MaterialRef navy = Look::lacquer(COLORS);
+void add_storey(Cabinet& c, int side, double in, double low, double high, double front, const MaterialRef& paint, bool occlude = false) {
 	auto block = [&](double inner, double outer, double from, double to, double ahead, const MaterialRef& material, double round, bool dark = false) {
 		c.kit.box(Vec3(side * (INNER + in + inner), from, BACK), Vec3(side * (OUTER - in + outer), to, front + ahead), material, round, {}, dark);
 	};
-	block(0, 0, low, high, 0, navy, 0.03, occlude);
+	block(0, 0, low, high, 0, paint, 0.03, occlude);
 	block(-0.005, 0.03, high - 0.07, high + 0.01, 0.03, Look::gold(COLORS), 0.03);
-	block(0.06, -0.06, high - 0.02, high + 0.015, -0.06, navy, 0);  // a dark edge there would be thinner than a pixel
+	block(0.06, -0.06, high - 0.02, high + 0.015, -0.06, paint, 0);  // a dark edge there would be thinner than a pixel
 }
 
 // The towers beside the upper stage: each steps back twice below its skylight, and has three lit windows
 // in its face.
 void build_towers(Cabinet& c) {
-	MaterialRef cream = Look::cream(COLORS), copper = Look::gold(COLORS);
+	MaterialRef navy = Look::lacquer(COLORS), cream = Look::cream(COLORS), copper = Look::gold(COLORS);
 	Instances& halos = Parts::halos(c.decor);
 	const double eaves = TOWER_TOP - 0.6, middle = (INNER + OUTER) / 2;
 	for (int s : {-1, 1}) {
-		add_storey(c, s, 0, SHOULDER, eaves, FACE, true);
-		add_storey(c, s, 0.25, eaves, TOWER_TOP, SILL - 0.2);
-		add_storey(c, s, 0.5, TOWER_TOP, TOWER_TOP + 0.2, SILL - 0.75);
+		add_storey(c, s, 0, SHOULDER, eaves, FACE, navy, true);
+		add_storey(c, s, 0.25, eaves, TOWER_TOP, SILL - 0.2, navy);
+		add_storey(c, s, 0.5, TOWER_TOP, TOWER_TOP + 0.2, SILL - 0.75, Look::ink(COLORS));
 		const Vec3 sky(s * middle, TOWER_TOP + 0.22, SILL - 1);
 		c.kit.box(sky + Vec3(-0.18, 0, BACK - sky.z), sky + Vec3(0.18, 0.1, 0), lit(COLORS.bulb, 0.65), 0.03);
 		for (double back = 0; back < 2.5; back += 0.55)
@@ -95,7 +99,7 @@ void build_towers(Cabinet& c) {
 		c.kit.box(Vec3(s * (INNER + 0.2), SHOULDER + 0.35, FACE - 0.03), Vec3(s * (OUTER - 0.2), eaves - 0.25, FACE + 0.04), cream, 0.03);
 		for (int floor : {0, 1, 2})
 			add_window(c, halos, Vec3(s * middle, 1.1 + 0.75 * floor, FACE + 0.04), floor == 1 ? COLORS.accent_b : COLORS.bulb);
-		for (double x : {-0.42, 0.42}) add_window(c, halos, Vec3(s * middle + x, HEAD - 0.72, MOUTH - 0.1), COLORS.bulb);
+		add_shine(halos, Vec3(s * middle, HEAD - 0.4, MOUTH - 0.05), COLORS.bulb.with_alpha(0.5));  // from the crown's bulbs
 		for (double y : {SHOULDER + 0.5, eaves - 0.4})
 			for (double x : {INNER + 0.33, OUTER - 0.33}) c.screw(Vec3(s * x, y, FACE + 0.04), AHEAD, 0.7);
 	}
@@ -113,28 +117,31 @@ void build_sill(Cabinet& c) {
 }
 
 void build_back(Cabinet& c) {
-	MaterialRef chrome = Look::chrome(COLORS);
+	MaterialRef chrome = Look::chrome(COLORS), cream = Look::cream(COLORS);
 	const double wall = T::SCRAPER_FRONT, half = T::HALF - 0.05;
 	const Vec2 print(2 * T::HALF, HOOD_Y - T::UP_TOP - 0.1);
 	Parts::decal(c.decor, Surface::printed(Look::GROUP, 0, print, {COLORS.body_dark, COLORS.body, COLORS.trim, COLORS.panel}), print,
 	            Transform::at(Vec3(0, T::UP_TOP + 0.05 + print.y / 2, wall + 0.012)));
 	for (int s : {-1, 1}) {
 		c.kit.box(Vec3(s * INNER, TOWER_TOP, BACK), Vec3(s * OUTER, HEAD, MOUTH - 0.1), Look::lacquer(COLORS), 0.08, {}, true);
+		c.kit.box(Vec3(s * (INNER + 0.2), TOWER_TOP + 0.3, MOUTH - 0.13), Vec3(s * (OUTER - 0.2), HEAD - 0.25, MOUTH - 0.06), cream, 0.03);
+		c.screw(Vec3(s * (INNER + OUTER) / 2, (TOWER_TOP + HEAD) / 2 + 0.025, MOUTH - 0.06), AHEAD);
 		c.kit.box(Vec3(s * half, HOOD_Y - 0.05, wall), Vec3(s * (INNER + 0.05), HEAD, MOUTH + 0.03), chrome, 0.03);
 		c.screw(Vec3(s * 2.95, HOOD_Y + 0.15, MOUTH + 0.03), AHEAD, 0.7);
 	}
-	c.kit.box(Vec3(-half, HOOD_Y, wall), Vec3(half, HEAD, MOUTH), Look::cream(COLORS), 0.06, {}, true);
+	c.kit.box(Vec3(-half, HOOD_Y, wall), Vec3(half, HEAD, MOUTH), cream, 0.06, {}, true);
 	c.kit.box(Vec3(-half, HOOD_Y - 0.02, wall), Vec3(half, HOOD_Y, MOUTH - 0.1), Look::black(), 0);
-	c.kit.box(Vec3(-half, HOOD_Y - 0.04, MOUTH - 0.1), Vec3(half, HOOD_Y + 0.04, MOUTH + 0.04), Look::gold(COLORS), 0.03);
+	c.kit.box(Vec3(-half, HOOD_Y - 0.04, MOUTH - 0.1), Vec3(half, HOOD_Y + 0.04, MOUTH + 0.04), chrome, 0.03);
+	c.kit.box(Vec3(-half, HEAD - 0.03, MOUTH - 0.1), Vec3(half, HEAD + 0.03, MOUTH + 0.015), Look::gold(COLORS), 0.03);
 	for (double x : Cabinet::spread(-2.45, 2.45, 9))
 		c.kit.box(Vec3(x - 0.012, HOOD_Y - 0.18, wall + 0.1), Vec3(x + 0.012, HOOD_Y - 0.01, -5.1), chrome, 0.008);
 	c.show->chute = c.strip(Vec3(5.1, 0.03, 0.5), Vec3(0, HOOD_Y - 0.03, (wall + T::UP_FRONT_MIN) / 2), COLORS.bulb, 3.0);
-	Parts::letters(c.decor, COLORS.tagline, 0.24, 0.02, Look::ink(COLORS), Vec3(0, HOOD_Y + 0.19, MOUTH), Parts::small_print());
+	Parts::letters(c.decor, COLORS.tagline, 0.24, 0.02, Look::ink(COLORS), Vec3(0, HOOD_Y + 0.165, MOUTH), Parts::small_print());
 }
 
 void build_crown(Cabinet& c) {
 	MaterialRef navy = Look::lacquer(COLORS), chrome = Look::chrome(COLORS), copper = Look::gold(COLORS);
-	MaterialRef panel = lit(COLORS.body.darkened(0.2), 0.35);
+	MaterialRef panel = Surface::paint(Look::GROUP, COLORS.body_dark, 0.25, {{"wear", 0.0}, {"grime", 0.0}, {"scratches", 0.3}, {"energy", 1.2}});
 	Spatial& sign = c.decor.make<Spatial>("Marquee");
 	const Transform at(turned(Vec3(Look::MARQUEE_TILT, 0, 0)), Vec3(0, HEAD, Look::MARQUEE_Z));
 	sign.set_transform(at);
@@ -172,7 +179,7 @@ void build_crown(Cabinet& c) {
 	line({3.0, 2.8, 0}, {3.0, 2.2, 0}, 3);
 	line({3.55, 1.94, -0.1}, {4.72, 1.94, -0.1}, 5);
 	line({4.7, 0.16, 0}, {-4.7, 0.16, 0}, 18);
-	c.bulbs(sign, spots, 0.095, 0.07);
+	c.bulbs(sign, spots, 0.095, false);
 	c.wash(sign, Vec3(0, 1.6, 3.2), 1.5, 11, 0);
 }
 
@@ -202,7 +209,7 @@ void TowerLook::build(Spatial& parent, const std::vector<Spatial*>& pushers, dou
 	Cabinet cabinet(parent, COLORS, "tower/cabinet", 11, wall_end, SHAPE);
 	cabinet.body();
 	cabinet.trough();
-	cabinet.glass_frame();
+	cabinet.glass_frame(COLORS.accent_a, COLORS.accent_a);
 	build_towers(cabinet);
 	build_sill(cabinet);
 	build_back(cabinet);

@@ -49,13 +49,14 @@ void Tray::build() {
 	const Palette& p = MachineLook::played().palette();
 	Kit kit = Kit::cached("tray/" + Machines::playing.text(), 11);
 	if (!kit.is_replay()) {
-		MaterialRef dark = Surface::paint(Look::GROUP, Color(0.02, 0.016, 0.024), 0.8, {{"wear", 0.0}});
+		const MaterialRef dark = Material::unlit(Color(0.02, 0.016, 0.024), Material::OPAQUE);  // whatever lamps are above
 		kit.box({-HINGE, FLOOR, 5.2}, {HINGE, -1, 5.48}, Surface::paint(Look::GROUP, p.body_dark, 0.4), 0.03);
 		kit.box({-HINGE, -5.8, 5.0}, {HINGE, FLOOR - 0.16, 5.2}, dark, 0);
 		kit.box({-HINGE, -5.8, 5.2}, {HINGE, -5.6, Look::TRAY_FRONT_Z}, dark, 0);
 	}
 	kit.commit(*this, false);
-	make<MeshNode>("PitLight", Mesh::box({8.0, 0.04, 1.7}), Parts::glow(p.trim, 1.6)).set_position({0, -5.55, MIDDLE_Z});
+	pit_light_ = make<MeshNode>("PitLight", Mesh::box({8.0, 0.04, 1.7}), Parts::glow(p.trim, 1.6));
+	pit_light_->set_position({0, -5.55, MIDDLE_Z});
 	for (int side : {-1, 1}) {
 		Spatial& hinge = make<Spatial>("Hinge");
 		hinge.set_position({side * HINGE, FLOOR, MIDDLE_Z});
@@ -63,6 +64,7 @@ void Tray::build() {
 		leaf.set_position({-side * 2.3, -0.08, 0});
 		hinges_[side > 0] = hinge;
 	}
+	turn_doors(0);
 }
 
 void Tray::scatter() {
@@ -209,8 +211,10 @@ void Tray::move_doors(double delta) {
 	}
 }
 
+// Shut doors would let the light below them through their slit.
 void Tray::turn_doors(double angle) {
 	angle_ = angle;
+	pit_light_->set_visible(angle > 0);
 	hinges_[0]->set_angles({0, 0, -angle});
 	hinges_[1]->set_angles({0, 0, angle});
 }

@@ -61,6 +61,7 @@ private:
 	std::map<Coin::Kind, Ref<Instances>> coins_;
 	CoinCovers covers_;
 	Ref<Spatial> hinges_[2];
+	Ref<Drawn> pit_light_;
 
 	void build();
 	void listen_to_run();

@@ -261,17 +261,18 @@ void RunPages::show_over(const Result& result) {
 	});
 	entering.push_back(&again);
 
-	Row& more = pieces.make<Row>(20);
 	const std::string filled = Text::filled("PRIZE ALBUM   %d / %d", result.found, Prizes::collection().size());
-	Button& collection = add_button(more, filled, 124, NIGHT, 40);
-	collection.set_share(1);
+	Button& collection = add_button(pieces, filled, 124, NIGHT, 40);
 	collection.set_enabled(save());
 	collection.pressed.connect(*this, [this] { show_collection(); });
+	entering.push_back(&collection);
 	if (!board_id.empty())
-		if (std::unique_ptr<Button> key = BoardWiring::key(*this, board_id, 124, 40)) UiFeel::add(more.add(std::move(key)));
-	if (has_net())
-		add_button(more, "MENU", 124, NIGHT, 40).pressed.connect(*this, [this] { show_menu([this] { show_over(last_); }); });
-	entering.push_back(&more);
+		if (std::unique_ptr<Button> key = BoardWiring::key(*this, board_id, 124, 40)) entering.push_back(&UiFeel::add(pieces.add(std::move(key))));
+	if (has_net()) {
+		Button& menu = add_button(pieces, "MENU", 124, NIGHT, 40);
+		menu.pressed.connect(*this, [this] { show_menu([this] { show_over(last_); }); });
+		entering.push_back(&menu);
+	}
 
 	fit_page(*page(), pieces);
 	ignore_taps(PICK_GRACE);

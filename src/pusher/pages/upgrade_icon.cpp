@@ -20,6 +20,9 @@ public:
 	void disc(const Vec2& at, double radius, const Color& color) { canvas_.circle(at, radius, tone(color)); }
 	void shape(Canvas::Points points, const Color& color) { canvas_.polygon(points, tone(color)); }
 	void slab(const Rect& r, const Color& color, double radius = 0) { canvas_.box({.fill = tone(color), .radius = radius}, r); }
+	void frame(const Rect& r, const Color& color, double radius, double width) {
+		canvas_.box({.border = width, .border_color = tone(color), .radius = radius}, r);
+	}
 	void text(const char* text, const Vec2& at, double size, const Color& color, const Color& edge) {
 		canvas_.text(text, at, {.size = size, .color = tone(color), .outline = 7, .outline_color = tone(edge)}, Across::CENTER);
 	}
@@ -55,12 +58,11 @@ private:
 // ---- The machine
 
 void glass(Pen& p) {
-	p.coin({58, 44}, 11);
-	p.shape(std::array{Vec2(27, 38), Vec2(74, 28), Vec2(74, 60), Vec2(27, 70)}, {0.78, 0.95, 1.0, 0.8});
-	p.line({38, 59}, {50, 39}, WHITE, 5);
-	p.line({48, 59}, {59, 40}, WHITE.with_alpha(0.8), 3);
-	p.line({25, 73}, {75, 62}, GOLD, 6);
-	for (const Rect& post : {Rect(22, 34, 8, 44), Rect(70, 24, 8, 44)}) p.slab(post, CREAM, 3);
+	const Rect pane(30, 24, 40, 54);
+	p.slab(pane, {0.7, 0.93, 1.0, 0.9}, 5);
+	p.frame(pane, CREAM, 5, 3);
+	p.line({38, 44}, {50, 32}, WHITE.with_alpha(0.9), 4);
+	p.line({40, 58}, {60, 38}, WHITE.with_alpha(0.6), 3);
 }
 
 void widen(Pen& p) {
@@ -70,12 +72,10 @@ void widen(Pen& p) {
 }
 
 void stroke(Pen& p) {
-	p.slab({15, 42, 24, 28}, RED, 5);
-	p.slab({15, 52, 24, 7}, CREAM, 0);
-	p.slab({39, 51, 18, 9}, STEEL, 0);
-	p.slab({55, 38, 9, 36}, CREAM, 3);
-	for (double y : {66, 49}) p.coin({74, y}, 8.5);
-	p.arrow({34, 27}, {64, 27}, GOLD);
+	p.slab({20, 36, 20, 30}, INK, 4);
+	p.slab({40, 46, 24, 10}, STEEL, 2);
+	p.slab({62, 34, 14, 34}, CREAM, 4);
+	p.arrow({44, 26}, {74, 26}, GOLD);
 }
 
 void speed(Pen& p) {
@@ -89,14 +89,16 @@ void speed(Pen& p) {
 }
 
 void bumpers(Pen& p) {
-	for (double x : {25, 75}) {
-		p.slab({x - 6, 27, 12, 46}, {0.92, 0.18, 0.26}, 6);
-		p.slab({x - 6, 46, 12, 7}, CREAM, 0);
-		for (double y : {27, 73}) p.disc({x, y}, 6, BRIGHT_STEEL);
+	for (double x : {26, 74}) {
+		p.slab({x - 6, 26, 12, 48}, {0.92, 0.18, 0.26}, 6);
+		p.slab({x - 6.5, 46, 13, 6}, CREAM, 2);
+		for (double y : {26, 74}) p.disc({x, y}, 5.5, BRIGHT_STEEL);
 	}
-	p.star({66, 50}, 10, WHITE, 8, 0.5);
-	for (double y : {44, 50, 56}) p.line({52, y}, {59, y}, CREAM, 2.5);
-	p.coin({43, 50}, 9.5);
+	const Vec2 middle(52, 52);
+	p.arc(middle, 15, 1.15 * PI, 1.85 * PI, GOLD, 4);
+	p.head(middle + Pen::toward(1.15 * PI) * 15.0, {-0.4, 1}, GOLD);
+	p.coin({62, 56}, 8);
+	for (double y : {44, 50, 56}) p.line({68, y}, {71, y}, WHITE.with_alpha(0.8), 2.5);
 }
 
 void rush(Pen& p) {
@@ -218,27 +220,18 @@ void catcher(Pen& p) {
 }
 
 void loan(Pen& p) {
-	for (double y : {64, 55, 46, 37}) {
-		p.slab({22, y + 3, 38, 8}, GOLD.darkened(0.35), 4);
-		p.slab({22, y, 38, 8}, GOLD, 4);
+	for (double y : {62, 53, 44, 35}) {
+		p.slab({26, y + 2, 34, 8}, GOLD.darkened(0.25), 4);
+		p.slab({26, y, 34, 7}, GOLD, 4);
 	}
-	p.disc({64, 37}, 15, RED);
-	p.text("%", {64, 45}, 21, CREAM, RED_DARK);
+	p.slab({62, 36, 18, 6}, CREAM, 2);
+	p.slab({68, 30, 6, 18}, CREAM, 2);
 }
 
-enum Family { MACHINE, COINS, SUDDEN, MONEY };
-const Color FACES[] = {TEAL, {0.4, 0.2, 0.56}, {0.1, 0.33, 0.66}, {0.15, 0.44, 0.24}};
-
-struct Motif {
-	Family family;
-	void (*draw)(Pen&);
-};
-const std::map<Id, Motif> MOTIFS = {
-	{"glass", {MACHINE, glass}}, {"widen", {MACHINE, widen}}, {"stroke", {MACHINE, stroke}}, {"speed", {MACHINE, speed}},
-	{"bumpers", {MACHINE, bumpers}}, {"rush", {SUDDEN, rush}}, {"big", {COINS, big}}, {"specials", {COINS, specials}},
-	{"magnet", {COINS, magnet}}, {"combo", {COINS, combo}}, {"lucky", {COINS, lucky}}, {"jolt", {SUDDEN, jolt}},
-	{"rain", {SUDDEN, rain}}, {"rebate", {MONEY, rebate}}, {"float", {MONEY, cash_drawer}}, {"zoning", {MONEY, zoning}},
-	{"loan", {MONEY, loan}}, {"catcher", {MONEY, catcher}},
+const std::map<Id, void (*)(Pen&)> MOTIFS = {
+	{"glass", glass}, {"widen", widen}, {"stroke", stroke}, {"speed", speed}, {"bumpers", bumpers}, {"rush", rush},
+	{"big", big}, {"specials", specials}, {"magnet", magnet}, {"combo", combo}, {"lucky", lucky}, {"jolt", jolt},
+	{"rain", rain}, {"rebate", rebate}, {"float", cash_drawer}, {"zoning", zoning}, {"loan", loan}, {"catcher", catcher},
 };
 
 }  // namespace
@@ -260,7 +253,7 @@ std::unique_ptr<UpgradeIcon> UpgradeIcon::badge(Id card, int level, double side)
 
 void UpgradeIcon::draw(Canvas& canvas) {
 	const auto known = MOTIFS.find(card_);
-	const Motif& motif = known == MOTIFS.end() ? MOTIFS.at("loan") : known->second;
+	const auto motif = known == MOTIFS.end() ? loan : known->second;
 	const double side = std::min(size().x, size().y);
 	auto disc = [&](double radius, const Color& color, double gloss) {
 		canvas.box({.fill = color, .gloss = gloss, .radius = radius}, Rect(50, 50, 0, 0).grown(radius));
@@ -269,16 +262,16 @@ void UpgradeIcon::draw(Canvas& canvas) {
 	canvas.circle({50, 53}, 49, BLACK.with_alpha(0.25));
 	disc(48, RED_DARK, 0.1);
 	disc(44, CREAM, 0.12);
-	disc(39.5, FACES[motif.family].darkened(0.35), 0);
+	disc(39.5, TEAL.darkened(0.35), 0);
 	canvas.push(Transform2D::of({0, 1}));
-	disc(38.5, FACES[motif.family], 0.16);
+	disc(38.5, TEAL, 0.16);
 	canvas.pop();
 	canvas.arc(Vec2(50), 34, 1.1 * PI, 1.45 * PI, WHITE.with_alpha(0.3), 4);
 
 	Pen shadow(canvas, true), pen(canvas, false);
 	canvas.push(Transform2D::of({0, 2.5}));
-	motif.draw(shadow);
+	motif(shadow);
 	canvas.pop();
-	motif.draw(pen);
+	motif(pen);
 	canvas.pop();
 }

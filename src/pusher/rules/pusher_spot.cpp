@@ -15,9 +15,21 @@ namespace {
 constexpr size_t HEADER = 8;  // magic and length of the payload
 constexpr double LONGEST = 3600;  // seconds that any of the scene's clocks may have left
 
-// A run that was taken up, once or twice, and not yet written again.
-std::string taken(const std::string& path) { return path + ".taken"; }
-std::string taken_twice(const std::string& path) { return path + ".lost"; }
+// What a run's file is called by how often the run was taken up and not yet written again.
+constexpr const char* TAKEN[] = {"", ".taken", ".taken-2", ".taken-3", ".taken-4", ".lost"};
+static_assert(std::size(TAKEN) == PusherSpot::TRIES + 1);
+
+std::vector<std::string> files_of(const std::string& path) {
+	std::vector<std::string> files;
+	for (const char* ending : TAKEN) files.push_back(path + ending);
+	return files;
+}
+
+// How often the run that waits was taken up; TRIES when none waits.
+int times_taken(const std::string& path) {
+	const std::vector<std::string> files = files_of(path);
+	return static_cast<int>(std::find_if(files.begin(), files.end() - 1, [](const std::string& file) { return Files::exists(file); }) - files.begin());
+}
 
 uint32_t number_at(std::string_view bytes, size_t at) {
 	uint32_t number;
@@ -88,7 +100,7 @@ Map read_file(const std::string& file, const std::string& path) {
 
 // The run plays on, but nothing newer could be written: as if it had never been taken. Renaming needs no room.
 void keep_taken(const std::string& path) {
-	for (const std::string& older : {taken(path), taken_twice(path)})
+	for (const std::string& older : files_of(path))
 		if (!Files::exists(path) && Files::exists(older)) Files::rename(older, path);
 }
 
@@ -98,34 +110,37 @@ bool PusherSpot::write(Map record, const std::string& path) {
 	record.set("format", FORMAT);
 	record.set("build", build());
 	const std::string payload = Binary::write(record);
-	for (const std::string& file : {path, taken(path), taken_twice(path)}) SafeJson::make_way(file);
+	const std::vector<std::string> files = files_of(path);
+	for (const std::string& file : files) SafeJson::make_way(file);
 	const uint32_t header[] = {MAGIC, static_cast<uint32_t>(payload.size())};
 	if (!SafeJson::write_bytes(path, std::string(reinterpret_cast<const char*>(header), sizeof header) + payload)) {
 		keep_taken(path);
 		return false;
 	}
-	for (const std::string& older : {taken(path), taken_twice(path)}) Files::remove(older);
+	for (size_t older = 1; older < files.size(); ++older) Files::remove(files[older]);
 	return true;
 }
 
 Map PusherSpot::read(const std::string& path) {
-	return read_file(Files::exists(path) ? path : taken(path), path);
+	const int times = times_taken(path);
+	return times < TRIES ? read_file(path + TAKEN[times], path) : Map();
 }
 
 Map PusherSpot::take(const std::string& path) {
 	Map record = read(path);
-	if (Files::unreadable(path) || Files::unreadable(taken(path))) return record;  // it waits as it is
-	if (Files::exists(path)) Files::rename(path, taken(path));
-	else if (Files::exists(taken(path))) Files::rename(taken(path), taken_twice(path));
+	const int times = times_taken(path);
+	const bool waits_as_it_is = times == TRIES || Files::unreadable(path + TAKEN[times]);
+	if (!waits_as_it_is) Files::rename(path + TAKEN[times], path + TAKEN[times + 1]);
 	return record;
 }
 
-Map PusherSpot::lost(const std::string& path) { return read_file(taken_twice(path), path); }
+Map PusherSpot::lost(const std::string& path) { return read_file(path + TAKEN[TRIES], path); }
 
-bool PusherSpot::waits(const std::string& path) { return Files::exists(path) || Files::exists(taken(path)); }
+bool PusherSpot::waits(const std::string& path) { return times_taken(path) < TRIES; }
 
 void PusherSpot::clear(const std::string& path) {
-	for (const std::string& file : {path, path + ".tmp", taken(path), taken_twice(path)}) SafeJson::remove_held(file);
+	for (const std::string& file : files_of(path)) SafeJson::remove_held(file);
+	SafeJson::remove_held(path + ".tmp");
 }
 
 int64_t PusherSpot::build() { return BuildSettings::get("app/version_code").whole(); }

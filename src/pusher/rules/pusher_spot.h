@@ -14,15 +14,16 @@ public:
 	static constexpr const char* PATH = "pusher_spot.bin";
 	static constexpr int FORMAT = 1;
 	static constexpr uint32_t MAGIC = 1414549585;  // "QPPT"
+	static constexpr int TRIES = 5;  // to bring a run back
 
 	// "machine", "run", "table", "picks", "surprises", "main". False when it could not be kept.
 	static bool write(Map record, const std::string& path = PATH);
 	// Empty when there is none. One that can't be taken back whole is deleted.
 	static Map read(const std::string& path = PATH);
-	// For whoever brings the run back now. Who is killed on the way finds it once more, but not for ever: a record
+	// For whoever brings the run back now. Who is killed on the way finds it again, but not for ever: a record
 	// must not keep the app from starting.
 	static Map take(const std::string& path = PATH);
-	// A run that was taken up twice in vain. It isn't tried again, but what it came to still counts.
+	// A run that was taken up so often in vain. It isn't tried again, but what it came to still counts.
 	static Map lost(const std::string& path = PATH);
 	static bool waits(const std::string& path = PATH);  // there is one, taken or not
 	static void clear(const std::string& path = PATH);

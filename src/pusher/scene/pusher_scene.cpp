@@ -113,7 +113,7 @@ void PusherScene::choose(const Opening& opening) {
 // The opening took the file already: with it goes what is built around the table. A bench leaves it to the player.
 void PusherScene::begin_visit(const Opening& opening) {
 	const ResumeFile::Own file = {.read = [spot = opening.spot] { return spot.empty() ? Value() : Value(spot); },
-	                              .write = [](const Value& spot) { PusherSpot::write(spot.map()); },
+	                              .write = [](const Value& spot) { return PusherSpot::write(spot.map()); },
 	                              .clear = [] { PusherSpot::clear(); }};
 	visit = &make<Visit>(*this, Visit::Plan{.game = "pusher",
 	                                        .file = is_bench() ? ResumeFile() : ResumeFile(PusherSpot::PATH, file),

@@ -12,7 +12,7 @@ static const Question::Words LEAVE = {"WALK AWAY?", "The tower comes down and th
 
 // Seconds between the steps from an end to its card.
 static constexpr double END_WAIT = 1.1, QUICK_TOP_WAIT = 2.2, AUTOPLAY_AGAIN = 2.5;
-static constexpr double CHASE_TIME = 1.1, DROP_AT = 0.5, DOOR_AT = 1.1, CARD_AT = 1.9, TOP_WAIT = CHASE_TIME + DROP_AT + DOOR_AT + CARD_AT;
+static constexpr double CHASE_TIME = 1.1, DROP_AT = 0.5, DOOR_AT = 1.1, CARD_AT = 0.9, TOP_WAIT = CHASE_TIME + DROP_AT + DOOR_AT + CARD_AT;
 static constexpr double RIPPLE = 0.05, RIPPLE_STRENGTH = 1.2;
 
 // ---- A visit
@@ -113,9 +113,9 @@ bool TallOrder::touch(const Touch& touch) {
 }
 
 void TallOrder::tap(double lag) {
-	if (visit->held()) return;
+	if (visit->held() || !game->drop(lag)) return;
 	stage->press();
-	if (game->drop(lag)) hud_->invited();
+	hud_->invited();
 }
 
 void TallOrder::frame(double delta) {

@@ -8,7 +8,6 @@
 #include "src/prizes/prize_tokens.h"
 #include "src/prizes/prizes.h"
 #include "src/tall_order/rules/tall_order_words.h"
-#include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
@@ -31,14 +30,9 @@ TallOrderCard::TallOrderCard(Visit& visit) {
 	verdict_ = &column().add(prose("", 38));
 	set_ledger({});
 	house_ = &column().make<HouseLine>(visit, BOARD, "You are the house board for now. Nobody else has stacked.");
-	Row& keys = column().make<Row>(16);
-	Button& once_more = adopt_key(UiFeel::add(keys.add(button("AGAIN", 150, GOLD, 60))));
-	once_more.set_share(2);
-	once_more.pressed.connect(*this, [this] { again(); });
-	if (auto board = BoardWiring::key(visit, BOARD)) adopt_key(keys.add(std::move(board))).set_share(1);
-	Button& home = add_home(visit);
-	home.move_to(keys);
-	home.set_share(1);
+	add_key("AGAIN", 150, GOLD, 60).pressed.connect(*this, [this] { again(); });
+	if (auto board = BoardWiring::key(visit, BOARD)) adopt_key(column().add(std::move(board)));
+	add_home(visit);
 }
 
 double TallOrderCard::foot() { return Layout::settle(*this).y + 2 * SIDE; }

@@ -62,12 +62,11 @@ void TallOrderCabinet::light_well() {
 	for (double z : {GLASS_Z - 0.06, INNER_BACK + 0.05})
 		for (int s : {-1, 1}) bar(s * (HALF - 0.04), z, DECK_Y + 0.05, RAIL_Y - 0.02, 0.044);
 	for (double x : {CHUTE_LEFT + 0.02, CHUTE_RIGHT - 0.02}) bar(x, CHUTE_Z - 0.2, CHUTE_LOW, CHUTE_HIGH, 0.03);
-	const double front = DECK_DEPTH - 0.08;
-	kit.box(Vec3(-OUTER + 0.1, -0.5, front), Vec3(OUTER - 0.1, -0.45, front + 0.04), strips, 0.01, deck_frame());
+	kit.box(Vec3(-OUTER + 0.1, -0.5, DECK_DEPTH - 0.01), Vec3(OUTER - 0.1, -0.45, DECK_DEPTH + 0.03), strips, 0.01, deck_frame());
 	kit.commit(*this, false);
 	const MaterialRef on_panel = Parts::effect("tall_order/strip_light", {{"color", Color(0.04, 0.09, 0.4)}});
 	on_panel->blend = Material::ADD;
-	Parts::decal(*this, on_panel, {2 * OUTER - 0.12, 0.6}, deck_frame() * Transform::at({0, -0.475, front + 0.005}));
+	Parts::decal(*this, on_panel, {2 * OUTER - 0.12, 0.6}, deck_frame() * Transform::at({0, -0.475, DECK_DEPTH + 0.005}));
 }
 
 void TallOrderCabinet::close_well() {
@@ -140,7 +139,7 @@ void TallOrderCabinet::build_sign() {
 	for (int s : {-1, 1}) picture({deep - 0.3, face.y}, 0.8, {turned(Vec3(0, s * PI / 2, 0)), {s * (OUTER + 0.084), middle, -deep / 2}});
 
 	const double high = 0.74, wide = 2 * OUTER - 1.1;
-	CabinetText::raise(sign, "TALL ORDER", high, wide, 0.07, Parts::lit_letters({1.0, 0.74, 0.36}, 1.3, high, 0.07), {0, middle + 0.17, 0.05});
+	CabinetText::raise(sign, "TALL ORDER", high, wide, 0.07, Parts::lit_letters({1.0, 0.89, 0.68}, 1.8, high, 0.07), {0, middle + 0.17, 0.05});
 	CabinetText::raise(sign, "TALL ORDER", high, wide, 0.03, Material::unlit(BODY_DARK * 0.4, Material::OPAQUE), {0.05, middle + 0.11, 0.015});
 	CabinetText::raise(sign, "STACK IT HIGH", 0.22, 2 * OUTER - 2, 0.03, Parts::glow(PINK, 1.8), {0, middle - 0.36, 0.02});
 	add_bulbs(sign);

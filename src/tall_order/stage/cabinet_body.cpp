@@ -29,11 +29,9 @@ void build_foot(Kit& kit) {
 
 	const Transform deck = deck_frame();
 	const double half = OUTER + 0.04, front = DECK_DEPTH;
-	kit.box(Vec3(-half, -0.14, -0.1), Vec3(half, 0, front), cream, 0.04, deck, true);
-	kit.box(Vec3(-half + 0.06, -0.8, -0.1), Vec3(half - 0.06, -0.14, front - 0.08), body(), 0.05, deck);
+	kit.box(Vec3(-half, -0.9, -0.1), Vec3(half, 0, front), cream, 0.05, deck, true);
 	kit.box(Vec3(-half - 0.02, -0.15, front - 0.06), Vec3(half + 0.02, 0.03, front + 0.07), chrome(), 0.05, deck);
 	kit.box(Vec3(-half - 0.02, -0.06, -0.16), Vec3(half + 0.02, 0.04, -0.06), chrome(), 0.03, deck);
-	kit.box(Vec3(-half, -0.86, front - 0.2), Vec3(half, -0.78, front - 0.04), chrome(), 0.03, deck);
 }
 
 void build_well(Kit& kit) {

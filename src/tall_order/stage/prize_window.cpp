@@ -58,7 +58,9 @@ void PrizeWindow::build_chute() {
 
 void PrizeWindow::build_door() {
 	const Vec2 size(CHUTE_W, DOOR_HIGH - DOOR_LOW);
-	Parts::decal(*this, lamp(0, size, 0.55), size, Transform::at({CHUTE_X, (DOOR_LOW + DOOR_HIGH) / 2, CHUTE_Z - 0.25}));
+	// A dim lamp hides above the opening: its light on the wall behind reaches down to the floor.
+	const MaterialRef light = Parts::effect("tall_order/strip_light", {{"color", Color(1.0, 0.7, 0.4) * 0.35}});
+	Parts::decal(*this, light, {size.x, 2 * size.y}, Transform::at({CHUTE_X, DOOR_HIGH, CHUTE_Z - 0.258}));
 
 	flap_ = &make<Spatial>("Flap");
 	flap_->set_position({CHUTE_X, DOOR_HIGH - 0.02, FRONT - 0.015});

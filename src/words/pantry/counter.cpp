@@ -78,7 +78,7 @@ void PantryCounter::rest() {
 Transform PantryCounter::lies(int place) const {
 	const auto leaning = [](double angle, double size) { return scaled(turned(Vec3(radians(angle), 0, 0)), Vec3(size)); };
 	if (place == 0) return {leaning(-18, 1.55), HAND + away_ + Vec3(0, 0.05 * std::sin(2.2 * clock_), 0)};
-	return {leaning(-16, place == 1 ? 1.05 : 0.75), NEXT[place - 1]};  // the sooner, the bigger
+	return {leaning(-16, 0.85), NEXT[place - 1]};
 }
 
 void PantryCounter::pose() {

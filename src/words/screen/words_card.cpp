@@ -15,7 +15,8 @@ using namespace UiKit;
 using Text::filled;
 using Text::upper;
 
-static constexpr double SPACING = 24;
+static constexpr double SPACING = 20, MARGIN = 30;
+static constexpr double WIDTH = Page::WIDTH - 2 * (TopBar::SIDE + MARGIN);  // of what it tells
 static constexpr double SHARE_ABOVE = 0.4;  // of the room that it leaves free
 static constexpr Color SCORE_RIM{0.25, 0.1, 0.02, 0.85};
 
@@ -27,12 +28,26 @@ static Label& rimmed(Label& label, double width) {
 	return label;
 }
 
+// A word in cream on painted wood.
+static std::unique_ptr<Panel> pill(const std::string& text, double size, const Color& color) {
+	BoxStyle ground = plate(color, color.darkened(0.45), 40, 8, 18);
+	ground.margins.left = ground.margins.right = 48;
+	const TextStyle letters = {.size = size, .color = CREAM, .shadow_color = BLACK.with_alpha(0.35), .shadow_offset = {0, 4}};
+	auto made = std::make_unique<Panel>(ground);
+	made->make<Label>(text, letters).set_align(Across::CENTER);
+	made->set_fit(Fit::CENTER, Fit::CENTER);
+	mute(*made);
+	return made;
+}
+
 WordsCard::WordsCard(Visit& visit, double top) : top_(top), scroll_(&column().make<Scroll>()) {
+	set_ground(glass(30, MARGIN));
+	fill_x(TopBar::SIDE, TopBar::SIDE);
 	column().set_spacing(SPACING);
 	if (std::unique_ptr<Button> board = BoardWiring::key(visit, "words", 110, 44)) adopt_key(column().add(std::move(board)));
 	Row& keys = column().make<Row>(16);
 	const auto add = [&](const char* text, const Color& color, Signal<>& said) {
-		Button& key = adopt_key(UiFeel::add(keys.add(button(text, 132, color, 40))));
+		Button& key = adopt_key(UiFeel::add(keys.add(button(text, 132, color, 44))));
 		key.set_share(1);
 		key.pressed.connect(*this, [&said] { said(); });
 	};
@@ -48,6 +63,13 @@ void WordsCard::fit() {
 	pin_y(0, top_ + SHARE_ABOVE * (room - keys - height));
 }
 
+static void heading(Column& column, const std::string& text) {
+	Column& heading = column.make<Column>(6);
+	heading.make<ColorBox>(CREAM.with_alpha(0.16)).set_least({0, 2});
+	heading.add(label(text, 34, GOLD));
+	mute(heading);
+}
+
 void WordsCard::tell(const WordsGame& game, const WordsHouse::Played& house, const WordsSave::Facts& facts) {
 	if (content_) content_->free_now();
 	Column& content = scroll_->make<Column>(SPACING);
@@ -56,51 +78,44 @@ void WordsCard::tell(const WordsGame& game, const WordsHouse::Played& house, con
 	content.least_size_changed.connect(*this, [this] { fit(); });
 
 	const int tier = tier_of(game.coins);
-	content.add(label(game.choked ? "NO ROOM LEFT" : "TIN'S EMPTY", 46, CREAM_DIM));
-	Column& score = content.make<Column>(-6);
-	RollingNumber& coins = score.add(RollingNumber::create(170, GOLD));
+	content.add(title_sign(game.choked ? "NO ROOM LEFT" : "TIN'S EMPTY", RED, 66)).set_fit(Fit::CENTER, Fit::CENTER);
+	RollingNumber& coins = content.add(RollingNumber::create(150, GOLD));
 	rimmed(lit(coins, 0.45), 10);
 	coins.set_value(game.coins);
-	lit(score.add(label(upper(WORDS_TIERS[tier].name), 72, WORDS_TIERS[tier].color.lightened(0.35))), 0.3);
-	if (facts.new_best) lit(content.add(label("NEW BEST", 48, PINK)), 0.4);
+	content.add(pill(upper(WORDS_TIERS[tier].name), 56, WORDS_TIERS[tier].color));
+	if (tier + 1 < static_cast<int>(WORDS_TIERS.size()))
+		content.add(prose(filled("%s starts at %d.", WORDS_TIERS[tier + 1].name, WORDS_TIERS[tier + 1].from), 32, CREAM_DIM));
 	const int64_t ahead = game.coins - house.score;
 	content.add(prose(ahead > 0 ? filled("You beat the house by %d.", ahead)
 	                  : ahead == 0 ? "Dead level with the house." : filled("The house wins by %d.", -ahead), 44, CREAM, 600));
-	if (tier + 1 < static_cast<int>(WORDS_TIERS.size()))
-		content.add(prose(filled("%s starts at %d.", WORDS_TIERS[tier + 1].name, WORDS_TIERS[tier + 1].from), 34, CREAM_DIM));
 	if (facts.before > 0) content.add(prose(filled("Your best on this tin was %d.", facts.before), 34, CREAM_DIM));
+	if (facts.new_best) content.add(pill("NEW BEST", 44, PINK));
 	home_ = content.make<Column>(18, "AtHome");
 	home_->set_visible(false);
 
-	heading("EATEN");
+	heading(content, "EATEN");
 	std::vector<std::string> eaten;
 	for (const WordsGame::Eaten& one : game.eaten) eaten.push_back(one.word);
 	if (eaten.empty()) content.add(prose("Nothing. The beasts are furious.", 36));
-	else words(eaten);
+	else words(eaten, true);
 	const std::vector<WordsGame::Missed> got_away = game.got_away();
-	if (!got_away.empty()) heading("GOT AWAY");
+	if (!got_away.empty()) heading(content, "GOT AWAY");
 	for (const WordsGame::Missed& one : got_away)
 		content.add(prose(filled("You fed %s. %s was coming, worth %d more.", upper(one.had), upper(one.could), one.gain), 36));
-	heading(filled("THE HOUSE MADE %d", house.score));
-	std::string made;
-	for (const std::string& word : house.words) made += filled("%s%s\u00A0%d", made.empty() ? "" : " · ", upper(word), WordsGame::pay(word));
-	content.add(prose(made.empty() ? "Nothing at all." : made, 34, CREAM_DIM));
+	heading(content, filled("THE HOUSE MADE %d", house.score));
+	if (house.words.empty()) content.add(prose("Nothing at all.", 36));
+	else words(house.words, false);
 }
 
-void WordsCard::heading(const std::string& text) {
-	Column& heading = content_->make<Column>(14);
-	heading.make<ColorBox>(CREAM.with_alpha(0.16)).set_least({0, 2});
-	heading.add(label(text, 34, GOLD));
-	mute(heading);
-}
-
-void WordsCard::words(const std::vector<std::string>& words) {
+// The player's own shine.
+void WordsCard::words(const std::vector<std::string>& words, bool own) {
 	FlowRow& chips = content_->make<FlowRow>(Vec2(12, 12));
-	const BoxStyle ground = {.fill = GOLD.with_alpha(0.16), .border = 2, .border_color = GOLD.with_alpha(0.8), .radius = 18, .margins = {20, 8, 20, 10}};
+	const BoxStyle ground = {.fill = own ? GOLD.with_alpha(0.16) : WHITE.with_alpha(0.06), .border = 2,
+	                         .border_color = own ? GOLD.with_alpha(0.8) : CREAM.with_alpha(0.25), .radius = 18, .margins = {20, 8, 20, 10}};
 	for (const std::string& word : words) {
 		Row& chip = chips.make<Panel>(ground).make<Row>(14);
-		chip.add(label(upper(word), 40));
-		chip.add(label(Text::of(WordsGame::pay(word)), 40, GOLD));
+		chip.add(label(upper(word), 40, own ? CREAM : CREAM_DIM));
+		chip.add(label(Text::of(WordsGame::pay(word)), 40, own ? GOLD : GOLD.with_alpha(0.7)));
 	}
 	mute(chips);
 }
@@ -125,11 +140,10 @@ void WordsCard::set_home(const WordsBoard::Home& home) {
 	if (!home_) return;
 	while (!home_->children().empty()) home_->children().back()->free_now();
 	home_->set_visible(true);
-	if (!Store::on() && !home.linked) home_->place_among_siblings(-1);  // nobody to be compared with: it can wait
-	home_->add(label(Store::on() ? "TODAY'S TIN" : "TODAY'S TIN AT HOME", 34, GOLD));
+	heading(*home_, Store::on() ? "TODAY'S TIN" : "TODAY'S TIN AT HOME");
 	if (Store::on() || home.linked) {
 		const double count = 1.0 + static_cast<double>(home.others.size());
-		const double width = std::min(400.0, (inner_width() - SPACING * (count - 1)) / count);
+		const double width = std::min(400.0, (WIDTH - SPACING * (count - 1)) / count);
 		int64_t top = home.mine;
 		for (const WordsBoard::Other& other : home.others) top = std::max(top, other.score);
 		Row& tiles = home_->make<Row>(SPACING);

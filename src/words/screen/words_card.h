@@ -25,6 +25,5 @@ private:
 	Ref<Column> content_, home_;
 
 	void fit();
-	void heading(const std::string& text);
-	void words(const std::vector<std::string>& words);
+	void words(const std::vector<std::string>& words, bool own);
 };

@@ -33,10 +33,10 @@ void WordsFeel::swallowed(int row, int letters) {
 	hud_.float_pay(stage_.row_point(row), pay_[row], letters >= 6);
 	if (letters >= 7) {
 		play("gulp7", "level_up");
-		hud_.banner("MOUTHFUL ×12", UiKit::PINK);
+		hud_.banner("MOUTHFUL ×12", UiKit::RED);
 	} else if (letters == 6) {
 		play("gulp6", "special");
-		hud_.banner("BIG BITE ×7", UiKit::GOLD);
+		hud_.banner("BIG BITE ×7", TIN_RED);
 	} else {
 		play("gulp", "clunk");
 	}

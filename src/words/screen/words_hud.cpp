@@ -14,7 +14,6 @@ using Text::filled;
 static constexpr double SIDE = TopBar::SIDE, GAP = 14, WIDTH = Page::WIDTH - 2 * SIDE;
 static constexpr double STRIP_HEIGHT = 126, COACH_HEIGHT = 116, SCRAPE_HEIGHT = 132, SCRAPE_WIDTH = 330;
 static constexpr double COACH_SIZE = 36, COACH_LEAST = 26, COACH_MARGIN = 15;
-static constexpr Color TIN_RED{0.56, 0.13, 0.17};
 static const std::vector<std::string> HOW_TO = {"Tap a shelf to drop the biscuit in your hand on it. Each shelf spells left to right.",
                                                 "Tap a shelf's beast to feed it the word. Longer words pay far more, and there is no clock."};
 
@@ -29,7 +28,10 @@ WordsHud::WordsHud(Visit& visit) : Control("Hud") {
 	fill();
 	build_strip();
 	build_foot();
-	pops_ = &make<Pops>();
+	std::vector<Control*> figures;
+	for (const auto& child : children()) figures.push_back(dynamic_cast<Control*>(child.get()));
+	praise_ = &make<Control>("Praise");
+	praise_->fill();
 
 	ColorBox& dim = make<ColorBox>(Color(0.03, 0.02, 0.05, 0.5), "Dim");
 	dim.fill({0, TopBar::top() + TopBar::HEIGHT + 8, 0, 0});
@@ -37,7 +39,13 @@ WordsHud::WordsHud(Visit& visit) : Control("Hud") {
 	Control& pages = make<Control>("Pages");
 	pages.fill();
 	card = &pages.make<WordsCard>(visit, strip_top());
-	card->visibility_changed.connect(dim, [this, &dim] { dim.set_visible(card->visible()); });
+	// What the card would cut through is put away.
+	const auto card_stands = [this, &dim, figures] {
+		dim.set_visible(card->visible());
+		for (Control* one : figures) one->set_visible(!card->visible() || !card->rect().meets(one->rect()));
+	};
+	card->visibility_changed.connect(dim, card_stands);
+	card->resized.connect(dim, card_stands);
 	new_tin = &pages.make<NewTinPage>();
 	held = &pages.make<HeldPage>();
 
@@ -76,13 +84,14 @@ void WordsHud::build_foot() {
 	const double from = SIDE + SCRAPE_WIDTH + 16;
 	build_ladder({from, scrape_top(), SIDE + WIDTH - from, SCRAPE_HEIGHT});
 
-	const Rect panel(SIDE, coach_top(), WIDTH, COACH_HEIGHT);
-	Panel& ground = make<Panel>(BoxStyle{.fill = {0.06, 0.04, 0.09, 0.78}, .border = 2, .border_color = CREAM.with_alpha(0.2), .radius = 26});
-	ground.place(panel);
+	Control& said = make<Control>();
+	said.place({SIDE, coach_top(), WIDTH, COACH_HEIGHT});
+	Panel& ground = said.make<Panel>(BoxStyle{.fill = {0.06, 0.04, 0.09, 0.78}, .border = 2, .border_color = CREAM.with_alpha(0.2), .radius = 26});
+	ground.fill();
 	mute(ground);
-	coach_ = &add(prose("", COACH_SIZE, CREAM, 520));
+	coach_ = &said.add(prose("", COACH_SIZE, CREAM, 520));
 	coach_->set_name("Coach");
-	coach_->place(Sides(28, COACH_MARGIN, 28, COACH_MARGIN).inside(panel));
+	coach_->place(Sides(28, COACH_MARGIN, 28, COACH_MARGIN).inside({0, 0, WIDTH, COACH_HEIGHT}));
 }
 
 void WordsHud::build_ladder(const Rect& place) {
@@ -154,14 +163,22 @@ void WordsHud::say(const std::string& line) {
 	flash_->to(*coach_, &Control::tint, &Control::set_tint, WHITE, 0.18, Ease::QUAD_OUT);
 }
 
-void WordsHud::float_pay(const Vec2& at, int coins, bool big) { pops_->say(at, filled("+%d", coins), big ? 96 : 74, GOLD); }
+void WordsHud::float_pay(const Vec2& at, int coins, bool big) {
+	const TextStyle letters = {.size = big ? 96.0 : 74.0, .color = GOLD, .outline = 12, .outline_color = {0.22, 0.09, 0.02, 0.92}};
+	Label& pay = lit(praise_->make<Label>(filled("+%d", coins), letters), 0.55);
+	constexpr double ASIDE = 12;  // from the page's edges
+	const Vec2 size = pay.least_size(), from(clamped(at.x - size.x / 2, ASIDE, Page::WIDTH - ASIDE - size.x), at.y - size.y / 2);
+	pay.set_position(from);
+	pay.set_pivot(size / 2.0f);
+	pay.set_scale(0.55);
+	pay.tween()->to(pay, &Control::scale, &Control::set_scale, Vec2(1), 0.24, Ease::BACK_OUT);
+	pay.tween()->to(pay, &Control::position, &Control::set_position, from - Vec2(0, 170), 1, Ease::QUAD_OUT);
+	pay.tween()->wait(0.7).to(pay, &Control::alpha, &Control::set_alpha, 0, 0.35).call([&pay] { pay.free(); });
+}
 
 void WordsHud::banner(const std::string& text, const Color& color) {
 	if (banner_) banner_->free_now();
-	const double size = fit(display(), text, 136, WIDTH - 60);
-	const TextStyle letters = {.font = &display(), .size = size, .color = color, .outline = 16, .outline_color = {0.05, 0.03, 0.1}};
-	Label& sign = add(std::make_unique<Label>(text, letters), pops_->Node::place());
-	mute(sign);
+	Panel& sign = praise_->add(title_sign(text, color, 78));
 	banner_ = sign;
 	sign.pin({0.5, 0.38});
 	sign.set_pivot(sign.least_size() / 2.0f);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/ui/picture_box.h"
-#include "src/game/pops.h"
 #include "src/game/top_bar.h"
 #include "src/ui/first_visit.h"
 #include "src/ui/rolling_number.h"
@@ -40,7 +39,7 @@ private:
 	RollingNumber* coins_;
 	Label *left_, *house_, *house_caption_, *coach_;
 	std::vector<Label*> ladder_;  // the shortest words first
-	Pops* pops_;
+	Control* praise_;  // pay and banners, while they are seen
 	Ref<Control> banner_;
 	Ref<FirstVisit> how_to_;
 	std::shared_ptr<Tween> flash_;

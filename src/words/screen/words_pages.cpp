@@ -13,7 +13,7 @@ using namespace UiKit;
 static constexpr Color DIM{0.03, 0.02, 0.05, 0.62};
 static constexpr double DOWN = 0.22, FADE = 0.18;  // share of the page; seconds
 
-PantryPage::PantryPage(std::string name, const std::string& title) : Control(std::move(name)) {
+PantryPage::PantryPage(std::string name, std::unique_ptr<Panel> title) : Control(std::move(name)) {
 	fill();
 	ColorBox& dim = make<ColorBox>(DIM);
 	dim.fill({0, TopBar::top() + TopBar::HEIGHT + 8, 0, 0});
@@ -24,7 +24,7 @@ PantryPage::PantryPage(std::string name, const std::string& title) : Control(std
 	panel.fill_x(2 * TopBar::SIDE, 2 * TopBar::SIDE);
 	panel.pin_y(0, DOWN * Page::size().y);
 	column_ = &panel.make<Column>(22);
-	lit(column_->add(label(title, 66, GOLD)), 0.3);
+	column_->add(std::move(title)).set_fit(Fit::CENTER, Fit::CENTER);
 	set_visible(false);
 }
 
@@ -35,7 +35,7 @@ void PantryPage::open() {
 	tween()->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE);
 }
 
-NewTinPage::NewTinPage() : PantryPage("NewTin", "NEW TIN") {
+NewTinPage::NewTinPage() : PantryPage("NewTin", title_sign("NEW TIN", TIN_RED, 64)) {
 	warning_ = &column_->add(prose("This tin ends here and isn't counted.", 36, GOLD));
 	UiFeel::add(column_->add(button("TODAY'S TIN", 134, RED))).pressed.connect(*this, [this] { today(); });
 	best_ = &column_->add(prose("", 32, CREAM_DIM));
@@ -50,7 +50,7 @@ void NewTinPage::open(bool underway, int64_t best) {
 	PantryPage::open();
 }
 
-HeldPage::HeldPage() : PantryPage("Held", "BACK TO YOUR TIN") {
+HeldPage::HeldPage() : PantryPage("Held", title_sign("BACK TO YOUR TIN", RED, 60)) {
 	tin_ = &column_->add(prose("", 40));
 	column_->add(prose("Everything is where you left it.", 34, CREAM_DIM));
 	UiFeel::add(column_->add(button("CARRY ON", 146, GOLD, 58))).pressed.connect(*this, [this] { left(); });

@@ -3,10 +3,13 @@
 #include "engine/ui/boxes.h"
 #include "engine/ui/label.h"
 
+// Of the key that names the tin, and of signs akin to it.
+inline constexpr Color TIN_RED{0.56, 0.13, 0.17};
+
 // A page over the pantry: the bar above it stays in use, and a touch beside it is its way out.
 class PantryPage : public Control {
 public:
-	PantryPage(std::string name, const std::string& title);
+	PantryPage(std::string name, std::unique_ptr<Panel> title);
 	void open();  // over all others
 	Signal<> left;
 

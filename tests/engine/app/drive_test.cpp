@@ -1,6 +1,7 @@
 #include "engine/app/app.h"
 #include "engine/app/drive.h"
 #include "engine/base/files.h"
+#include "engine/base/switches.h"
 #include "engine/geometry/screen.h"
 #include "engine/tree/inspect.h"
 #include "engine/ui/button.h"
@@ -17,6 +18,7 @@
 #include <filesystem>
 #include <sstream>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 using testing::HasSubstr;
@@ -195,15 +197,37 @@ TEST(App, ASecondCopyOnOneUserFolderEnds) {
 	}
 	while (!Files::exists("open")) usleep(1000);
 	EXPECT_EXIT(open(), testing::ExitedWithCode(App::ALREADY_OPEN), "Quorvale is open already");
-	// Killed, it leaves nothing that would keep the next one out.
-	kill(other, SIGKILL);
-	waitpid(other, nullptr, 0);
+	// One that is about to end is waited for. Killed, it leaves nothing that would keep the next one out.
+	std::thread end([&] { usleep(300'000), kill(other, SIGKILL); });
 	open();
+	end.join();
+	waitpid(other, nullptr, 0);
 }
 
-TEST(App, RefusesADateThatIsNone) {
-	const char* arguments[] = {"quorvale", "--date", "tomorrow"};
-	EXPECT_EXIT(App(std::size(arguments), const_cast<char**>(arguments)), testing::ExitedWithCode(2), "--date is like");
+// A mistyped --user would open the player's own saves.
+TEST(App, TakesBothFormsOfAWordAndRefusesWhatItDoesntKnow) {
+	auto start = [](std::vector<const char*> arguments) {
+		arguments.insert(arguments.begin(), "quorvale");
+		App app(static_cast<int>(arguments.size()), const_cast<char**>(arguments.data()), {{"--toy", "URL", "a game's own"}});
+		return std::pair(Files::user_folder(), StartArguments::value("--toy").value_or(""));
+	};
+	UserFolder folder;
+	const std::string path = Files::user_path("player"), joined = "--user=" + path;
+	EXPECT_EQ(start({"--drive", "--user", path.c_str(), "--toy=a=b"}), std::pair(path, std::string("a=b")));
+	EXPECT_EQ(start({"--drive", joined.c_str(), "--toy", "http://x"}), std::pair(path, std::string("http://x")));
+	const struct {
+		std::vector<const char*> arguments;
+		const char* says;
+	} rows[] = {
+		{{"--date", "tomorrow"}, "--date is like"},
+		{{"--size=big"}, "--size is like"},
+		{{"--usr", "/tmp"}, "there is no --usr"},
+		{{"--draw=yes"}, "there is no --draw=yes"},
+		{{"--user="}, "--user needs a value"},
+		{{"--toy"}, "--toy needs a value"},
+	};
+	for (const auto& row : rows) EXPECT_EXIT(start(row.arguments), testing::ExitedWithCode(2), row.says);
+	StartArguments::set({});
 }
 
 // Whoever closes the terminal, or ends the app otherwise, keeps the run.

@@ -56,8 +56,9 @@ struct Hands : testing::Test {
 		event.tfinger.y = y;
 		input.take(event);
 	}
-	void key(SDL_Keycode code, int with = 0) {
+	void key(SDL_Keycode code, int with = 0, bool repeated = false) {
 		SDL_Event event{.type = SDL_KEYDOWN};
+		event.key.repeat = repeated;
 		event.key.keysym.sym = code;
 		event.key.keysym.mod = Uint16(with);
 		input.take(event);
@@ -126,6 +127,8 @@ TEST_F(Hands, EscapeGoesBackAndLeavesTheAppOnlyWhereTheSceneSaysSo) {
 	EXPECT_FALSE(tree.quitting());
 	EXPECT_THAT(witness.notices, ElementsAre(Notice::BACK));
 	tree.back_quits = true;
+	key(SDLK_ESCAPE, 0, true);
+	EXPECT_FALSE(tree.quitting()) << "held down it counts once";
 	key(SDLK_ESCAPE);
 	EXPECT_TRUE(tree.quitting());
 	EXPECT_THAT(witness.notices, ElementsAre(Notice::BACK, Notice::BACK, Notice::CLOSE));

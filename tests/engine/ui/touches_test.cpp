@@ -251,6 +251,14 @@ TEST_F(Touching, DoNotFallThroughToAPageThatHasJustCome) {
 	frames(0.25);
 	tap(50, 50);
 	EXPECT_EQ(take().size(), 5u);
+	// Who came too early and is still down counts from then on.
+	tree.page_turned();
+	press(0, 50, 50);
+	take();
+	frames(0.5);
+	EXPECT_THAT(take(), testing::Contains("PLAY down"));
+	lift(0, 50, 50);
+	take();
 	// Whoever names a control means it.
 	tree.page_turned();
 	EXPECT_EQ(Touches::tap(tree, "PLAY"), "");

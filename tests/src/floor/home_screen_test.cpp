@@ -134,9 +134,10 @@ TEST_F(HomeScreenTest, TodaysMachineGoesOnFromItsKeyWhileItIsHeld) {
 			killed.tree.notify(Notice::PAUSED);
 		}
 		name_scenes();
-		open();
+		const bool todays = day == "2026-03-12";
+		EXPECT_EQ(dynamic_cast<Button*>(open().find("Daily"))->text(), todays ? "DAILY MACHINE: OPEN" : "DAILY MACHINE: USED");
 		tap("Daily");
-		EXPECT_EQ(tree.scene_id(), day == "2026-03-12" ? Id("main") : Lobby::SCENE) << day;
+		EXPECT_EQ(tree.scene_id(), todays ? Id("main") : Lobby::SCENE) << day;
 		EXPECT_TRUE(Arcade::pending_daily.empty());
 		PusherSpot::clear();
 	}

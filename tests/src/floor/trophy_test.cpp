@@ -79,8 +79,6 @@ TEST(Trophy, ShowsTheNumbersOfAPhoneThatIsNotLinked) {
 	EXPECT_EQ(trophy.head_text, "YOUR NUMBERS");
 	EXPECT_THAT(trophy.lines, ElementsAre("RUNS 12", "COINS WON 1,234,567", "COINS DROPPED 900", Trophy::SOLO_NOTE));
 	EXPECT_THAT(Trophy({}, {}, "", {{"coins_won", 50}}).lines, ElementsAre(StartsWith("Nothing on the books yet."), Trophy::SOLO_NOTE));
-	const Map ELSEWHERE{{"runs", 0}, {"bests", Map{{"jar", 1240}, {"picnic", 0}, {"words", 96}}}};
-	EXPECT_THAT(Trophy({}, {}, "", ELSEWHERE).lines, ElementsAre("JAR OF BEASTS 1,240", "EAT YOUR WORDS 96", Trophy::SOLO_NOTE));
 	Store::set_for_test(true);
 	EXPECT_EQ(Trophy({}, {}, "", PLAYED).lines.size(), 3u) << "a store has nothing to link to";
 	Store::reset();

@@ -140,6 +140,33 @@ TEST_F(VisitTest, WhatIsWonOnAFullDiskIsKeptAsSoonAsThereIsRoom) {
 	}
 }
 
+TEST_F(VisitTest, AGamePausedOnAFullDiskIsKeptAsSoonAsThereIsRoom) {
+	{
+		GameApp app = opened();
+		SafeJson::fault_write_share = 0;
+		for (int i = 0; i < 3; ++i) app.tap_at({500, 1000});
+		app.scene<Tally>().visit->pause(true);
+		app.run(4);
+		SafeJson::fault_write_share = -1;
+		app.run(4);
+	}
+	EXPECT_EQ(opened().scene<Tally>().count, 3);
+}
+
+// The second tap falls where the answer was.
+TEST_F(VisitTest, ADoubleTapOnAnAnswerCountsOnce) {
+	GameApp app = opened();
+	app.tap_at({500, 1000});
+	app.back();
+	app.tap("KEEP COUNTING");
+	for (const int count : {1, 2}) {
+		app.touch(Touch::PRESS, {500, 1000});
+		app.touch(Touch::LIFT, {500, 1000});
+		EXPECT_EQ(app.scene<Tally>().count, count);
+		app.run(0.5);
+	}
+}
+
 TEST_F(VisitTest, ARunThatAFullDiskCouldNotBookEndsOnceMore) {
 	const std::string save = Games::find("jar")->save;
 	for (const bool room : {false, true}) {
@@ -196,10 +223,10 @@ TEST_F(VisitTest, WhatTheGameRefusesIsForgotten) {
 TEST_F(VisitTest, TheEndsKeysWaitForTheCard) {
 	GameApp app = opened();
 	for (int i = 0; i < 10; ++i) app.tap_at({500, 1000});
-	app.run(0.5 + EndCard::FADE);
+	app.run(0.4 + EndCard::FADE);
 	EXPECT_TRUE(app.reads("AGAIN"));
 	EXPECT_NE(Touches::tap(app.tree, "AGAIN"), "") << "whoever still hammers on the game hasn't seen it";
-	app.run(EndCard::LULL + 0.1);
+	app.run(0.15);
 	app.tap("AGAIN");
 	EXPECT_EQ(app.scene<Tally>().count, 0);
 }

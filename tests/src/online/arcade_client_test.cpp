@@ -8,6 +8,7 @@
 #include "src/common/store.h"
 #include "src/online/arcade.h"
 #include "tests/support/phone_of_house.h"
+#include "tests/support/scripted_server.h"
 
 #include <sys/stat.h>
 
@@ -194,6 +195,19 @@ TEST_F(ArcadeClientTest, AnAnswerToAnOldTokenSaysNothingAboutTheNewOne) {
 	ASSERT_TRUE(phone.until([&] { return got.has_value(); }));
 	EXPECT_EQ(got->error, "unlinked");
 	EXPECT_EQ(phone.client.token, good);
+}
+
+// A house of 20,000 players would freeze its pages for a minute.
+TEST_F(ArcadeClientTest, OnlySavesAndTownsMayBeLarge) {
+	ScriptedServer server;
+	PhoneOfHouse phone(service, folder("a"));
+	phone.client.base_url = server.url();
+	phone.client.token = "key";
+	for (const auto& [call, heard] : {std::pair("state", false), {"live", false}, {"save", true}, {"towns", true}}) {
+		const std::string path = std::string("/api/arcade/") + call;
+		server.on("GET " + path, {.body = R"({"ok":true,"data":{"names":")" + std::string(520 << 10, 'a') + R"("}})"});
+		EXPECT_EQ(ask(phone, path + "?game=quorvale").ok, heard) << call;
+	}
 }
 
 TEST_F(ArcadeClientTest, GamesHearWhenThePlayerLeavesTheHouse) {

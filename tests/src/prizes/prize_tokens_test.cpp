@@ -40,8 +40,8 @@ TEST(PrizeTokens, ObjectsComeAFewAFrameAndGoWhenNobodyShowsThem) {
 		if (view) view->each_in_branch([&](Node& node) { after += node.class_name() == "MeshNode"; });
 		return after - before;
 	};
-	EXPECT_EQ(next_frame(0.02), 3 * 2) << "each on its plate";
-	EXPECT_EQ(next_frame(0.02), 3 * 2);
+	EXPECT_EQ(next_frame(0.02), 3 * 3) << "each with its shade on its plate";
+	EXPECT_EQ(next_frame(0.02), 3 * 3);
 	EXPECT_EQ(next_frame(0.02), 0);
 	next_frame(31);
 	EXPECT_TRUE(view);

@@ -140,9 +140,14 @@ TEST(FirstVisit, AnyPressClosesTheCardAndStillReachesTheGame) {
 	EXPECT_EQ(card->size().x, 1080 - 144);
 	int presses = 0;
 	game.down.connect([&] { ++presses; });
-	Touches::deliver(tree, {Touch::PRESS, 0, {500, 350}});
+	for (const bool read : {false, true}) {
+		EXPECT_EQ(presses, 0);
+		EXPECT_TRUE(FirstVisit::is_up(card)) << "nobody can have read it yet";
+		Touches::deliver(tree, {Touch::PRESS, 0, {500, 350}});
+		Touches::deliver(tree, {Touch::LIFT, 0, {500, 350}});
+		if (!read) tree.step(2);  // the game's first picture took that long
+		for (int frame = 0; frame < 42; ++frame) tree.step(1 / 60.0);
+	}
 	EXPECT_EQ(presses, 1);
-	EXPECT_FALSE(FirstVisit::is_up(card));
-	tree.step(1 / 60.0);
 	EXPECT_TRUE(card.gone());
 }

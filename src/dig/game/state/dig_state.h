@@ -14,6 +14,8 @@ struct DigRecord {
 	enum Gadget { DOCK, MAGNET, REFINER };
 	enum Mark { PACKER, OLD_HAND, LIGHT_SLEEPER, PROSPECTOR, GEOLOGIST, COLD_BLOOD, WINCHMAN, HEAD_START };
 	enum class JobKind { NONE = -1, HAUL, REACH, GEODE, RELIC, TAKE, FLAWLESS };
+	static constexpr size_t FINDS = DigData::MINERALS.size() + 1;  // minerals count from 1
+	static constexpr int last(const auto& table) { return int(table.size()) - 1; }
 
 	struct Job {
 		JobKind kind = JobKind::NONE;  // none: its place waits for one
@@ -60,16 +62,16 @@ struct DigRecord {
 
 		template <class V>
 		void fields(V& visit) {
-			visit("paint", paint, 0, 5);
-			visit("ornament", ornament, -1, 7);
-			visit("horn", horn, 0, 3);
+			visit("paint", paint, 0, last(DigData::PAINTS));
+			visit("ornament", ornament, -1, last(DigData::ORNAMENTS));
+			visit("horn", horn, 0, last(DigData::HORNS));
 		}
 	};
 
 	std::array<int, DigData::LINES> tiers{};  // by DigData::Line
 	double fuel = DigData::TANK[0], hull = DigData::HULL[0];
-	std::array<int, 6> items{};
-	std::array<uint8_t, 3> gadgets{};
+	std::array<int, DigData::ITEMS.size()> items{};
+	std::array<uint8_t, DigData::GADGETS.size()> gadgets{};
 	Vec2i beacon{-1, -1};  // -1: none is left below
 
 	int64_t money = 0;
@@ -77,9 +79,9 @@ struct DigRecord {
 	int trips = 0, wrecks = 0;
 	int deepest = 0;              // row, on all claims
 	int geodes = 0;               // on the counter, to be cracked
-	std::array<int, 19> found{};  // by mineral's find
-	std::array<uint8_t, 40> relics{};
-	std::array<uint8_t, 8> sets_paid{};
+	std::array<int, FINDS> found{};  // by mineral's find
+	std::array<uint8_t, DigData::RELICS.size()> relics{};
+	std::array<uint8_t, DigData::SETS.size()> sets_paid{};
 
 	int claim = 1, twist = -1;
 	bool plug_out = false;
@@ -91,9 +93,9 @@ struct DigRecord {
 	std::array<Job, DigData::JOBS_POSTED> jobs;
 
 	int deeds = 0;
-	std::array<uint8_t, 8> marks{};
+	std::array<uint8_t, DigData::MARKS.size()> marks{};
 	Look look;
-	std::array<uint8_t, 4> horns{1};
+	std::array<uint8_t, DigData::HORNS.size()> horns{1};
 
 	std::string rush_day;  // the day whose loads are counted
 	int rush_used = 0;
@@ -170,7 +172,7 @@ struct DigRecord {
 		visit("relics", relics, 0, 1);
 		visit("sets_paid", sets_paid, 0, 1);
 		visit("plug_out", plug_out);
-		visit("handouts", handouts, 0, 3);
+		visit("handouts", handouts, 0, DigFigures::HANDOUTS);
 		visit("claim_time", claim_time, 0);
 		visit("claim_deepest", claim_deepest, 0, LAST_ROW);
 		visit("claim_base", claim_base);
@@ -292,7 +294,7 @@ struct DigTrip {
 	Vec2 dig_from{0, 0}, dig_to{0, 0};
 
 	// The bay. Flawless pieces are among the others.
-	std::array<int, 19> cargo{}, cargo_flawless{};
+	std::array<int, DigRecord::FINDS> cargo{}, cargo_flawless{};
 	int cargo_geodes = 0;
 	int cargo_count = 0;       // room taken
 	int64_t cargo_bonus = 0;   // of its worth, a gift

@@ -91,10 +91,9 @@ void RigDrawing::balloon() {
 	canvas_.line({0, -0.9 * T}, knot, {0.93, 0.88, 0.78}, 4);
 	triangle(knot + Vec2(-9, 6), knot + Vec2(9, 6), knot - Vec2(0, 16), {0.7, 0.12, 0.18}, {0.8, 0.16, 0.2});
 	canvas_.set_material(POLISHED);
-	constexpr Color RED{0.9, 0.2, 0.25}, WHITE_CLOTH{0.97, 0.93, 0.86};
-	for (const auto& [share, color] : {std::pair(1.0, RED), {0.76, WHITE_CLOTH}, {0.36, RED}})  // stripes, as they curve around it
-		canvas_.rect({middle - Vec2(share * r, 1.08 * r), Vec2(2 * share * r, 2.16 * r)}, color);
+	canvas_.rect({middle - Vec2(r, 1.08 * r), Vec2(2 * r, 2.16 * r)}, {0.9, 0.2, 0.25});
 	canvas_.set_material(nullptr);
+	glow(middle - Vec2(0.36, 0.42) * float(r), Vec2(0.9 * r), {1, 0.93, 0.9, 0.6});
 }
 
 void RigDrawing::trailer() {

@@ -31,8 +31,9 @@
 //	vinyl([](const Vec3& p) { return std::hypot(p.x, p.z) < 0.1 ? RED : WHITE; }, 0.5)
 //
 // What makes a good one: it lies on a pile of gold coins, the size of a thumbnail. Silhouette first, then two or
-// three telling details, larger than in life; no gold on gold, and a dark thing needs a light part. In the album it
-// fills the screen and is turned over, so it has a back; what doesn't face +z says so in `front`.
+// three telling details, larger than in life. What is gold or brass itself wants `OLD_GOLD`, a dark `line_around` its
+// handles and hoops, and a band of enamel in a colour that no coin has. In the album it fills the screen and is turned
+// over, so it has a back; what doesn't face +z says so in `front`.
 // `tools/sheet things FOLDER SET` shows a set both ways and prints the triangles: 5,000 to 15,000 are right. Cells
 // of 0.02 do for most; thin walls and wires need two cells.
 //

@@ -123,6 +123,17 @@ Outline star(int points, double tip, double valley) {
 
 void blob(B& b, const Vec3& at, const Vec3& radii, int segments, const Basis& turn) { b.sphere({scaled(turn, radii), at}, segments); }
 
+void line_around(B& b, const std::function<void()>& larger) {
+	const size_t first = b.indices.size(), corner = b.normals.size();
+	b.mat(metal({0.1, 0.04, 0.015}, 0.9, 0.5));
+	larger();
+	for (size_t i = first; i < b.indices.size(); i += 3) std::swap(b.indices[i], b.indices[i + 1]);
+	for (size_t i = corner; i < b.normals.size(); ++i) {
+		b.normals[i] = -b.normals[i];
+		b.uv2s[i].y = 0;  // no light gets there
+	}
+}
+
 Part hull(const Points& points, const Transform& at) { return {Shape::hull(points), at}; }
 
 Part hull_frustum(double r0, double y0, double r1, double y1, int n, const Vec3& c) {

@@ -32,6 +32,9 @@ void extrude(B& b, const Outline& outline, double half, const Transform& at = {}
 Outline star(int points, double tip, double valley);
 // A ball or, with three radii, an ellipsoid.
 void blob(B& b, const Vec3& at, const Vec3& radii, int segments = 14, const Basis& turn = Basis(1.0f));
+// A dark line around pieces, from wherever one looks: `larger` adds them again, a little larger and as coarse as one
+// likes. That is turned inside out, so only what stands out behind them is seen. Looks are its own.
+void line_around(B& b, const std::function<void()>& larger);
 
 Part hull(const Points& points, const Transform& at = {});
 Part hull_frustum(double r0, double y0, double r1, double y1, int n = 12, const Vec3& c = {0, 0, 0});

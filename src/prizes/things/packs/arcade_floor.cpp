@@ -28,7 +28,7 @@ protected:
 			if (std::abs(p.y) > 0.138) return floor_mod(r / 0.062 - turn, 1.0) < 0.45 ? paper : RED;
 			return floor_mod(turn * 9, 1.0) < 0.07 ? RED.darkened(0.55) : std::abs(p.y) > 0.09 && std::abs(p.y) < 0.112 ? paper : RED;
 		};
-		solid(b, {{sd_cyl({0, 0, 0}, 0.3, 0.15, 0.012), vinyl(layers, 0.5)}, carved(sd_cyl({0, 0, 0}, 0.1, 0.2), vinyl({0.35, 0.22, 0.12}, 0.8))},
+		solid(b, {{sd_cyl({0, 0, 0}, 0.3, 0.15, 0.012), vinyl(layers, 0.5)}, carved(sd_cyl({0, 0, 0}, 0.1, 0.2), vinyl({0.05, 0.03, 0.03}, 0.8))},
 		      {{-0.32, -0.17, -0.32}, {0.64, 0.34, 0.64}}, 0.0195, 0.004);
 
 		// The last ones hang loose, folded where they tear.
@@ -65,7 +65,7 @@ protected:
 	}
 
 	void make(B& b) const override {
-		b.mat(gloss({0.1, 0.35, 0.85}, 0.18));
+		b.mat(gloss({0.8, 0.06, 0.07}, 0.18));
 		b.kit_box({-0.22, -0.345, -0.22}, {0.22, -0.275, 0.22}, 0.025, 3);
 		b.mat(gloss({0.9, 0.92, 0.96}, 0.15));
 		for (int x : {-1, 1})
@@ -73,7 +73,6 @@ protected:
 		b.mat(gloss({0.05, 0.05, 0.06}, 0.3));
 		// A bellows of rubber.
 		spin(b, [](double y) { return lerp(0.19, 0.045, (y + 0.28) / 0.18) + 0.012 * std::cos((y + 0.28) * TAU / 0.045); }, -0.28, -0.1, 36, 24);
-		b.mat(gloss({0.85, 0.87, 0.92}, 0.12));
 		b.rod({0, -0.13, 0}, {0, 0.12, 0}, 0.034, 14);
 		b.mat(gloss({0.9, 0.04, 0.04}, 0.1));
 		blob(b, {0, 0.2, 0}, Vec3(0.145), 28);
@@ -114,17 +113,18 @@ protected:
 	}
 
 	void make(B& b) const override {
-		const Color blue(0.08, 0.28, 0.9);
-		const Look foam = vinyl(blue, 0.85);
+		const Color orange(1.0, 0.34, 0.03);
+		const Look foam = vinyl(orange, 0.85);
 		// A large one on the back of the hand.
 		auto one = [=](const Vec3& p) {
 			const double x = 0.03 - p.x, y = p.y + 0.04;
 			bool stem = std::abs(x) < 0.028 && std::abs(y) < 0.13, foot = std::abs(x) < 0.066 && std::abs(y + 0.115) < 0.02;
 			bool flag = x < 0 && x > -0.07 && std::abs(y - 0.11 - 0.7 * x) < 0.024;
-			return p.z < -0.035 && (stem || foot || flag) ? CREAM : blue;
+			return p.z < -0.035 && (stem || foot || flag) ? CREAM : orange;
 		};
+		auto ringed = [=](const Vec3& p) { return p.y > 0.29 && p.y < 0.35 ? CREAM : orange; };
 		Pieces pieces = {{sd_box({0.03, -0.08, 0}, {0.21, 0.2, 0.085}, 0.07), vinyl(one, 0.85)},
-		                 {sd_capsule({-0.08, 0.05, 0}, {-0.08, 0.39, 0}, 0.078), foam, 0.03}};
+		                 {sd_capsule({-0.08, 0.05, 0}, {-0.08, 0.39, 0}, 0.078), vinyl(ringed, 0.85), 0.03}};
 		for (int finger = 0; finger < 3; ++finger)
 			pieces.push_back({sd_ellipsoid({0.012 + 0.083 * finger, 0.1 - 0.012 * finger, 0.05}, {0.05, 0.1, 0.1}), foam, 0.004});
 		pieces.push_back({sd_capsule({-0.12, -0.05, 0.07}, {0.045, 0.0, 0.12}, 0.05), foam, 0.004});
@@ -152,18 +152,16 @@ protected:
 			if (p.y < 0.27 && hash3(p, 30) > 0.93) return lerp(wave > 0 ? red : blue, WHITE, 0.6);  // ice
 			return wave > 0 ? red : blue;
 		};
-		// Heaped up under the lid.
-		auto dome = [=](const Vec3& p) { return swirl(p).lightened(0.3); };
-		const Look plastic = gloss({0.93, 0.96, 1.0}, 0.1);
+		const Look plastic = gloss({0.86, 0.93, 1.0}, 0.1);
 		solid(b,
 		      {{sd_spun([](double y) { return lerp(0.18, 0.245, (y + 0.3) / 0.6); }, -0.3, 0.3, 0.015), gloss(swirl, 0.12)},
-		       {sd_ellipsoid({0, 0.3, 0}, {0.235, 0.115, 0.235}), gloss(dome, 0.08), 0.003}},
+		       {sd_ellipsoid({0, 0.3, 0}, {0.235, 0.115, 0.235}), plastic, 0.003}},
 		      {{-0.28, -0.33, -0.28}, {0.56, 0.76, 0.56}}, 0.02, 0.01);
 		b.mat(plastic);
 		for (auto [r, y] : {std::pair(0.264, 0.295), {0.188, -0.295}})
 			b.revolve({{r - 0.03, y - 0.022}, {r, y - 0.02}, {r + 0.006, y}, {r, y + 0.02}, {r - 0.03, y + 0.022}}, 36, {}, {1, 1, 1, 1, 1}, true);
 		blob(b, {0.03, 0.405, 0}, {0.055, 0.016, 0.055}, 16);
-		const Points straw = smooth({{0.02, 0.34, 0}, {0.05, 0.5, 0}, {0.085, 0.7, 0}, {0.16, 0.785, 0}, {0.31, 0.8, 0}}, 4);
+		const Points straw = smooth({{0.02, 0.34, 0}, {0.05, 0.5, 0}, {0.085, 0.7, 0}, {0.16, 0.785, 0}, {0.31, 0.8, 0}}, 3);
 		for (size_t i = 1; i < straw.size(); ++i) {
 			b.mat(gloss(i % 2 ? RED : CREAM, 0.3));
 			tube(b, {straw[i - 1], straw[i]}, 0.032, 0.032, 10);
@@ -191,25 +189,29 @@ protected:
 			bool stripe = std::abs(p.y + 0.14) < 0.014;
 			return stripe || (std::abs(p.z) > 0.1 && sd_poly(p.x, p.y + 0.01, badge) < 0) ? CREAM : RED;
 		};
-		solid(b, {{sd_spun(wide, -0.16, 0.14, 0.01), gloss(print, 0.25)}, {sd_torus({0, 0.13, 0}, 0.27, 0.027), gloss(RED, 0.2), 0.003}},
-		      {{-0.3, -0.18, -0.3}, {0.6, 0.36, 0.6}}, 0.019, 0.01);
+		solid(b, {{sd_spun(wide, -0.16, 0.14, 0.01), gloss(print, 0.25)}, {sd_torus({0, 0.13, 0}, 0.275, 0.042), gloss(RED, 0.2), 0.003}},
+		      {{-0.32, -0.18, -0.32}, {0.64, 0.38, 0.64}}, 0.0205, 0.01);
 
-		// Silver, so that nobody takes them for coins, and few and large, so that one sees what they are.
 		const Heap heap{{0, 0.13, 0}, {0.26, 0.13, 0.26}};
-		b.mat(gloss({0.08, 0.1, 0.18}, 0.4));
-		blob(b, heap.middle, heap.radii, 24);
-		b.mat(gloss({0.74, 0.81, 0.93}, 0.14));
+		b.mat(vinyl({0.22, 0.08, 0.01}, 0.7));
+		blob(b, heap.middle, heap.radii, 18);
+		b.mat(metal({0.98, 0.56, 0.12}, 0.2, 0.8));
 		Random random(8);
-		for (int i = 0; i < 10; ++i) {
-			const double a = 2.4 * i, out = 0.2 * std::sqrt((9.5 - i) / 10);
-			heap.lay(b, {out * std::cos(a), out * std::sin(a)}, turned(Vec3(random.real(-0.25, 0.25), 0, random.real(-0.25, 0.25))), 0.11);
+		constexpr int TOKENS = 30;
+		for (int i = 0; i < TOKENS; ++i) {
+			const double a = 2.4 * i, out = 0.215 * std::sqrt((TOKENS - 0.5 - i) / TOKENS);
+			heap.lay(b, {out * std::cos(a), out * std::sin(a)}, turned(Vec3(random.real(-0.25, 0.25), 0, random.real(-0.25, 0.25))), 0.085);
 		}
-		b.mat(gloss({0.1, 0.35, 0.9}, 0.25));
+		b.mat(gloss({0.97, 0.8, 0.15}, 0.3));
 		Points bow;
 		for (int i = 0; i <= 12; ++i) bow.emplace_back(-0.28 * std::cos(PI * i / 12), 0.16 + 0.29 * std::sin(PI * i / 12), 0);
 		tube(b, bow, 0.026, 0.026, 8);
 		b.mat(gloss(CREAM, 0.3));
 		tube(b, {bow[5], bow[6], bow[7]}, 0.038, 0.038, 10);
+		line_around(b, [&] {
+			tube(b, bow, 0.042, 0.042, 4);
+			b.revolve({{0.2, -0.18}, {0.275, 0.07}, {0.325, 0.09}, {0.336, 0.14}, {0.31, 0.18}}, 18, {}, {1, 1, 1, 1, 1});
+		});
 	}
 };
 
@@ -244,19 +246,21 @@ protected:
 	}
 
 	void make(B& b) const override {
-		const Look steel = gloss({0.78, 0.82, 0.9}, 0.1), red = gloss(RED, 0.2);
+		const Look steel = gloss({0.6, 0.64, 0.72}, 0.1), dark = gloss({0.18, 0.2, 0.24}, 0.3), bright = gloss({0.82, 0.84, 0.9}, 0.1);
 		spin(b, turned_by({{-0.04, 0.09}, {0.02, 0.13}, {0.16, 0.13}, {0.22, 0.08}}), -0.04, 0.22, 52, 24,
-		     [&](double y) { b.mat(y > 0.04 && y < 0.15 ? red : steel); });
-		b.mat(vinyl({0.16, 0.15, 0.16}, 0.6));
+		     [&](double y) { b.mat(std::abs(y - 0.1) < 0.02 ? dark : steel); });
+		b.mat(vinyl({0.62, 0.48, 0.3}, 0.8));
 		spin(b, [](double y) { return 0.034 + 0.008 * std::cos(y * TAU / 0.028); }, 0.21, 0.35, 40, 12);
 		for (int i = 0; i < 3; ++i) {
 			const Points points = prong(i);
 			b.mat(steel);
 			tube(b, smooth(points), 0.048, i == 2 ? 0.042 : 0.024, 10);
-			b.mat(red);
+			b.mat(dark);
+			blob(b, points[0], Vec3(0.06), 12);
+			b.mat(bright);
 			blob(b, points[1], Vec3(0.062), 14);
 		}
-		// Where it broke: jagged, with a wire hanging out.
+		// Where it broke it is jagged.
 		const Points stump = prong(2);
 		const Vec3 along = normalized(stump[2] - stump[1]);
 		b.mat(gloss({0.5, 0.53, 0.6}, 0.3));
@@ -264,9 +268,9 @@ protected:
 			const Vec3 aside = Vec3(std::cos(1.6 * k), 0.4 * std::sin(1.6 * k), std::sin(1.6 * k)) * 0.02;
 			tube(b, {stump[2] + aside, stump[2] + aside * 1.2 + along * (0.045 + 0.012 * (k % 3))}, 0.018, 0.003, 6);
 		}
-		b.mat(vinyl({0.1, 0.5, 0.95}, 0.5));
-		tube(b, smooth({stump[2], stump[2] + Vec3(-0.03, -0.1, -0.02), stump[2] + Vec3(0.02, -0.17, 0.03), stump[2] + Vec3(0.05, -0.2, 0.01)}), 0.012,
-		     0.01, 6);
+		// What held it shut dangles from the hub.
+		b.mat(vinyl({0.85, 0.1, 0.08}, 0.5));
+		tube(b, smooth({{0, -0.02, 0}, {-0.04, -0.12, 0.05}, {-0.02, -0.24, 0.1}, {0.03, -0.34, 0.08}}), 0.016, 0.012, 6);
 	}
 };
 
@@ -299,6 +303,8 @@ protected:
 			blob(b, {0.194, 0.305, 0.082 * s}, {0.03, 0.038, 0.036}, 14);
 			b.mat(gloss(WHITE, 0.1));
 			blob(b, {0.216, 0.318, 0.09 * s}, Vec3(0.011), 8);
+			b.mat(vinyl({0.34, 0.2, 0.09}, 0.9));
+			tube(b, {{0.185, 0.352, 0.05 * s}, {0.192, 0.362, 0.09 * s}, {0.175, 0.352, 0.128 * s}}, 0.009, 0.008, 6);
 			b.mat(cream);
 			blob(b, {0.062, 0.43, 0.145 * s}, {0.022, 0.05, 0.05});
 			blob(b, {0.337, -0.3, 0.14 * s}, {0.016, 0.06, 0.065});
@@ -326,14 +332,10 @@ public:
 		const std::vector<Vec2> slick = {{0, -0.06}, {0.3, -0.06}, {0.32, -0.085}, {0.35, -0.09}, {0.395, -0.085}, {0.418, -0.065}, {0.42, 0},
 		                                 {0.418, 0.095}, {0.395, 0.115}, {0.35, 0.12}, {0.32, 0.115}, {0.3, 0.09}, {0, 0.09}};
 		b.revolve(slick, 48, {}, {1, 0.7, 0.8, 1, 1, 1, 1, 1, 1, 1, 0.8, 0.7, 1});
-		// On either side a puck that flies, in a ring.
-		b.mat(gloss(CREAM, 0.2));
-		for (double y : {-0.062, 0.092}) {
-			b.revolve({{0.245, y - 0.004}, {0.275, y - 0.004}, {0.275, y + 0.004}, {0.245, y + 0.004}}, 40, {}, {1, 1, 1, 1}, true);
-			spin(b, [](double) { return 0.095; }, y - 0.004, y + 0.004, 1, 28, {}, Transform::at({0.09, 0, 0}));
-			for (int lane : {-1, 0, 1})
-				b.kit_box({-0.18 + 0.07 * std::abs(lane), y - 0.004, 0.064 * lane - 0.017}, {0.05, y + 0.004, 0.064 * lane + 0.017}, 0.003, 1);
-		}
+		b.mat(metal({0.72, 0.03, 0.04}, 0.45));
+		b.cav = 0.5;
+		for (double y : {-0.062, 0.092}) spin(b, [](double) { return 0.2; }, y - 0.006, y + 0.006, 1, 36);
+		b.cav = 1;
 	}
 };
 
@@ -345,22 +347,20 @@ public:
 
 	std::vector<Part> parts() const override { return {ball_part(0.5)}; }
 
-	// Turned from one block, so that the rings of the tree show at both ends of the grain.
+	// Turned from one block, so that the rings of the tree just show at both ends of the grain.
 	void build(B& b) const override {
 		const Basis tilt = turned(Vec3(0, 0, 1), 0.5);
 		auto wood = [=](const Vec3& p) {
 			const Vec3 q = tilt * p;
+			const Vec3 in = p * tilt;
+			if (std::abs(in.y) < 0.02) return Color(0.3, 0.13, 0.04);  // a stripe around it
+			const double aside = std::hypot(in.x, in.z);               // and a ring of ivory on both sides
+			if (aside > 0.1 && aside < 0.19) return CREAM;
 			double ring = std::hypot(q.x + 0.1, (q.z - 0.1) * 0.8) + 0.02 * std::sin(9 * q.y + 3 * q.x);
-			return floor_mod(ring / 0.11, 1.0) < 0.3 ? Color(0.42, 0.2, 0.06) : Color(0.68, 0.38, 0.14);
+			return floor_mod(ring / 0.11, 1.0) < 0.3 ? Color(0.6, 0.34, 0.13) : Color(0.7, 0.43, 0.19);
 		};
-		solid(b, {{sd_sphere({0, 0, 0}, 0.5), gloss(wood, 0.15)}}, {Vec3(-0.54), Vec3(1.08)}, 0.033, 0.01);
-		// Two bands of lacquer around the grain.
-		for (auto [color, half, r] : {std::tuple(CREAM, 0.09, 0.506), {RED, 0.055, 0.51}}) {
-			std::vector<Vec2> band;
-			for (double y : {-half, -half / 2, 0.0, half / 2, half}) band.emplace_back(std::sqrt(r * r - y * y), y);
-			b.mat(gloss(color, 0.12));
-			b.revolve(band, 56, {glm::inverse(tilt), Vec3(0)}, {1, 1, 1, 1, 1});
-		}
+		solid(b, {{sd_sphere({0, 0, 0}, 0.5), gloss(wood, 0.2)}}, {Vec3(-0.54), Vec3(1.08)}, 0.034, 0.01);
+		line_around(b, [&] { blob(b, {0, 0, 0}, Vec3(0.53), 24); });
 	}
 };
 

@@ -8,7 +8,7 @@ namespace {
 using namespace MeshKit;
 using SkinKit::smax;
 
-constexpr Color INK(0.04, 0.04, 0.05), CREAM(0.97, 0.95, 0.9), COBALT(0.1, 0.2, 0.68);
+constexpr Color INK(0.04, 0.04, 0.05), COBALT(0.1, 0.2, 0.68);
 const Basis ALONG_X = turned(Vec3(0, 0, 1), PI / 2), ALONG_Z = turned(Vec3(1, 0, 0), PI / 2);
 
 // A painted blossom about the middle of the uv plane: 0 beside it, 1 on a petal, 2 in its heart.
@@ -51,7 +51,7 @@ protected:
 			add(ball(ankle + up * 0.16 + Vec3(-0.02, -0.01, 0), 0.038), bone, 0.01);
 			add(frill(ankle + up * 0.05, leg), paper, 0);
 		}
-		add(lettuce(), vinyl(ramp({0.16, 0.5, 0.1}, {0.5, 0.85, 0.25}, {0, 1, 0}, -0.22, -0.1), 0.45), 0);
+		for (double a : {0.0, 2.1, 4.2}) add(sprig({0.1 + 0.075 * std::cos(a), 0.235, 0.075 * std::sin(a)}, a), vinyl({0.16, 0.55, 0.1}, 0.6), 0);
 	}
 
 private:
@@ -66,13 +66,16 @@ private:
 		return cuff;
 	}
 
-	static Solid lettuce() {
-		return {{-0.5, -0.26, -0.42}, {0.5, -0.08, 0.42}, [](const Vec3& p) {
-					const double a = std::atan2(p.z, p.x), out = std::hypot(p.x / 0.45, p.z / 0.36);
-					const double edge = 1 + 0.07 * std::cos(7 * a) + 0.02 * std::sin(19 * a);
-					const double lift = -0.19 + 0.05 * out * out + 0.022 * out * std::sin(13 * a);
-					return 0.7 * smax((out - edge) * 0.36, std::abs(p.y - lift) - 0.018, 0.02);
-				}};
+	// A leaf of parsley, curled at its edge.
+	static Solid sprig(const Vec3& at, double turn) {
+		Solid leaf = ell(at, Vec3(0.12));
+		leaf.d = [=, back = turned(Vec3(0, 1, 0), turn)](const Vec3& p) {
+			const Vec3 q = back * (p - at);
+			const double a = std::atan2(q.z, q.x), out = std::hypot(q.x / 0.1, q.z / 0.075);
+			const double edge = 1 + 0.2 * std::cos(5 * a), lift = 0.03 * out * out + 0.012 * out * std::sin(10 * a);
+			return 0.6 * smax((out - edge) * 0.075, std::abs(q.y - lift) - 0.018, 0.012);
+		};
+		return leaf;
 	}
 };
 
@@ -104,9 +107,9 @@ protected:
 			lump.d = [d = lump.d](const Vec3& p) { return d(p) + 0.006 * std::sin(60 * p.x + 20 * p.z) * std::sin(50 * p.y + 35 * p.z); };
 			return lump;
 		};
-		const Look mortar = vinyl({0.86, 0.85, 0.81}, 0.9);
+		const Look mortar = vinyl({0.72, 0.7, 0.65}, 0.9);
 		add(brick, vinyl(clay, 0.8));
-		add(smear({-0.3, -0.01, 0}, {0.02, 0.12, 0.13}), mortar, 0);
+		add(smear({0.3, 0, 0}, {0.025, 0.1, 0.12}), mortar, 0);
 		add(smear({-0.29, 0.13, 0.02}, {0.05, 0.018, 0.14}), mortar, 0);
 		add(smear({0.0, 0.13, -0.14}, {0.27, 0.02, 0.03}), mortar, 0);
 		add(smear({0.12, -0.11, 0.15}, {0.13, 0.04, 0.012}), mortar, 0);
@@ -120,7 +123,7 @@ private:
 class Butterscotch : public SkinThing {
 public:
 	Butterscotch()
-		: SkinThing({.blend = 0.02, .cell = 0.0165},
+		: SkinThing({.blend = 0.02, .cell = 0.0175},
 		             {.id = "butterscotch", .name = "Butterscotch", .blurb = "Best before the war. Nobody says which.",
 		              .size = 1.6, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
 
@@ -131,11 +134,11 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		const Color toffee(0.52, 0.18, 0.04);
-		auto wrap = [=](const Vec3& p) { return std::sin(31 * p.x + 2 * std::atan2(p.z, p.y)) > 0.1 ? Color(1.0, 0.83, 0.38) : toffee; };
+		const Color toffee(0.3, 0.08, 0.02), foil(1.0, 0.87, 0.42);
+		auto wrap = [=](const Vec3& p) { return std::sin(31 * p.x + 2 * std::atan2(p.z, p.y)) > 0.1 ? foil : toffee; };
 		auto pleats = [=](const Vec3& p) {
-			if (std::hypot(p.y, p.z) > 0.15) return toffee;
-			return lerp(CREAM.darkened(0.25), CREAM, smoothstep(-0.6, 0.4, std::sin(11 * std::atan2(p.z, p.y))));
+			if (std::hypot(p.y, p.z) > 0.158) return toffee;
+			return lerp(foil.darkened(0.5), foil, smoothstep(-0.7, 0.2, std::sin(11 * std::atan2(p.z, p.y))));
 		};
 		add(ell({0, 0, 0}, {0.25, 0.155, 0.155}), gloss(wrap, 0.1));
 		for (int s : {-1, 1}) {
@@ -150,6 +153,15 @@ protected:
 				 }},
 			    gloss(pleats, 0.12), 0.015);
 		}
+	}
+
+	void make(B& b) const override {
+		SkinThing::make(b);
+		MeshKit::line_around(b, [&] {
+			MeshKit::blob(b, {0, 0, 0}, {0.268, 0.171, 0.171}, 20);
+			for (int s : {-1, 1})
+				b.revolve({{0.07, 0.2}, {0.07, 0.3}, {0.2, 0.37}, {0.205, 0.43}, {0.18, 0.455}}, 20, {turned(Vec3(0, 0, 1), -s * PI / 2), Vec3(0)}, {1, 1, 1, 1, 1});
+		});
 	}
 };
 
@@ -169,15 +181,15 @@ protected:
 			return lerp(Color(0.98, 0.93, 0.95), Color(0.7, 0.85, 0.95), 0.8 * shine);
 		};
 		const LookAt pearl = gloss(shell, 0.12);
-		const Look trim = gloss({0.5, 0.05, 0.16}, 0.15), brass = metal({0.95, 0.72, 0.25}, 0.2);
+		const Look brass = metal({0.9, 0.6, 0.18}, 0.25), dark = gloss({0.2, 0.09, 0.03}, 0.3);
 		for (int s : {-1, 1}) {
 			const double z = 0.118 * s;
 			auto turned_at = [=](const Profile& profile) { return spun({0, 0, z}, profile, turned(Vec3(0, 0, 1), -PI / 2)); };
 			add(turned_at({{-0.16, 0.07}, {-0.02, 0.078}, {0.2, 0.112}}), pearl, 0);
-			add(cyl({0.2, 0, z}, 0.122, 0.046, 0.022, ALONG_X), trim, 0);
-			add(cyl({-0.205, 0, z}, 0.094, 0.04, 0.022, ALONG_X), trim, 0);
-			add(tor({0.16, 0, z}, 0.108, 0.016, ALONG_X), brass, 0);
-			add(tor({-0.15, 0, z}, 0.074, 0.014, ALONG_X), brass, 0);
+			add(cyl({0.2, 0, z}, 0.122, 0.046, 0.022, ALONG_X), brass, 0);
+			add(cyl({-0.205, 0, z}, 0.094, 0.04, 0.022, ALONG_X), brass, 0);
+			add(tor({0.16, 0, z}, 0.108, 0.016, ALONG_X), dark, 0);
+			add(tor({-0.15, 0, z}, 0.074, 0.014, ALONG_X), dark, 0);
 			add(ell({0.236, 0, z}, {0.024, 0.092, 0.092}), gloss(ramp({0.05, 0.15, 0.5}, {0.45, 0.8, 1.0}, {0, 0.8, 0.4}, -0.08, 0.1), 0.04), 0);
 			add(ell({-0.238, 0, z}, {0.015, 0.066, 0.066}), gloss({0.05, 0.08, 0.2}, 0.05), 0);
 		}
@@ -185,8 +197,8 @@ protected:
 		add(cyl({0.1, 0, 0}, 0.03, 0.05, 0.01, ALONG_Z), brass, 0);
 		add(cyl({0.04, 0.045, 0}, 0.035, 0.05, 0.01, ALONG_X), brass, 0);
 		add(cap({0, -0.02, 0}, {0, -0.13, 0}, 0.03, 0.026), brass, 0);
-		add(spun({0, 0, 0}, {{-0.46, 0.02}, {-0.43, 0.045}, {-0.36, 0.03}, {-0.22, 0.036}, {-0.13, 0.028}}), pearl, 0);
-		add(tor({0, -0.135, 0}, 0.028, 0.014), brass, 0);
+		add(spun({0, 0, 0}, {{-0.46, 0.02}, {-0.43, 0.045}, {-0.36, 0.03}, {-0.22, 0.036}, {-0.13, 0.028}}), brass, 0);
+		add(tor({0, -0.135, 0}, 0.028, 0.014), dark, 0);
 	}
 };
 
@@ -221,14 +233,14 @@ protected:
 			add(ell({0.2, -0.27, 0.07 * s}, {0.07, 0.042, 0.055}), plain, 0.01);
 			add(ell({-0.02, -0.22, 0.15 * s}, {0.15, 0.11, 0.08}), plain, 0.02);
 			add(ball({0.165, 0.225, 0.03 * s}, 0.038), plain, 0.01);
-			add(ell({0.155, 0.285, 0.072 * s}, {0.025, 0.036, 0.032}), gloss({0.2, 0.75, 0.5}, 0.05), 0);
-			add(ell({0.174, 0.285, 0.073 * s}, {0.013, 0.029, 0.012}), gloss(INK, 0.05), 0);
+			add(ell({0.155, 0.285, 0.072 * s}, {0.025, 0.036, 0.032}), gloss({0.1, 0.12, 0.3}, 0.05), 0);
+			add(ball({0.18, 0.298, 0.062 * s}, 0.009), plain, 0);
 		}
 		add(ball({0.196, 0.247, 0}, 0.02), gloss({0.95, 0.35, 0.45}, 0.1), 0);
 		add(tor({0.02, 0.135, 0}, 0.125, 0.026, turned(Vec3(0, 0, 1), -0.15)), gloss({0.88, 0.04, 0.08}, 0.15), 0);
 		add(ball({0.165, 0.085, 0}, 0.042), metal({1.0, 0.78, 0.25}, 0.2), 0);
-		const Vec3 tail[] = {{-0.13, -0.25, 0.12}, {-0.02, -0.27, 0.23}, {0.12, -0.27, 0.22}, {0.2, -0.265, 0.16}};
-		for (int i = 0; i < 3; ++i) add(cap(tail[i], tail[i + 1], 0.045, 0.042), i == 2 ? blue : plain, i == 0 ? 0.02 : 0.01);
+		const Vec3 tail[] = {{-0.13, -0.25, 0.12}, {-0.02, -0.262, 0.22}, {0.11, -0.26, 0.205}, {0.19, -0.255, 0.15}};
+		for (int i = 0; i < 3; ++i) add(cap(tail[i], tail[i + 1], 0.045, 0.042), plain, i == 0 ? 0.02 : 0.01);
 		add(cyl({0, -0.355, 0}, 0.26, 0.045, 0.02), blue, 0);
 	}
 
@@ -244,7 +256,7 @@ protected:
 class Harmonica : public SkinThing {
 public:
 	Harmonica()
-		: SkinThing({.blend = 0.004, .cell = 0.0125},
+		: SkinThing({.blend = 0.004, .cell = 0.0128},
 		             {.id = "harmonica", .name = "Harmonica", .blurb = "Plays the blues, and a little lint.",
 		              .size = 2.0, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
 
@@ -252,27 +264,28 @@ protected:
 	std::vector<Part> own_parts() const override { return {box_part({0.7, 0.17, 0.21})}; }
 
 	void pieces(Pieces& add) const override {
-		// The mouth side slopes up and down, with a row of holes on each slope.
-		Solid comb = slab({0, 0, 0}, {0.345, 0.06, 0.115}, 0.015);
-		for (int s : {-1, 1}) comb = clip(comb, {0, 0.008 * s, 0.115}, {0, 1.0 * s, 0.85});
-		auto holes = [](const Vec3& p) {
-			const double cell = (p.x + 0.3) / 0.06, height = std::abs(p.y);
-			bool hole = p.z > 0.05 && std::abs(p.x) < 0.3 && std::abs(cell - std::floor(cell) - 0.5) < 0.33 && height > 0.016 && height < 0.05;
-			return hole ? INK : Color(0.85, 0.04, 0.07);
+		constexpr double BESIDE = 0.055;  // from hole to hole
+		Solid comb = slab({0, 0, 0}, {0.32, 0.07, 0.115}, 0.01);
+		for (int i = 0; i < 10; ++i) comb = carve(comb, slab({BESIDE * (i - 4.5), 0, 0.115}, {0.0185, 0.036, 0.05}));
+		// Lips wore the edges of its holes.
+		auto ebony = [](const Vec3& p) {
+			const double aside = std::abs(floor_mod(p.x / BESIDE, 1.0) - 0.5) * BESIDE;
+			if (p.z < 0.06 || std::abs(p.x) > 5 * BESIDE || std::abs(p.y) > 0.0425 || aside > 0.024) return metal({0.05, 0.05, 0.06}, 0.25, 0.85);
+			return p.z > 0.113 ? vinyl({0.42, 0.38, 0.36}, 0.5) : metal({0, 0, 0}, 1, 0);
 		};
 		const Look chrome = gloss({0.84, 0.88, 0.95}, 0.1);
-		add(comb, vinyl(holes, 0.35));
+		add(comb, ebony);
 		for (int s : {-1, 1}) {
 			// A cover that bulges, and is open at the back.
 			Solid cover = carve(slab({0, 0.04 * s, -0.03}, {0.3, 0.053, 0.075}, 0.03), slab({0, 0.062 * s, -0.1}, {0.25, 0.014, 0.04}));
 			add(clip(cover, {0, 0.045 * s, 0}, {0, -1.0 * s, 0}), chrome, 0);
-			for (int side : {-1, 1}) add(ball({0.322 * side, 0.06 * s, -0.03}, 0.014), chrome, 0);
+			add(cyl({0.35 * s, 0, 0}, 0.08, 0.105, 0.02, ALONG_Z), chrome, 0);
 		}
 	}
 
 	void make(B& b) const override {
 		SkinThing::make(b);
-		b.mat(gloss({0.8, 0.04, 0.07}, 0.2));
+		b.mat(gloss(INK, 0.3));  // engraved
 		for (int s : {-1, 1}) {
 			const Basis lying = turned(Vec3(1, 0, 0), -s * PI / 2);
 			extrude(b, MeshKit::star(5, 0.055, 0.024), 0.006, {lying, {0, 0.092 * s, -0.03}});
@@ -297,17 +310,17 @@ protected:
 
 	void pieces(Pieces& add) const override {
 		const Vec3 mouth = at(1), ear = way(0);
-		const Look ivory = gloss({0.98, 0.95, 0.86}, 0.15), silver = metal({0.88, 0.9, 0.96}, 0.15);
-		add(tor(mouth, radius(1) - 0.008, 0.022, across(way(1))), ivory);
-		for (double t : {0.36, 0.7}) add(tor(at(t), radius(t) + 0.002, 0.016, across(way(t))), silver, 0);
-		add(cap(at(0.02), at(0.08), 0.044), ivory, 0);
-		add(ell(at(0) - ear * 0.02, {0.07, 0.03, 0.07}, across(ear)), ivory, 0.02);
+		const Look bright = metal({0.98, 0.78, 0.33}, 0.25), dark = gloss({0.24, 0.1, 0.03}, 0.3);
+		add(tor(mouth, radius(1) - 0.008, 0.022, across(way(1))), bright);
+		for (double t : {0.36, 0.7}) add(tor(at(t), radius(t) + 0.002, 0.012, across(way(t))), dark, 0);
+		add(cap(at(0.02), at(0.08), 0.044), bright, 0);
+		add(ell(at(0) - ear * 0.02, {0.07, 0.03, 0.07}, across(ear)), bright, 0.02);
 	}
 
 	void make(B& b) const override {
 		SkinThing::make(b);
-		sheet(b, gloss({0.1, 0.07, 0.26}, 0.1), 0.05, 1);
-		sheet(b, gloss({0.92, 0.2, 0.32}, 0.25), 0.4, -1);
+		sheet(b, metal({0.8, 0.48, 0.14}, 0.28), 0.05, 1);
+		sheet(b, vinyl({0.12, 0.05, 0.025}, 0.8), 0.4, -1);
 	}
 
 private:
@@ -352,28 +365,32 @@ protected:
 	std::vector<Part> own_parts() const override { return {hull_ellipsoid({0.31, 0.24, 0.11}, {0, -0.1, 0}), hull_frustum(0.3, 0, 0.1, 0.3, 10)}; }
 
 	void pieces(Pieces& add) const override {
-		const Color plum(0.5, 0.06, 0.36);
-		auto cloth = [=](const Vec3& p) {
-			const double row = std::floor((p.y + 0.37) / 0.14), u = p.x / 0.15 + 0.5 * row;
-			int part = blossom((u - std::floor(u) - 0.5) * 0.15, p.y + 0.37 - 0.14 * (row + 0.5), 0.058);
-			return part == 2 ? Color(1.0, 0.85, 0.2) : part == 1 ? Color(1.0, 0.7, 0.82) : plum;
-		};
+		const LookAt leather = gloss(ramp({0.38, 0.03, 0.08}, {0.62, 0.08, 0.14}, {0, 1, 0}, -0.3, 0.2), 0.35);
 		Solid pouch = ell({0, -0.1, 0}, {0.33, 0.26, 0.18});
 		pouch.d = [d = pouch.d](const Vec3& p) {  // gathered into its frame
 			return d(p) + 0.011 * std::sin(70 * p.x) * smoothstep(-0.12, 0.08, p.y);
 		};
-		const Look silver = gloss({0.86, 0.88, 0.95}, 0.1);
-		add(pouch, vinyl(cloth, 0.55));
+		const Look brass = metal({0.9, 0.64, 0.2}, 0.2);
+		add(pouch, leather);
 		for (int s : {-1, 1}) {
 			const Vec3 hinge(0, 0.01, 0.022 * s);
 			const Basis standing = turned(Vec3(1, 0, 0), PI / 2 + 0.07 * s);
-			add(clip(tor(hinge, 0.27, 0.026, standing), {0, 0.01, 0}, {0, -1, 0}), silver, 0);
-			add(ball({0.27 * s, 0.01, 0}, 0.042), silver, 0);
-			add(cap({0.03 * s, 0.27, 0.02 * s}, {0.035 * s, 0.32, 0.01 * s}, 0.024), silver, 0);
-			add(ball({0.045 * s, 0.35, -0.015 * s}, 0.058), gloss({0.98, 0.96, 0.93}, 0.06), 0);
+			add(clip(tor(hinge, 0.27, 0.026, standing), {0, 0.01, 0}, {0, -1, 0}), brass, 0);
+			add(ball({0.27 * s, 0.01, 0}, 0.042), brass, 0);
+			add(cap({0.03 * s, 0.27, 0.02 * s}, {0.035 * s, 0.32, 0.01 * s}, 0.024), brass, 0);
+			add(ball({0.045 * s, 0.35, -0.015 * s}, 0.058), brass, 0);
 		}
 		// The lining, shut between the jaws.
-		add(clip(cyl({0, 0.01, 0}, 0.262, 0.02, 0.01, ALONG_Z), {0, 0.0, 0}, {0, -1, 0}), vinyl(plum, 0.6), 0);
+		add(clip(cyl({0, 0.01, 0}, 0.262, 0.02, 0.01, ALONG_Z), {0, 0.0, 0}, {0, -1, 0}), vinyl({0.25, 0.02, 0.06}, 0.8), 0);
+	}
+
+	void make(B& b) const override {
+		SkinThing::make(b);
+		// One coin looks out.
+		b.mat(gloss({1.0, 0.72, 0.14}, 0.2));
+		const Transform at(turned(Vec3(1, 0, 0), PI / 2 - 0.2), {0.09, 0.158, 0.088});
+		b.revolve({{0, -0.012}, {0.085, -0.012}, {0.088, 0}, {0.085, 0.014}, {0.07, 0.014}, {0.064, 0.006}, {0, 0.006}}, 28, at, {1, 1, 1, 1, 1, 0.5, 0.8});
+		extrude(b, star(5, 0.045, 0.02), 0.006, {turned(Vec3(1, 0, 0), -0.2), at * Vec3(0, 0.007, 0)});
 	}
 };
 
@@ -409,8 +426,8 @@ protected:
 
 	void make(B& b) const override {
 		SkinThing::make(b);
-		const Color heads[] = {{0.98, 0.98, 0.96}, {0.15, 0.4, 0.95}, {1.0, 0.85, 0.15}, {0.1, 0.75, 0.4},
-		                       {0.98, 0.98, 0.96}, {0.9, 0.3, 0.75},  {0.15, 0.4, 0.95}};
+		const Color white(0.97, 0.95, 0.9), pink(0.95, 0.4, 0.58), yellow(0.98, 0.85, 0.2), blue(0.2, 0.45, 0.92);
+		const Color heads[] = {white, pink, yellow, blue, white, pink, blue};
 		const Vec3 ways[] = {{0.6, 0.75, 0.6},  {-0.7, 0.7, 0.5}, {0.2, 0.6, -0.95}, {0.95, 0.45, -0.3},
 		                     {-0.6, 0.9, -0.5}, {0.1, 0.5, 1.0},  {-0.95, 0.3, -0.1}};
 		for (int i = 0; i < 7; ++i) {
@@ -437,16 +454,13 @@ protected:
 
 	void pieces(Pieces& add) const override {
 		auto china = [](const Vec3& p) {
-			if (p.y > -0.005 || std::abs(p.y + 0.375) < 0.018) return COBALT;
-			const double turn = std::atan2(p.z, p.x) / TAU * 8;
-			const bool dot = std::hypot((turn - std::floor(turn) - 0.5) * 0.125, p.y + 0.075) < 0.032;
-			return dot ? COBALT : Color(0.98, 0.98, 0.97);
+			return std::abs(p.y + 0.06) < 0.027 || std::abs(p.y + 0.385) < 0.014 ? COBALT : Color(0.98, 0.98, 0.96);
 		};
 		// The shell broke along a jagged line.
 		auto broken = [](const Vec3& p) { return p.y - 0.185 - 0.016 * std::sin(9 * std::atan2(p.z, p.x)) * std::sin(4 * std::atan2(p.z, p.x) + 1); };
 		add(spun({0, 0, 0}, {{-0.4, 0.2}, {-0.37, 0.21}, {-0.33, 0.17}, {-0.27, 0.06}, {-0.21, 0.055}, {-0.13, 0.12}, {-0.05, 0.18}, {0.03, 0.2}}),
 		    gloss(china, 0.07));
-		add(tor({0, 0.025, 0}, 0.186, 0.017), gloss(COBALT, 0.07), 0);
+		add(tor({0, 0.025, 0}, 0.186, 0.017), gloss({0.98, 0.98, 0.96}, 0.07), 0);
 		Solid shell = ell({0, 0.07, 0}, {0.165, 0.24, 0.165});
 		shell.d = [=, d = shell.d](const Vec3& p) { return smax(d(p), broken(p), 0.01); };
 		add(shell, vinyl({0.8, 0.5, 0.33}, 0.4), 0);

@@ -9,7 +9,7 @@ using namespace SkinKit;
 using namespace MeshKit;
 
 constexpr Color INK(0.03, 0.03, 0.04), BONE(0.97, 0.94, 0.84), RED(0.85, 0.04, 0.08);
-const Look SILVER = gloss({0.82, 0.86, 0.94}, 0.12);
+const Look SILVER = gloss({0.82, 0.86, 0.94}, 0.12), GOLD = metal({1.0, 0.72, 0.2}, 0.2, 0.6), BRASS = metal({0.92, 0.58, 0.16}, 0.22);
 
 class JackOLantern : public ThingDef {
 public:
@@ -26,10 +26,21 @@ public:
 			const double cut = face(p);
 			if (cut < -0.004) return vinyl(lerp(Color(1.0, 0.97, 0.5), Color(1.0, 0.8, 0.1), smoothstep(-0.05, 0.0, cut)), 0.5, 0.9);
 			if (cut < 0.02) return vinyl({0.3, 0.05, 0.01}, 0.6);
-			const double rib = std::pow(std::abs(std::sin(5 * std::atan2(p.z, p.x))), 0.5);
-			return gloss(lerp(Color(0.62, 0.07, 0.0), Color(0.98, 0.25, 0.02), rib), 0.25);
+			const double rib = std::pow(std::abs(std::sin(4 * std::atan2(p.z, p.x))), 0.5);
+			return gloss(lerp(Color(0.6, 0.1, 0.0), Color(0.95, 0.35, 0.03), rib), 0.25);
 		};
-		solid(b, {{pumpkin, look}}, {{-0.5, -0.45, -0.5}, {1, 0.9, 1}}, 0.028, 0.02, 0.6);
+		Points drip;  // of wax, from the candle that stood on it
+		for (int i = 0; i <= 6; ++i) {
+			const double up = lerp(1.2, 0.72, i / 6.0);
+			drip.emplace_back(-0.05 * std::cos(up), -0.045 + 0.37 * std::sin(up), 0.455 * std::cos(up));
+		}
+		const Look wax = gloss({0.98, 0.93, 0.78}, 0.2);
+		solid(b,
+		      {{pumpkin, look},
+		       {sd_ellipsoid({-0.01, 0.29, 0.1}, {0.13, 0.035, 0.1}, turned(Vec3(1, 0, 0), 0.2)), wax, 0.004},
+		       {sd_cone(drip[1], drip[5], 0.035, 0.02), wax, 0.03},
+		       {sd_sphere(drip.back(), 0.033), wax, 0.04}},
+		      {{-0.5, -0.45, -0.5}, {1, 0.9, 1}}, 0.028, 0.02, 0.6);
 		const Look green = vinyl({0.2, 0.5, 0.12}, 0.5);
 		b.mat(green);
 		tube(b, smooth({{0, 0.24, 0}, {0.0, 0.34, 0}, {0.03, 0.41, 0.02}, {0.09, 0.45, 0.04}}), 0.075, 0.045, 7);
@@ -41,7 +52,7 @@ public:
 private:
 	static double pumpkin(const Vec3& p) {
 		const double a = std::atan2(p.z, p.x), out = std::hypot(p.x, p.z);
-		const double groove = 0.035 * std::pow(std::abs(std::cos(5 * a)), 6.0) * smoothstep(0.05, 0.25, out),
+		const double groove = 0.035 * std::pow(std::abs(std::cos(4 * a)), 6.0) * smoothstep(0.05, 0.25, out),
 					 dent = 0.1 * std::exp(-out * out / 0.02);
 		return 0.9 * (ThingShapes::ellipsoid(p - Vec3(0, -0.04, 0), {0.46, 0.37, 0.46}) + groove + dent + 0.025 * smoothstep(0.012, -0.012, face(p)));
 	}
@@ -81,38 +92,34 @@ public:
 			return smax(SkinKit::extrude(sd_poly(p.x, p.y, edge), p.z, 0.09, 0.025), chip, 0.012);
 		};
 		auto stone = [](const Vec3& p) {
-			const double moss = p.y + 0.2 - 0.09 * std::sin(13 * p.x + 2) - 0.05 * std::sin(31 * p.x + 9 * p.z);
-			const double cap = p.y - 0.33 + 0.05 * std::sin(17 * p.x + 20 * p.z) + 0.35 * (p.x + 0.1);
-			if (moss < 0 || (cap > 0 && p.x < 0)) return Color(0.32, 0.6, 0.18);
 			return std::sin(33 * p.x + 9 * p.z) * std::sin(29 * p.y + 5 * p.x) * std::sin(17 * p.x - 13 * p.y + 30 * p.z) > 0.45
-			           ? Color(0.55, 0.57, 0.66)
-			           : Color(0.74, 0.76, 0.84);
+			           ? Color(0.55, 0.57, 0.63)
+			           : Color(0.7, 0.72, 0.78);
 		};
-		auto mound = [](const Vec3& p) {
-			return ThingShapes::ellipsoid(p - Vec3(0, -0.44, 0), {0.42, 0.075, 0.21}) + 0.008 * std::sin(40 * p.x) * std::sin(37 * p.z);
+		auto moss = [=](const Vec3& at, double r) -> Piece {  // thin, and with a ragged edge
+			return {[=](const Vec3& p) {
+						const double ragged = 0.02 * std::sin(47 * p.x + 20 * p.z) * std::sin(41 * p.y + 11);
+						return 0.8 * smax(glm::distance(p, at) - r - ragged, slab(p) - 0.014, 0.012);
+					},
+				vinyl({0.3, 0.56, 0.16}, 0.9), 0};
 		};
-		solid(b, {{slab, vinyl(stone, 0.8)}, {[=](const Vec3& p) { return smax(mound(p), -0.46 - p.y, 0.03); }, vinyl({0.2, 0.5, 0.1}, 0.8), 0.006}},
-		      {{-0.45, -0.5, -0.24}, {0.9, 0.96, 0.48}}, 0.025);
-		// R, I and P, and below them a line.
-		b.mat(vinyl({0.13, 0.13, 0.2}, 0.7));
-		auto cut = [&](const Points& stroke) { tube(b, stroke, 0.019, 0.019, 6); };
-		auto bowl = [&](double x) { cut({{x, 0.21, Z}, {x + 0.07, 0.205, Z}, {x + 0.1, 0.165, Z}, {x + 0.07, 0.125, Z}, {x, 0.12, Z}}); };
-		cut({{-0.2, 0.02, Z}, {-0.2, 0.21, Z}});
-		bowl(-0.2);
-		cut({{-0.15, 0.12, Z}, {-0.1, 0.02, Z}});
-		cut({{-0.01, 0.02, Z}, {-0.01, 0.21, Z}});
-		cut({{0.09, 0.02, Z}, {0.09, 0.21, Z}});
-		bowl(0.09);
-		cut({{-0.17, -0.06, Z}, {0.17, -0.06, Z}});
+		solid(b,
+		      {{slab, vinyl(stone, 0.9)},
+		       moss({-0.2, 0.36, 0.04}, 0.14),
+		       moss({-0.27, -0.33, 0.1}, 0.14),
+		       moss({0.33, -0.08, 0.0}, 0.12),
+		       moss({0.1, -0.33, -0.1}, 0.17)},
+		      {{-0.36, -0.42, -0.16}, {0.72, 0.88, 0.32}}, 0.025);
+		b.mat(vinyl({0.42, 0.44, 0.5}, 0.9));
+		b.kit_box({-0.37, -0.46, -0.17}, {0.37, -0.37, 0.17}, 0.015, 2);
+		b.mat(vinyl({0.14, 0.14, 0.19}, 0.7));
+		b.kit_box({-0.028, -0.1, 0.08}, {0.028, 0.31, 0.102}, 0.004, 1);
+		b.kit_box({-0.12, 0.12, 0.08}, {0.12, 0.176, 0.102}, 0.004, 1);
 		for (int side : {1, -1})
 			tube(b, {{0.3, -0.06, 0.07 * side}, {0.2, -0.12, Z * side}, {0.22, -0.17, Z * side}, {0.1, -0.23, Z * side}}, 0.01, 0.005, 6);
-		// Grass, and a flower that somebody brought.
-		b.mat(vinyl({0.3, 0.72, 0.15}, 0.6));
-		for (int i = 0; i < 18; ++i) {
-			const double x = -0.36 + 0.042 * i, z = (i % 2 ? 1 : -1) * (0.115 + 0.02 * (i % 3));
-			b.rod({x, -0.42, z}, {x + 0.03 * std::sin(5.0 * i), -0.29 - 0.02 * (i % 4), z * 1.15}, 0.009, 4);
-		}
-		b.rod({0.24, -0.4, 0.16}, {0.25, -0.25, 0.17}, 0.01, 6);
+		// A flower that somebody brought.
+		b.mat(vinyl({0.3, 0.6, 0.15}, 0.6));
+		b.rod({0.22, -0.38, 0.14}, {0.25, -0.23, 0.165}, 0.01, 6);
 		b.mat(gloss(RED, 0.3));
 		for (int i = 0; i < 5; ++i)
 			blob(b, Vec3(0.25, -0.23, 0.175) + Vec3(0.035 * std::cos(TAU * i / 5), 0.035 * std::sin(TAU * i / 5), 0), Vec3(0.026), 8);
@@ -145,7 +152,7 @@ public:
 
 	// The lid is a little ajar, and somebody holds on to it.
 	void build(B& b) const override {
-		const Look wood = vinyl({0.3, 0.12, 0.07}, 0.35), lid = vinyl({0.42, 0.17, 0.09}, 0.35), satin = gloss({0.55, 0.12, 0.75}, 0.3);
+		const Look wood = gloss({0.27, 0.11, 0.06}, 0.3), lid = gloss({0.36, 0.15, 0.08}, 0.3), satin = gloss({0.55, 0.12, 0.75}, 0.3);
 		const Transform ajar{turned(Vec3(0, 0, 1), 0.07), {-0.025, 0, 0}};
 		auto layer = [&](const Look& look, double scale, double z, double half, const Transform& at = {}) {
 			Outline outline = OUTLINE;
@@ -158,25 +165,26 @@ public:
 		layer(gloss(BONE, 0.3), 0.985, 0.1, 0.014, ajar);
 		layer(lid, 0.93, 0.108, 0.018, ajar);
 		layer(wood, 0.72, 0.118, 0.018, ajar);
-		b.mat(gloss(BONE, 0.2));
+		b.mat(GOLD);
 		auto plank = [&](const Vec2& from, const Vec2& to) {
 			MeshKit::extrude(b, {{from.x, from.y}, {to.x, from.y}, {to.x, to.y}, {from.x, to.y}}, 0.02, ajar * Transform::at({0, 0, 0.13}));
 		};
 		plank({-0.026, -0.2}, {0.026, 0.24});
 		plank({-0.1, 0.08}, {0.1, 0.132});
+		b.mat(gloss(BONE, 0.2));
 		for (int i = 0; i < 4; ++i) {
 			const double y = 0.155 - 0.052 * i, x = 0.226 + 0.022 * (i == 1 || i == 2);
 			tube(b, {{x + 0.01, y - 0.01, 0.08}, {x + 0.015, y, 0.145}, {x - 0.065, y + 0.005, 0.16}}, 0.019, 0.015, 8);
 			blob(b, {x + 0.012, y, 0.143}, Vec3(0.024), 8);
 		}
-		b.mat(SILVER);
+		b.mat(GOLD);
 		for (int s : {-1, 1})
 			for (double y : {-0.2, 0.24}) {
 				const double x = s * (y > 0 ? 0.215 : 0.205);
-				tube(b, smooth({{x, y - 0.055, -0.02}, {x + 0.04 * s, y - 0.045, -0.02}, {x + 0.04 * s, y + 0.045, -0.02}, {x, y + 0.055, -0.02}}),
-				     0.014, 0.014, 8);
+				blob(b, {x, y, -0.02}, {0.016, 0.05, 0.05}, 14);
+				blob(b, {x + 0.035 * s, y, -0.02}, Vec3(0.033), 12);
 			}
-		b.mat(gloss(BONE, 0.2));  // and a cross on its back
+		// And a cross on its back.
 		b.kit_box({-0.026, -0.2, -0.13}, {0.026, 0.24, -0.11}, 0.005, 1);
 		b.kit_box({-0.1, 0.08, -0.13}, {0.1, 0.132, -0.11}, 0.005, 1);
 	}
@@ -196,7 +204,7 @@ public:
 	}
 
 	void build(B& b) const override {
-		const Look iron = gloss({0.1, 0.11, 0.17}, 0.25);
+		const Look iron = gloss({0.12, 0.12, 0.14}, 0.25);
 		b.mat(iron);
 		spin(b, turned_by({{-0.34, 0.12}, {-0.26, 0.3}, {-0.06, 0.435}, {0.14, 0.37}, {0.19, 0.36}}), -0.34, 0.19, 26, 32);
 		b.revolve({{0.35, 0.17}, {0.42, 0.18}, {0.44, 0.205}, {0.42, 0.235}, {0.37, 0.235}, {0.35, 0.2}}, 36, {}, {1, 1, 1, 1, 1, 1}, true);
@@ -233,8 +241,7 @@ private:
 			pieces.push_back({sd_sphere(out * belly + Vec3(0, low, 0), 0.045), green});
 		}
 		solid(b, pieces, {{-0.5, -0.25, -0.5}, {1, 0.55, 1}}, 0.026, 0.03, 0.8);
-		const Vec4 bubbles[] = {{0.1, 0.23, 0.08, 0.1},      {-0.14, 0.23, 0.12, 0.075}, {-0.05, 0.23, -0.14, 0.09}, {0.2, 0.23, -0.1, 0.055},
-		                        {-0.22, 0.235, -0.04, 0.05}, {0.02, 0.35, 0.02, 0.045},  {-0.08, 0.38, -0.04, 0.03}};
+		const Vec4 bubbles[] = {{0.1, 0.23, 0.1, 0.11}, {-0.16, 0.23, 0.06, 0.08}, {0.02, 0.23, -0.16, 0.095}};
 		b.mat(bright);
 		for (const Vec4& bubble : bubbles) blob(b, Vec3(bubble), Vec3(bubble.w), 14);
 	}
@@ -253,11 +260,13 @@ public:
 		b.mat(pages);
 		b.kit_box({-0.27, -0.075, -0.385}, {0.285, 0.075, 0.385}, 0.01, 2);
 		b.mat(vinyl({0.75, 0.65, 0.45}, 0.7));
-		for (double y : {-0.045, -0.015, 0.015, 0.045}) b.kit_box({-0.26, y - 0.004, -0.388}, {0.289, y + 0.004, 0.388}, 0.002, 1);
+		for (double y : {-0.05, -0.03, 0.03, 0.05}) b.kit_box({-0.26, y - 0.004, -0.388}, {0.289, y + 0.004, 0.388}, 0.002, 1);
+		b.mat(gloss({0.2, 1.0, 0.35}, 0.3, 0.9));  // something in there is awake
+		b.kit_box({-0.26, -0.012, -0.392}, {0.293, 0.012, 0.392}, 0.003, 1);
 		b.mat(leather);
 		for (int s : {-1, 1}) b.kit_box({-0.3, 0.09 * s - 0.02, -0.41}, {0.31, 0.09 * s + 0.02, 0.41}, 0.015, 2);
 		tube(b, {{-0.275, 0, -0.385}, {-0.275, 0, 0.385}}, 0.1, 0.1, 16);
-		b.mat(SILVER);
+		b.mat(GOLD);
 		for (double z : {-0.25, 0.0, 0.25})
 			b.revolve({{0.09, -0.018}, {0.112, -0.014}, {0.112, 0.014}, {0.09, 0.018}}, 18, {turned(Vec3(1, 0, 0), PI / 2), {-0.275, 0, z}},
 			          {1, 1, 1, 1});
@@ -269,7 +278,7 @@ public:
 				MeshKit::extrude(b, corner, 0.01, {lying, {0, 0.113 * s, 0}});
 			}
 			eye(b, {lying, {0.01, 0.11 * s, 0}});
-			b.mat(SILVER);
+			b.mat(GOLD);
 		}
 		b.kit_box({0.27, -0.05, -0.05}, {0.335, 0.05, 0.05}, 0.012, 2);  // the clasp
 		b.kit_box({0.2, 0.105, -0.04}, {0.325, 0.125, 0.04}, 0.008, 2);
@@ -281,15 +290,13 @@ private:
 	// It looks up from the cover, which lies in the frame's xy plane.
 	static void eye(B& b, const Transform& at) {
 		auto laid = [&](const Vec3& middle, const Vec3& radii, int segments) { blob(b, at * middle, radii, segments, at.basis); };
-		b.mat(vinyl({0.2, 0.03, 0.35}, 0.4));
-		laid({0, 0, 0}, {0.19, 0.15, 0.03}, 20);
-		b.mat(gloss({0.99, 0.99, 0.95}, 0.08));
-		laid({0, 0, 0.015}, {0.15, 0.105, 0.045}, 20);
-		b.mat(gloss({0.1, 0.85, 0.25}, 0.06, 0.4));
-		laid({0, 0, 0.04}, {0.07, 0.07, 0.03}, 18);
-		b.mat(gloss(INK, 0.05));
-		laid({0, 0, 0.058}, {0.018, 0.055, 0.018}, 12);
-		b.mat(SILVER);
+		b.mat(GOLD);
+		laid({0, 0, 0}, {0.175, 0.175, 0.03}, 28);
+		b.mat(gloss({0.07, 0.02, 0.1}, 0.05));
+		laid({0, 0, 0.018}, {0.14, 0.085, 0.035}, 20);
+		b.mat(gloss({1.0, 0.8, 0.2}, 0.1, 1.0));
+		laid({0, 0, 0.04}, {0.026, 0.064, 0.018}, 14);
+		b.mat(GOLD);
 		for (int y : {-1, 1}) MeshKit::extrude(b, star(5, 0.055, 0.024), 0.01, at * Transform::at({0, 0.25 * y, 0}));
 	}
 };
@@ -305,26 +312,31 @@ public:
 	}
 
 	void build(B& b) const override {
-		const Look box = gloss({0.12, 0.5, 0.58}, 0.2), trim = gloss(BONE, 0.25);
-		b.mat(box);
-		b.kit_box({-0.385, -0.29, -0.265}, {0.385, 0.06, 0.265}, 0.02, 2);
-		b.mat(trim);
+		const Look walnut = gloss({0.36, 0.17, 0.08}, 0.2), lid = gloss({0.45, 0.22, 0.1}, 0.2);
+		b.mat(walnut);
+		b.kit_box({-0.385, -0.29, -0.265}, {0.385, 0.04, 0.265}, 0.02, 2);
+		b.mat(lid);
 		b.kit_box({-0.4, -0.3, -0.28}, {0.4, -0.25, 0.28}, 0.015, 2);
 		b.kit_box({-0.4, 0.03, -0.28}, {0.4, 0.1, 0.28}, 0.02, 2);
-		b.mat(gloss({0.6, 0.85, 1.0}, 0.04, 0.1));  // a mirror to dance on
-		spin(b, [](double) { return 0.2; }, 0.09, 0.112, 1, 32);
 		// Notes in front and behind.
+		b.mat(gloss(BONE, 0.25));
 		for (int s : {-1, 1})
 			for (int k = 0; k < 2; ++k) {
-				const double x = s * (k ? 0.13 : -0.2), z = 0.27 * s;
-				b.mat(trim);
+				const double x = s * (k ? 0.14 : -0.27), z = 0.27 * s;
 				for (double aside : {0.0, 0.12}) {
 					blob(b, {x + s * aside - 0.018 * s, -0.16 + 0.2 * aside, z}, {0.04, 0.03, 0.015}, 10, turned(Vec3(0, 0, 1), 0.4 * s));
 					b.rod({x + s * (aside + 0.014), -0.16 + 0.2 * aside, z}, {x + s * (aside + 0.014), -0.03 + 0.2 * aside, z}, 0.01, 6);
 				}
 				b.rod({x + 0.008 * s, -0.03, z}, {x + 0.14 * s, -0.006, z}, 0.017, 6);
 			}
-		b.mat(SILVER);
+		b.mat(GOLD);
+		MeshKit::extrude(b, star(6, 0.22, 0.11), 0.01, {turned(Vec3(1, 0, 0), -PI / 2), {0, 0.102, 0}});
+		blob(b, {0, -0.09, 0.265}, {0.045, 0.06, 0.012}, 16);  // the keyhole
+		b.rod({-0.3, 0.035, -0.283}, {0.3, 0.035, -0.283}, 0.017, 10);
+		b.mat(vinyl(INK, 0.6));
+		blob(b, {0, -0.075, 0.274}, Vec3(0.015), 8);
+		b.kit_box({-0.007, -0.12, 0.27}, {0.007, -0.08, 0.281}, 0.002, 1);
+		b.mat(BRASS);
 		tube(b, {{0.38, -0.1, 0}, {0.455, -0.1, 0}, {0.46, -0.01, 0.03}}, 0.02, 0.02, 8);
 		b.mat(gloss(RED, 0.15));
 		blob(b, {0.475, 0.0, 0.03}, {0.05, 0.04, 0.04}, 12);
@@ -387,7 +399,7 @@ public:
 		for (int s : {-1, 1})
 			for (int k = 0; k < 4; ++k)
 				pieces.push_back({sd_torus({s * (0.4 + 0.012 * (k % 2)), 0.1 - 0.105 * k, -0.02}, 0.045 - 0.004 * k, 0.052 - 0.004 * k), hair, 0});
-		solid(b, pieces, {{-0.52, -0.5, -0.48}, {1.04, 1.04, 0.96}}, 0.0282, 0.01);
+		solid(b, pieces, {{-0.52, -0.5, -0.48}, {1.04, 1.04, 0.96}}, 0.029, 0.01);
 		for (int s : {-1, 1}) eye(b, {0.145 * s, 0.08, 0.345}, s);
 		b.mat(gloss({0.85, 0.03, 0.12}, 0.1));
 		for (int s : {-1, 1}) blob(b, {0.022 * s, -0.135, 0.362}, {0.036, 0.026, 0.025}, 12, turned(Vec3(0, 0, 1), -0.35 * s));
@@ -419,21 +431,15 @@ private:
 		return least;
 	}
 
-	// One is round and wide awake, the other one winks.
+	// Round and wide awake.
 	static void eye(B& b, const Vec3& at, int side) {
 		const Basis outward = turned(Vec3(0, 1, 0), 0.35 * side);
 		auto lash = [&](const Vec3& from, const Vec3& to) { tube(b, {at + outward * from, at + outward * to}, 0.011, 0.005, 5); };
 		b.mat(gloss(INK, 0.3));
-		if (side < 0) {
-			tube(b, smooth({at + outward * Vec3(-0.08, 0.01, 0.005), at + outward * Vec3(0, -0.03, 0.025), at + outward * Vec3(0.08, 0.01, 0.022)}),
-			     0.013, 0.013, 6);
-			for (int k = -1; k <= 1; ++k) lash({0.05 * k, -0.022 + 0.014 * k * k, 0.02}, {0.08 * k, -0.075 + 0.02 * k * k, 0.03});
-			return;
-		}
 		for (int k = -1; k <= 1; ++k) lash({0.045 * k, 0.075, 0.02}, {0.075 * k, 0.12, 0.04});
 		auto part = [&](const Look& look, const Vec3& aside, const Vec3& radii) {
 			b.mat(look);
-			blob(b, at + outward * aside, radii, 16, outward);
+			blob(b, at + outward * aside, radii, 14, outward);
 		};
 		part(gloss(INK, 0.2), {0, 0.006, -0.004}, {0.088, 0.088, 0.03});
 		part(gloss({0.99, 0.99, 0.99}, 0.05), {0, 0, 0.002}, {0.076, 0.076, 0.035});
@@ -453,7 +459,7 @@ public:
 
 	void build(B& b) const override {
 		auto sheet = [](const Vec3& p) {
-			const double a = std::atan2(p.z, p.x), low = smoothstep(0.0, -0.4, p.y), fold = std::cos(7 * a + 0.5);
+			const double a = std::atan2(p.z, p.x), low = smoothstep(0.0, -0.4, p.y), fold = std::cos(8 * a + 0.5);
 			const double r = prof({{-0.47, 0.33}, {-0.2, 0.255}, {0.1, 0.2}, {0.24, 0.225}}, p.y) + 0.035 * fold * low;
 			const double body = 0.85 * (std::hypot(p.x, p.z) - r), head = glm::distance(p, Vec3(0, 0.22, 0)) - 0.225;
 			double d = p.y > 0.22 ? head : smin(body, head, 0.03);
@@ -483,12 +489,7 @@ public:
 
 	void build(B& b) const override {
 		auto bone = [](const Vec3& p) {
-			if (p.z > 0.1 && p.y < -0.17 && p.y > -0.35) {  // the gaps between its teeth
-				const double tooth = p.x / 0.07 + 0.5;
-				if (std::abs(p.x) < 0.18 && (std::abs(tooth - std::floor(tooth) - 0.5) > 0.38 || std::abs(p.y + 0.262) < 0.014))
-					return Color(0.15, 0.07, 0.06);
-			}
-			return p.z > 0.1 && std::abs(p.x) < 0.19 && std::abs(p.y + 0.26) < 0.085 ? Color(1.0, 1.0, 0.97) : BONE;
+			return p.z > 0.1 && std::abs(p.x) < 0.172 && std::abs(p.y + 0.26) < 0.07 ? Color(0.15, 0.07, 0.06) : BONE;
 		};
 		const Look dark = vinyl({0.1, 0.03, 0.07}, 0.6), plain = gloss(BONE, 0.15);
 		solid(b,
@@ -502,6 +503,11 @@ public:
 		       carved(sd_box({0, 0.48, -0.02}, {0.5, 0.15, 0.5}), plain),
 		       carved(sd_cyl({0, 0.38, -0.02}, 0.24, 0.12, 0.02), vinyl({0.25, 0.1, 0.04}, 0.5))},
 		      {{-0.44, -0.46, -0.42}, {1.1, 0.84, 0.84}}, 0.0255, 0.02, 0.4);
+		b.mat(gloss({1.0, 1.0, 0.96}, 0.15));
+		for (int i = 0; i < 6; ++i) {
+			const double x = 0.054 * (i - 2.5), z = 0.242 - 0.6 * x * x;
+			b.kit_box({x - 0.024, -0.325, z - 0.03}, {x + 0.024, -0.195, z + 0.026}, 0.012, 2);
+		}
 		b.mat(gloss({0.22, 0.08, 0.03}, 0.05));
 		spin(b, [](double) { return 0.242; }, 0.27, 0.3, 1, 32, {}, Transform::at({0, 0, -0.02}));
 		b.mat(gloss({0.95, 0.8, 0.6}, 0.3));  // a swirl of milk
@@ -527,24 +533,31 @@ protected:
 	}
 
 	void make(B& b) const override {
-		const Look pewter = gloss({0.36, 0.4, 0.56}, 0.12);
-		b.mat(pewter);
-		spin(b, turned_by({{-0.45, 0.23}, {-0.42, 0.22}, {-0.34, 0.09}, {-0.24, 0.045}, {-0.15, 0.075}, {-0.07, 0.045}, {0.02, 0.06}, {0.1, 0.04}}),
-		     -0.45, 0.1, 44, 24);
+		const Profile stem = {{-0.45, 0.23}, {-0.42, 0.22}, {-0.34, 0.09}, {-0.24, 0.045}, {-0.15, 0.075}, {-0.07, 0.045}, {0.02, 0.06}, {0.1, 0.04}};
+		const Look enamel = gloss({0.3, 0.02, 0.45}, 0.12);
+		auto arm = [](int s) { return smooth({{0, -0.02, 0}, {0.1 * s, -0.09, 0}, {0.24 * s, -0.08, 0}, {0.33 * s, -0.01, 0}, {0.32 * s, 0.07, 0}}); };
+		spin(b, turned_by(stem), -0.45, 0.1, 44, 24, [&](double y) { b.mat(std::abs(y + 0.375) < 0.025 || std::abs(y + 0.15) < 0.02 ? enamel : OLD_GOLD); });
 		for (int s : {-1, 1}) {
-			tube(b, smooth({{0, -0.02, 0}, {0.1 * s, -0.09, 0}, {0.24 * s, -0.08, 0}, {0.33 * s, -0.01, 0}, {0.32 * s, 0.07, 0}}), 0.034, 0.028, 10);
+			b.mat(OLD_GOLD);
+			tube(b, arm(s), 0.034, 0.028, 10);
 			tube(b, smooth({{0.2 * s, -0.085, 0}, {0.17 * s, 0.0, 0}, {0.11 * s, 0.01, 0}, {0.11 * s, -0.035, 0}}), 0.018, 0.012, 8);
 		}
-		candle(b, pewter, {0, 0.11, 0}, 0.195);
-		candle(b, pewter, {-0.32, 0.07, 0}, 0.17);
-		candle(b, pewter, {0.32, 0.07, 0}, 0.12);
+		line_around(b, [&] {
+			spin(b, [&](double y) { return prof(stem, y) + 0.016; }, -0.46, 0.1, 24, 16);
+			for (int s : {-1, 1}) tube(b, arm(s), 0.052, 0.046, 8);
+			for (const Vec3& cup : {Vec3(0, 0.11, 0), Vec3(-0.32, 0.07, 0), Vec3(0.32, 0.07, 0)}) blob(b, cup + Vec3(0, 0.02, 0), {0.104, 0.05, 0.104}, 12);
+		});
+		candle(b, {0, 0.11, 0}, 0.195);
+		candle(b, {-0.32, 0.07, 0}, 0.17);
+		candle(b, {0.32, 0.07, 0}, 0.12);
 	}
 
 private:
-	static void candle(B& b, const Look& cup, const Vec3& at, double height) {
-		b.mat(cup);
+	static void candle(B& b, const Vec3& at, double height) {
+		b.mat(OLD_GOLD);
 		spin(b, turned_by({{-0.02, 0.03}, {0.015, 0.085}, {0.035, 0.088}, {0.04, 0.06}}), -0.02, 0.04, 8, 20, {}, Transform::at(at));
 		b.mat(gloss({0.98, 0.96, 0.9}, 0.25));
+		blob(b, at + Vec3(0, 0.035, 0), {0.078, 0.014, 0.078}, 16);  // what ran down
 		spin(b, [](double) { return 0.05; }, 0.03, height, 1, 16, {}, Transform::at(at));
 		blob(b, at + Vec3(0, height, 0), {0.054, 0.018, 0.054}, 14);
 		for (int i = 0; i < 4; ++i) {

@@ -10,7 +10,7 @@ using namespace SkinKit;
 using namespace MeshKit;
 
 constexpr Color INK(0.03, 0.03, 0.04), SNOW(0.98, 0.98, 1.0), RED(0.86, 0.03, 0.06), GREEN(0.05, 0.45, 0.17);
-const Look SILVER = gloss({0.82, 0.86, 0.94}, 0.12);
+const Look GOLD = metal({1.0, 0.7, 0.18}, 0.2, 0.6);
 
 // A leaf with prickles on its edge, flat in the xy plane of its frame.
 void holly_leaf(B& b, const Transform& at, double size) {
@@ -48,9 +48,9 @@ public:
 		};
 		solid(b, {{sd_box({0, -0.01, 0}, {0.445, 0.215, 0.265}, 0.06), vinyl(crumb, 0.8)}, {icing, gloss(SNOW, 0.15), 0}},
 		      {{-0.5, -0.26, -0.32}, {1, 0.54, 0.64}}, 0.027, 0.02);
-		const Color fruit[] = {RED, {0.1, 0.65, 0.2}, {0.95, 0.75, 0.45}, {0.45, 0.05, 0.35}, {1.0, 0.75, 0.1}};
+		const Color fruit[] = {RED, {0.1, 0.6, 0.22}, {0.78, 0.55, 0.28}, {0.3, 0.05, 0.2}, {1.0, 0.75, 0.2}};
 		Random random(5);
-		for (int i = 0; i < 24; ++i) {
+		for (int i = 0; i < 22; ++i) {
 			const double along = random.real(-1, 1), y = random.real(-0.17, -0.02), r = random.real(0.035, 0.052);
 			b.mat(gloss(fruit[i % 5], 0.12));
 			const Vec3 at = i % 3 == 2 ? Vec3(i % 2 ? 0.425 : -0.425, y, 0.19 * along) : Vec3(0.37 * along, y, i % 3 ? 0.245 : -0.245);
@@ -81,26 +81,24 @@ protected:
 	}
 
 	void make(B& b) const override {
-		const Look red = gloss(RED, 0.2), gold = gloss({1.0, 0.72, 0.15}, 0.15), white = gloss({0.97, 0.97, 0.95}, 0.3),
-				   black = gloss({0.06, 0.06, 0.09}, 0.25);
-		b.mat(gloss(GREEN, 0.25));
+		const Look red = gloss(RED, 0.2), blue = gloss({0.1, 0.2, 0.6}, 0.25), gold = gloss({1.0, 0.72, 0.15}, 0.15),
+				   white = gloss({0.97, 0.97, 0.95}, 0.3), black = gloss({0.06, 0.06, 0.09}, 0.25);
+		b.mat(gloss({0.35, 0.16, 0.08}, 0.3));
 		b.kit_box({-0.19, -0.5, -0.16}, {0.19, -0.44, 0.16}, 0.02, 2);
 		for (int s : {-1, 1}) {
 			b.mat(black);
-			spin(b, turned_by({{-0.44, 0.07}, {-0.3, 0.062}, {-0.285, 0.07}}), -0.44, -0.285, 8, 16, {}, Transform::at({0.075 * s, 0, 0}));
-			blob(b, {0.075 * s, -0.42, 0.05}, {0.062, 0.04, 0.085}, 14);
-			b.mat(white);
-			spin(b, [](double) { return 0.062; }, -0.29, -0.16, 1, 16, {}, Transform::at({0.075 * s, 0, 0}));
+			blob(b, {0.075 * s, -0.42, 0.05}, {0.066, 0.04, 0.09}, 14);
+			b.mat(blue);
+			spin(b, turned_by({{-0.43, 0.07}, {-0.3, 0.063}, {-0.16, 0.068}}), -0.43, -0.16, 6, 16, {}, Transform::at({0.075 * s, 0, 0}));
 		}
 		auto jacket = [&](double y) { b.mat(y > -0.105 && y < -0.05 ? black : red); };
 		spin(b, turned_by({{-0.2, 0.16}, {-0.13, 0.165}, {-0.07, 0.15}, {0.0, 0.175}, {0.1, 0.16}, {0.13, 0.1}}), -0.2, 0.13, 60, 24, jacket);
 		b.mat(gold);
 		b.kit_box({-0.045, -0.11, 0.145}, {0.045, -0.045, 0.17}, 0.008, 2);
-		for (int s : {-1, 1})
-			for (double y : {-0.015, 0.035, 0.085}) {
-				blob(b, {0.055 * s, y, 0.162}, Vec3(0.018), 8);
-				b.rod({0.055 * s, y, 0.165}, {0, y, 0.172}, 0.008, 6);
-			}
+		for (double y : {-0.015, 0.035, 0.085}) {
+			blob(b, {0, y, 0.17}, Vec3(0.024), 10);
+			b.rod({-0.065, y, 0.16}, {0.065, y, 0.16}, 0.009, 6);
+		}
 		for (int s : {-1, 1}) {
 			b.mat(red);
 			tube(b, {{0.175 * s, 0.07, 0}, {0.235 * s, -0.03, 0.01}, {0.235 * s, -0.1, 0.03}}, 0.055, 0.045, 10);
@@ -144,7 +142,7 @@ private:
 			blob(b, {0.1 * s, 0.235, 0.1}, {0.026, 0.024, 0.018}, 10);
 			b.mat(gloss(WHITE, 0.1));
 			blob(b, {0.055 * s, 0.29, 0.118}, {0.032, 0.034, 0.022}, 12);
-			b.mat(gloss({0.05, 0.2, 0.6}, 0.05));
+			b.mat(gloss(INK, 0.05));
 			blob(b, {0.053 * s, 0.288, 0.134}, {0.017, 0.02, 0.012}, 10);
 			b.mat(gloss(INK, 0.3));
 			b.rod({0.025 * s, 0.324, 0.13}, {0.09 * s, 0.334, 0.112}, 0.01, 6);
@@ -167,12 +165,11 @@ public:
 
 	void build(B& b) const override {
 		const Outline shape = cutter();
-		auto iced = [=](const Vec3& p) {
-			const double in = -sd_poly(p.x, p.y, shape), wave = 0.034 + 0.008 * std::sin(60 * (p.x + p.y)) * std::sin(50 * (p.x - p.y));
-			if (std::abs(p.z) > 0.045 && std::abs(in - wave) < 0.0125) return SNOW;
-			return hash3(p, 40) > 0.9 ? Color(0.36, 0.14, 0.05) : Color(0.52, 0.22, 0.07);
+		auto baked = [=](const Vec3& p) {
+			const double in = -sd_poly(p.x, p.y, shape);  // darker where the oven was hottest
+			return lerp(Color(0.26, 0.08, 0.02), hash3(p, 40) > 0.9 ? Color(0.42, 0.17, 0.06) : Color(0.64, 0.3, 0.1), smoothstep(0.005, 0.048, in));
 		};
-		solid(b, {{[=](const Vec3& p) { return SkinKit::extrude(sd_poly(p.x, p.y, shape), p.z, 0.062, 0.03); }, vinyl(iced, 0.5)}},
+		solid(b, {{[=](const Vec3& p) { return SkinKit::extrude(sd_poly(p.x, p.y, shape), p.z, 0.062, 0.03); }, vinyl(baked, 0.5)}},
 		      {{-0.45, -0.5, -0.1}, {0.9, 1.02, 0.2}}, 0.021);
 		const Color sweets[] = {RED, {0.1, 0.7, 0.25}, {0.15, 0.4, 1.0}};
 		for (int side : {1, -1}) {
@@ -182,7 +179,13 @@ public:
 				blob(b, {0, 0.16 - 0.085 * i, z}, {0.035, 0.035, 0.03}, 14);
 			}
 			b.mat(gloss(SNOW, 0.2));
-			for (int s : {-1, 1}) blob(b, {0.05 * s, 0.385, z}, {0.026, 0.03, 0.016}, 12);
+			for (int s : {-1, 1}) {
+				blob(b, {0.05 * s, 0.385, z}, {0.026, 0.03, 0.016}, 12);
+				for (int i = -1; i <= 1; ++i) {  // cuffs
+					blob(b, {0.295 * s, 0.208 + 0.05 * i, z}, {0.022, 0.022, 0.015}, 10);
+					blob(b, {(0.155 + 0.058 * i) * s, -0.33 + 0.01 * i, z}, {0.022, 0.022, 0.015}, 10);
+				}
+			}
 			tube(b, smooth({{-0.065, 0.33, z}, {-0.035, 0.3, z}, {0.035, 0.3, z}, {0.065, 0.33, z}}), 0.012, 0.012, 6);
 			b.mat(gloss(INK, 0.1));
 			for (int s : {-1, 1}) blob(b, {0.05 * s, 0.382, z + 0.012 * side}, {0.012, 0.014, 0.01}, 8);
@@ -261,20 +264,17 @@ public:
 	std::vector<Part> parts() const override { return {ball_part(0.4, {0, -0.05, 0}), box_part({0.16, 0.12, 0.16}, {0, 0.4, 0})}; }
 
 	void build(B& b) const override {
-		auto glitter = [](const Vec3& p) {
-			const double y = p.y + 0.05, a = std::atan2(p.z, p.x) / TAU;
+		auto glitter = [](const Vec3& p) {  // a white belt between snowflakes above and a zigzag below
+			const double y = p.y, a = std::atan2(p.z, p.x) / TAU;
 			const double zigzag = std::abs(2 * (12 * a - std::floor(12 * a)) - 1);
-			if (std::abs(std::abs(y) - 0.17) < 0.014) return SNOW;
-			if (std::abs(y) < 0.15) {  // snowflakes on a green belt
-				const double cell = 6 * a - std::floor(6 * a) - 0.5, u = cell * 0.41, r = std::hypot(u, y), turn = std::atan2(y, u);
-				const bool arm = r < 0.105 && std::abs(std::sin(3 * turn)) * r < 0.022,
-						   twig = std::abs(r - 0.07) < 0.011 && std::abs(std::sin(3 * turn)) < 0.75;
-				return arm || twig ? SNOW : Color(0.0, 0.42, 0.2);
-			}
-			return std::abs(std::abs(y) - 0.215 - 0.07 * zigzag) < 0.013 ? SNOW : Color(0.9, 0.02, 0.06);
+			if (std::abs(y + 0.1) < 0.035 || std::abs(y - 0.035) < 0.015 || std::abs(y + 0.17) < 0.015) return SNOW;
+			if (std::abs(y + 0.24 + 0.05 * zigzag) < 0.015) return SNOW;
+			const double cell = 6 * a - std::floor(6 * a) - 0.5, u = cell * 0.37, v = y - 0.178, r = std::hypot(u, v), turn = std::atan2(v, u) * 3 / PI;
+			const double off = std::abs(std::sin((turn - std::round(turn)) * PI / 3)) * r;  // from the nearest of six arms
+			return r < 0.1 && (off < 0.017 || r < 0.035) ? SNOW : Color(0.85, 0.02, 0.06);
 		};
 		solid(b, {{sd_sphere({0, -0.05, 0}, 0.4), gloss(glitter, 0.04)}}, {{-0.43, -0.48, -0.43}, {0.86, 0.86, 0.86}}, 0.027);
-		b.mat(SILVER);
+		b.mat(GOLD);
 		spin(b, turned_by({{0.325, 0.09}, {0.34, 0.105}, {0.36, 0.085}, {0.42, 0.08}, {0.435, 0.05}}), 0.325, 0.435, 14, 24);
 		Points loop;
 		for (int i = 0; i <= 18; ++i) loop.emplace_back(0.05 * std::cos(TAU * i / 18), 0.475 + 0.05 * std::sin(TAU * i / 18), 0);
@@ -291,13 +291,13 @@ public:
 	std::vector<Part> parts() const override { return {box_part({0.66, 0.6, 0.66}, {0, -0.04, 0}), box_part({0.3, 0.14, 0.2}, {0, 0.32, 0})}; }
 
 	void build(B& b) const override {
-		const Look paper = gloss({0.02, 0.48, 0.3}, 0.25), ribbon = gloss(RED, 0.12);
+		const Look paper = gloss({0.8, 0.03, 0.07}, 0.25), ribbon = GOLD;
 		b.mat(paper);
 		b.kit_box({-0.315, -0.34, -0.315}, {0.315, 0.2, 0.315}, 0.015, 2);
 		b.kit_box({-0.33, 0.1, -0.33}, {0.33, 0.26, 0.33}, 0.015, 2);
 		b.mat(gloss(SNOW, 0.3));
 		Random random(11);
-		for (int i = 0; i < 18; ++i) {  // dots on its lid
+		for (int i = 0; i < 16; ++i) {  // dots on its lid
 			const double x = random.real(-0.28, 0.28), z = random.real(-0.28, 0.28);
 			if (std::abs(x) > 0.09 && std::abs(z) > 0.09) blob(b, {x, 0.26, z}, {0.028, 0.006, 0.028}, 8);
 		}
@@ -342,7 +342,7 @@ public:
 
 	void build(B& b) const override {
 		const Look wire = vinyl({0.02, 0.28, 0.12}, 0.4);
-		const Color colors[] = {{1.0, 0.08, 0.08}, {0.15, 0.45, 1.0}, {1.0, 0.95, 0.85}, {0.1, 0.9, 0.25}, {1.0, 0.25, 0.75}};
+		const Color colors[] = {{1.0, 0.08, 0.08}, {1.0, 0.75, 0.08}, {0.1, 0.9, 0.25}, {0.15, 0.45, 1.0}};
 		Random random(21);
 		int bulbs = 0;
 		for (int k = 0; k < 7; ++k) {
@@ -357,19 +357,19 @@ public:
 			}
 			b.mat(wire);
 			tube(b, loop, 0.017, 0.017, 6);
-			for (int i = 0; i < 24; i += 5) {
+			for (int i = 0; i < 24; i += 4) {
 				const Vec3 out = normalized(loop[i]), at = loop[i];
 				b.mat(wire);
 				tube(b, {at, at + out * 0.035}, 0.026, 0.026, 8);
-				b.mat(gloss(colors[bulbs++ % 5], 0.06, 0.75));
+				b.mat(gloss(colors[bulbs++ % 4], 0.06, 0.75));
 				blob(b, at + out * 0.078, {0.038, 0.058, 0.038}, 10, ThingShapes::upright_on(out));
 			}
 		}
 		b.mat(wire);
 		tube(b, smooth({{0.2, -0.1, 0.2}, {0.33, -0.04, 0.2}, {0.4, 0, 0.1}, {0.44, 0, 0.1}}), 0.017, 0.017, 6);
-		b.mat(gloss(SNOW, 0.25));
+		b.mat(gloss({0.98, 0.94, 0.84}, 0.25));
 		b.kit_box({0.42, -0.045, 0.05}, {0.5, 0.045, 0.15}, 0.012, 2);
-		b.mat(SILVER);
+		b.mat(metal({0.8, 0.82, 0.88}, 0.2, 0.6));
 		for (double z : {0.075, 0.125}) b.kit_box({0.49, -0.018, z - 0.006}, {0.57, 0.018, z + 0.006}, 0.003, 1);
 	}
 };
@@ -384,45 +384,38 @@ public:
 
 	// Leaves wrapped tightly around a heart, layer upon layer.
 	void build(B& b) const override {
-		Pieces pieces = {{sd_sphere({0, 0.01, 0}, 0.34), gloss({0.68, 0.88, 0.36}, 0.3)}};
+		Pieces pieces = {{sd_sphere({0, 0.01, 0}, 0.34), gloss({0.62, 0.84, 0.32}, 0.3)}};
 		for (int layer = 0; layer < 3; ++layer)
-			for (int i = 0; i < 3; ++i) {
-				const Basis turn = turned(Vec3(0, 1, 0), TAU * (i + 0.5 * layer) / 3 + 0.3);
-				pieces.push_back({leaf(turn, 0.35 + 0.016 * layer, 1.5 - 0.5 * layer), veined(turn, layer), 0});
+			for (int i = 0; i < 7; ++i) {
+				const Basis turn = turned(Vec3(0, 1, 0), TAU * (i + 0.5 * layer) / 7 + 0.3);
+				pieces.push_back({leaf(turn, 0.352 + 0.013 * layer, 1.3 - 0.5 * layer, 0.62), veined(turn, layer), 0});
 			}
+		pieces.push_back({leaf(turned(Vec3(0, 1, 0), 2.0), 0.362, 1.95, 0.7), veined(turned(Vec3(0, 1, 0), 2.0), 0), 0});
 		pieces.push_back({sd_cyl({0, -0.37, 0}, 0.13, 0.045, 0.02), vinyl({0.95, 0.94, 0.74}, 0.6), 0});
-		// A pat of butter melts on it, and tells that it isn't a cabbage.
-		const Look butter = gloss({1.0, 0.74, 0.14}, 0.08);
-		auto melted = [](const Vec3& p) {
-			const double reach = 0.17 + 0.045 * std::sin(3 * std::atan2(p.z, p.x) + 0.5) + 0.02 * std::sin(7 * std::atan2(p.z, p.x));
-			return std::max({0.7 * (std::hypot(p.x, p.z) - reach), glm::length(p) - 0.4, double(-p.y)});
-		};
-		pieces.push_back({melted, butter, 0});
-		b.mat(gloss({1.0, 0.93, 0.62}, 0.25));
-		b.kit_box({-0.09, 0.37, -0.07}, {0.09, 0.44, 0.07}, 0.015, 2);
 		solid(b, pieces, {{-0.42, -0.45, -0.42}, {0.84, 0.9, 0.84}}, 0.0275, 0.01, 0.35);
 	}
 
 private:
-	// Around the leaf's own z axis it spreads from the stalk up to a round tip at the angle `top`.
-	static Solid leaf(const Basis& turn, double radius, double top) {
+	// Around the leaf's own z axis it spreads from the stalk up to a round tip at the angle `top`, `half` to either side.
+	static Solid leaf(const Basis& turn, double radius, double top, double half) {
 		return [=, back = glm::transpose(turn)](const Vec3& p) {
 			const Vec3 q = back * p;
 			const double out = glm::length(q), up = std::asin(clamped(q.y / std::max(out, 0.01), -1, 1)), side = std::atan2(q.x, q.z) * std::cos(up);
-			const double reach = std::hypot(side / 1.15, (up - top + 1.5) / 1.5) - 1;
-			return 0.85 * smax(out - radius - 0.014 * smoothstep(-0.25, 0.0, reach), 0.4 * reach, 0.02);
+			const double reach = std::hypot(side / half, (up - top + 1.5) / 1.5) - 1;
+			// One edge lies on the next leaf, the other below the last one.
+			return 0.85 * smax(out - radius - 0.01 * side / half - 0.012 * smoothstep(-0.25, 0.0, reach), 0.35 * half * reach, 0.02);
 		};
 	}
 
+	// Paler toward its tip, with a rib down its middle.
 	static LookAt veined(const Basis& turn, int layer) {
 		return vinyl(
 			[=, back = glm::transpose(turn)](const Vec3& p) {
 				const Vec3 q = back * p;
-				const double up = std::asin(clamped(q.y / glm::length(q), -1, 1)), side = std::abs(std::atan2(q.x, q.z)) * std::cos(up),
-							 rib = (up - 0.9 * side) * 2.2;
-				const bool vein = side < 0.055 - 0.02 * up || (std::abs(rib - std::floor(rib) - 0.5) < 0.085 && side < 0.7);
-				const Color green = lerp(Color(0.5, 0.8, 0.2), Color(0.2, 0.55, 0.08), layer / 2.0);
-				return vein ? lerp(green, Color(0.92, 1.0, 0.7), 0.7) : green;
+				const double up = std::asin(clamped(q.y / glm::length(q), -1, 1)), side = std::abs(std::atan2(q.x, q.z)) * std::cos(up);
+				const double tip = smoothstep(-0.7, 0.0, up - 1.3 + 0.5 * layer);
+				const Color green = lerp(lerp(Color(0.3, 0.62, 0.12), Color(0.13, 0.42, 0.05), layer / 2.0), Color(0.66, 0.88, 0.32), tip);
+				return side < 0.055 ? Color(0.82, 0.95, 0.58) : green;
 			},
 			0.35);
 	}
@@ -453,9 +446,10 @@ public:
 		for (int s : {-1, 1}) {
 			// The name in front and behind; its O is an egg.
 			const Basis face = turned(Vec3(0, 1, 0), s > 0 ? 0 : PI);
+			const double high = 0.14;
 			auto stroke = [&](const Points& points) {
 				Points turned_points;
-				for (const Vec3& point : points) turned_points.push_back(face * (point + Vec3(0, 0, 0.22)));
+				for (const Vec3& point : points) turned_points.push_back(face * (point + Vec3(0, high, 0.22)));
 				tube(b, turned_points, 0.018, 0.018, 6);
 			};
 			b.mat(green);
@@ -470,17 +464,19 @@ public:
 			        {0.168, -0.125, 0},
 			        {0.13, -0.125, 0}});
 			b.mat(gloss({0.85, 0.55, 0.36}, 0.2));
-			blob(b, face * Vec3(0.0, -0.12, 0.22), {0.056, 0.088, 0.03}, 16);
-			for (int k : {-1, 1}) holly_leaf(b, {face * turned(Vec3(0, 0, 1), 0.3 * k), face * Vec3(0.085 * k, 0.085, 0.225)}, 0.08);
-			b.mat(gloss(RED, 0.1));
-			blob(b, face * Vec3(0, 0.07, 0.235), Vec3(0.032), 12);
+			blob(b, face * Vec3(0, high - 0.12, 0.22), {0.056, 0.088, 0.03}, 16);
 			// A star on either side.
 			b.mat(red);
 			MeshKit::extrude(b, star(6, 0.13, 0.065), 0.006, {turned(Vec3(0, 1, 0), s * PI / 2), {0.222 * s, -0.08, 0}});
 		}
-		// A round cap on the roof.
+		for (int k : {-1, 1}) holly_leaf(b, {turned(Vec3(0, 0, 1), 0.3 * k), {0.085 * k, -0.19, 0.225}}, 0.08);
+		b.mat(gloss(RED, 0.1));
+		blob(b, {0, -0.2, 0.232}, Vec3(0.022), 12);
+		// A round cap on the roof, which somebody didn't close.
 		const Basis slope = turned(Vec3(0, 0, 1), -PI / 4);
 		b.mat(card);
+		tube(b, smooth({{0.12, 0.28, 0.07}, {0.19, 0.215, 0.085}, {0.228, 0.17, 0.09}, {0.228, 0.06, 0.09}}), 0.03, 0.02, 10);
+		blob(b, {0.226, 0.05, 0.09}, {0.024, 0.035, 0.03}, 12);
 		spin(b, turned_by({{0, 0.075}, {0.045, 0.075}, {0.055, 0.065}}), 0, 0.055, 6, 20, {}, {slope, {0.115, 0.27, 0}});
 	}
 };
@@ -494,28 +490,28 @@ public:
 	std::vector<Part> parts() const override { return {hull_frustum(0.06, -0.45, 0.21, 0.25), ball_part(0.18, {0, 0.36, 0})}; }
 
 	void build(B& b) const override {
-		auto stripes = [](const Vec3& p) {
-			const double turn = 4 * std::atan2(p.z, p.x) / TAU + 3 * p.y;
-			return turn - std::floor(turn) < 0.5 ? Color(0.9, 0.04, 0.5) : SNOW;
-		};
+		auto bands = [](const Vec3& p) { return int((p.y + 0.45) * 14) % 2 == 0 ? gloss({0.85, 0.05, 0.5}, 0.15) : metal({1.0, 0.74, 0.16}, 0.2, 0.3); };
 		solid(b,
-		      {{sd_spun([](double y) { return lerp(0.06, 0.21, clamped((y + 0.45) / 0.7, 0, 1)); }, -0.45, 0.25, 0.012), gloss(stripes, 0.15)},
-		       carved(sd_cyl({0, 0.26, 0}, 0.18, 0.06), vinyl({0.25, 0.02, 0.2}, 0.6))},
+		      {{sd_spun([](double y) { return lerp(0.06, 0.21, clamped((y + 0.45) / 0.7, 0, 1)); }, -0.45, 0.25, 0.012), bands},
+		       carved(sd_cyl({0, 0.26, 0}, 0.163, 0.05), vinyl({0.25, 0.02, 0.2}, 0.6))},
 		      {{-0.24, -0.48, -0.24}, {0.48, 0.76, 0.48}}, 0.022, 0.01);
-		b.mat(gloss({0.1, 0.4, 0.95}, 0.12));
-		spin(b, turned_by({{-0.47, 0.04}, {-0.45, 0.075}, {-0.4, 0.083}, {-0.38, 0.075}}), -0.47, -0.38, 8, 20);
-		b.revolve({{0.2, 0.215}, {0.222, 0.22}, {0.228, 0.25}, {0.2, 0.262}, {0.185, 0.25}}, 28, {}, {1, 1, 1, 1, 1}, true);
+		b.mat(GOLD);
+		spin(b, turned_by({{-0.47, 0.04}, {-0.45, 0.075}, {-0.39, 0.085}, {-0.37, 0.078}}), -0.47, -0.37, 8, 20);
+		b.revolve({{0.195, 0.2}, {0.222, 0.21}, {0.228, 0.25}, {0.2, 0.262}, {0.185, 0.25}}, 28, {}, {1, 1, 1, 1, 1}, true);
 		b.mat(gloss(SNOW, 0.4));
 		tube(b, smooth({{0, -0.46, 0}, {0.02, -0.5, 0.02}, {0.08, -0.51, 0.05}, {0.13, -0.48, 0.08}}), 0.01, 0.01, 6);
+		Points ring;
+		for (int i = 0; i <= 16; ++i) ring.emplace_back(0.17 + 0.045 * std::cos(TAU * i / 16), -0.48, 0.1 + 0.045 * std::sin(TAU * i / 16));
+		tube(b, ring, 0.013, 0.013, 8);
 		burst(b);
 	}
 
 private:
 	// Streamers that curl out of it, and confetti between them.
 	static void burst(B& b) {
-		const Color colors[] = {{1.0, 0.1, 0.2}, {0.1, 0.6, 1.0}, {0.98, 0.98, 0.95}, {0.15, 0.8, 0.3}, {0.6, 0.2, 0.95}};
-		for (int k = 0; k < 6; ++k) {
-			const double a = TAU * k / 6 + 0.3, high = k % 2 ? 0.3 : 0.2;
+		const Color colors[] = {{1.0, 0.12, 0.22}, {0.1, 0.6, 1.0}, {1.0, 0.82, 0.1}, {0.2, 0.85, 0.3}, {0.65, 0.22, 0.95}};
+		for (int k = 0; k < 5; ++k) {
+			const double a = TAU * k / 5 + 0.3, high = k % 2 ? 0.3 : 0.2;
 			Points arc;  // up, over, and curled at its end
 			for (int i = 0; i <= 22; ++i) {
 				const double t = i / 22.0, turn = 7.5 * std::max(0.0, t - 0.45), r = 0.06 * (1.25 - t);
@@ -523,11 +519,11 @@ private:
 							 up = 0.2 + high * std::sin(PI / 2 * std::min(t, 0.45) / 0.45) - r * (1 - std::cos(turn));
 				arc.emplace_back(out * std::cos(a), up, out * std::sin(a));
 			}
-			b.mat(gloss(colors[k % 5], 0.15));
+			b.mat(gloss(colors[k], 0.15));
 			tube(b, arc, 0.025, 0.02, 8);
 		}
 		Random random(7);
-		for (int i = 0; i < 16; ++i) {
+		for (int i = 0; i < 20; ++i) {
 			const double a = 2.4 * i, out = random.real(0.02, 0.2), up = random.real(0.3, 0.58), tilt = random.real(-1, 1);
 			b.mat(gloss(colors[i % 5], 0.2));
 			if (i % 4 == 0)

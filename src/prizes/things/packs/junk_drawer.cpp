@@ -55,16 +55,16 @@ public:
 			if (p.y > 0.3) return copper;
 			return std::abs(p.x) > 0.05 && sd_poly(p.x > 0 ? p.z : -p.z, p.y, bolt) < 0 ? bolt_ink : label;
 		};
-		Pieces pieces = {{sd_cyl({0, -0.01, 0}, 0.2, 0.37, 0.03), gloss(wrapper, 0.28)},
-		                 {sd_cyl({0, 0.4, 0}, 0.075, 0.05, 0.02), metal(SILVER, 0.18)}};
-		const Look ink = vinyl(INK, 0.4);
-		for (int side : {-1, 1})  // its eyes are crosses
-			for (int slope : {-1, 1})
-				pieces.push_back(
-					{sd_capsule({0.08 * side - 0.035, 0.13 - 0.04 * slope, 0.187}, {0.08 * side + 0.035, 0.13 + 0.04 * slope, 0.187}, 0.016), ink,
-				     0.004});
-		pieces.push_back({sd_chain({{-0.07, -0.03, 0.188}, {-0.03, 0, 0.2}, {0.03, 0, 0.2}, {0.07, -0.03, 0.188}}, 0.014), ink, 0.004});
-		solid(b, pieces, {{-0.25, -0.43, -0.25}, {0.5, 0.9, 0.5}}, 0.02, 0.012);
+		solid(b,
+		      {{sd_cyl({0, -0.01, 0}, 0.2, 0.37, 0.03), gloss(wrapper, 0.28)}, {sd_cyl({0, 0.4, 0}, 0.075, 0.05, 0.02), metal(SILVER, 0.18)}},
+		      {{-0.25, -0.43, -0.25}, {0.5, 0.9, 0.5}}, 0.02, 0.012);
+		auto on_the_can = [](double x, double y) { return Vec3(x, y, std::sqrt(0.04 - x * x)); };
+		b.mat(gloss(INK, 0.2));
+		for (int s : {-1, 1}) {
+			blob(b, on_the_can(0.075 * s, 0.1), Vec3(0.034));
+			tube(b, smooth({on_the_can(0.02 * s, 0.166), on_the_can(0.075 * s, 0.172), on_the_can(0.13 * s, 0.166)}), 0.014, 0.014, 8);
+		}
+		tube(b, smooth({on_the_can(-0.065, -0.025), on_the_can(0, 0), on_the_can(0.065, -0.025)}), 0.014, 0.014, 8);
 	}
 };
 
@@ -77,7 +77,7 @@ public:
 	std::vector<Part> parts() const override { return {ball_part(0.4)}; }
 
 	void build(B& b) const override {
-		const Color palette[] = {{0.87, 0.65, 0.36}, {0.88, 0.13, 0.1}, {0.15, 0.4, 0.88}, {0.2, 0.65, 0.3}, {0.95, 0.8, 0.2}};
+		const Color palette[] = {{0.85, 0.62, 0.3}, {0.85, 0.15, 0.12}, {0.2, 0.4, 0.85}, {0.95, 0.78, 0.15}};
 		struct Band {
 			Vec3 axis;
 			double half, under;
@@ -87,7 +87,7 @@ public:
 		Random random(9);
 		for (int i = 0; i < 26; ++i) {
 			Vec3 axis(random.real(-1, 1), random.real(-1, 1), random.real(-1, 1));
-			bands.push_back({normalized(axis), random.real(0.036, 0.056), 0.355 + 0.0008 * i, palette[i % 5]});
+			bands.push_back({normalized(axis), random.real(0.036, 0.056), 0.355 + 0.0008 * i, palette[(i + 1) % 4]});
 		}
 		// How high each band lies where the place is; the highest shows.
 		auto height = [](const Band& band, const Vec3& out) {
@@ -150,17 +150,18 @@ public:
 	}
 
 	void build(B& b) const override {
+		const Color IVORY(0.88, 0.84, 0.76);
 		auto dimples = [](const Vec3& p) { return p.y > -0.1 && p.y < 0.24 ? std::sin(14 * std::atan2(p.z, p.x)) * std::sin(54 * p.y + 1) : 0.0; };
 		auto shell = [=, cone = sd_cone({0, -0.4, 0}, {0, 0.13, 0}, 0.29, 0.17)](const Vec3& p) {
 			return std::max(cone(p), -0.24 - p.y) + 0.008 * std::max(0.0, dimples(p));
 		};
 		auto painted = [=](const Vec3& p) {
-			if (p.y > -0.19 && p.y < -0.11) return Color(0.95, 0.3, 0.5);
-			return dimples(p) > 0.5 ? Color(0.3, 0.3, 0.34) : Color(0.86, 0.87, 0.9);
+			if (p.y > -0.19 && p.y < -0.11) return Color(0.95, 0.4, 0.6);
+			return dimples(p) > 0.5 ? Color(0.42, 0.38, 0.36) : IVORY;
 		};
 		solid(b,
 		      {{shell, metal(painted, 0.3, 0.5)},
-		       {sd_torus({0, -0.22, 0}, 0.25, 0.026), metal(SILVER, 0.2)},
+		       {sd_torus({0, -0.22, 0}, 0.25, 0.026), metal(IVORY, 0.3, 0.5)},
 		       carved(sd_cone({0, -0.45, 0}, {0, 0.08, 0}, 0.255, 0.135), metal({0.5, 0.5, 0.55}, 0.4))},
 		      {{-0.3, -0.27, -0.3}, {0.6, 0.6, 0.6}}, 0.0188, 0.01);
 	}
@@ -181,7 +182,7 @@ public:
 		      {{sd_chain({{-0.44, 0, 0.085}, {0.38, 0, 0.095}}, WIRE), wire},
 		       {sd_chain(smooth({{-0.44, 0, -0.085}, {-0.1, 0, -0.125}, {0.2, 0, -0.12}, {0.38, 0, -0.085}}), WIRE), wire},
 		       {sd_torus({-0.46, 0, 0}, 0.085, WIRE), wire},
-		       {sd_box({0.41, 0, 0}, {0.1, 0.045, 0.15}, 0.045), gloss({0.3, 0.72, 0.95}, 0.15)},  // the nursery's kind
+		       {sd_box({0.41, 0, 0}, {0.1, 0.045, 0.15}, 0.045), metal(SILVER, 0.2)},
 		       {sd_sphere({0.4, 0.045, 0.05}, 0.018), ink},
 		       {sd_sphere({0.4, 0.045, -0.05}, 0.018), ink},
 		       {sd_chain(arc(0.42, 0, 0.045, -1.1, 1.1, 0.045), 0.009), ink}},
@@ -198,20 +199,21 @@ public:
 	std::vector<Part> parts() const override { return {box_part({0.7, 0.12, 0.46}, {0.03, 0, 0})}; }
 
 	void build(B& b) const override {
-		const Outline flame = {{-0.13, 0}, {-0.04, -0.08}, {-0.02, -0.15}, {0.05, -0.07}, {0.12, -0.03}, {0.1, 0.07}, {0, 0.11}, {-0.09, 0.08}};
-		const Color red(0.82, 0.08, 0.08), card(0.93, 0.88, 0.78);
+		const Outline flame = {{-0.12, 0}, {-0.04, -0.07}, {-0.02, -0.14}, {0.06, -0.06}, {0.12, -0.02}, {0.1, 0.07}, {0, 0.12}, {-0.1, 0.08}};
+		const Color red(0.8, 0.1, 0.1), card(0.93, 0.88, 0.78);
 		auto cover = [=](const Vec3& p) {
-			if (p.y < -0.01) return p.x < -0.18 && p.x > -0.28 ? INK : red;  // where one strikes
-			double d = sd_poly(p.z, -p.x - 0.12, flame);
+			if (p.y < 0) return red;
+			if (p.x < -0.2) return p.y > 0.05 ? INK : red;  // where one strikes
+			double d = sd_poly(p.x + 0.04, p.z, flame);
 			return d > 0 ? red : d < -0.035 ? Color(1.0, 0.85, 0.15) : Color(1.0, 0.5, 0.05);
 		};
 		Pieces pieces = {{sd_box({0, -0.045, 0}, {0.32, 0.014, 0.23}, 0.01), vinyl(cover, 0.5)},
-		                 {sd_box({-0.12, 0.02, 0}, {0.2, 0.05, 0.23}, 0.03), vinyl(cover, 0.5)}};
+		                 {sd_box({-0.1, 0.02, 0}, {0.22, 0.05, 0.23}, 0.03), vinyl(cover, 0.5)}};
 		// A comb of matches looks out of the open cover.
-		for (int i = 0; i < 7; ++i) {
-			double z = -0.18 + 0.06 * i;
-			pieces.push_back({sd_box({0.12, 0, z}, {0.17, 0.018, 0.022}, 0.008), vinyl(card, 0.7), 0});
-			pieces.push_back({sd_ellipsoid({0.31, 0, z}, {0.055, 0.034, 0.032}), gloss({0.1, 0.45, 0.75}, 0.35), 0});
+		for (int i = 0; i < 9; ++i) {
+			double z = -0.184 + 0.046 * i;
+			pieces.push_back({sd_box({0.16, 0, z}, {0.14, 0.016, 0.015}, 0.006), vinyl(card, 0.7), 0});
+			pieces.push_back({sd_ellipsoid({0.32, 0, z}, {0.045, 0.032, 0.026}), vinyl({0.95, 0.45, 0.08}, 0.4), 0});
 		}
 		solid(b, pieces, {{-0.36, -0.08, -0.27}, {0.74, 0.18, 0.54}}, 0.014, 0.006);
 	}
@@ -226,11 +228,11 @@ public:
 	std::vector<Part> parts() const override { return {box_part({0.42, 0.18, 0.62}, {0.04, 0, -0.26}), box_part({0.6, 0.18, 0.3}, {0.2, 0, 0.1})}; }
 
 	void build(B& b) const override {
-		const Color orange(0.96, 0.4, 0.1), teal(0.05, 0.58, 0.62), cream(0.97, 0.93, 0.84);
+		const Color orange(0.95, 0.4, 0.12), teal(0.1, 0.62, 0.62), mustard(0.94, 0.72, 0.18);
 		auto leg = sd_capsule({0.02, 0, -0.4}, {0.02, 0, 0.02}, 0.155), foot = sd_capsule({0.05, 0, 0.09}, {0.36, 0, 0.1}, 0.135);
+		auto shape = [=](const Vec3& p) { return smin(leg({p.x, 0, p.z}), foot({p.x, 0, p.z}), 0.09); };
 		auto knitted = [=](const Vec3& p) {
-			const Vec3 flat(p.x, 0, p.z);
-			double outline = std::max<double>(smin(leg(flat), foot(flat), 0.09), -0.5 - p.z);
+			double outline = std::max(shape(p), -0.5 - p.z);
 			// Ribs run along the cuff.
 			double rib = p.z < -0.36 ? 0.012 + 0.006 * std::sin(110 * p.x) : 0.0;
 			return 0.8 * (extrude(outline, p.y, 0.085, 0.075) - rib);
@@ -239,7 +241,8 @@ public:
 			if (p.z < -0.36) return orange;
 			if (std::hypot(p.x + 0.1, p.z - 0.17) < 0.17 || p.x > 0.36) return orange;  // heel and toe
 			double along = p.x > 0.1 ? p.x + 0.02 : -p.z;
-			return floor_mod(std::floor(along * 16), 2.0) < 1 ? teal : cream;
+			if (shape(p) > -0.04) return teal.darkened(0.25);  // a seam all around holds the stripes together
+			return floor_mod(std::floor(along * 16), 2.0) < 1 ? teal : mustard;
 		};
 		solid(b, {{knitted, vinyl(wool, 0.95)}, carved(sd_box({0.02, 0, -0.52}, {0.12, 0.03, 0.05}, 0.02), vinyl({0.3, 0.1, 0.04}, 1))},
 		      {{-0.2, -0.12, -0.56}, {0.76, 0.24, 0.86}}, 0.02, 0.03);
@@ -277,7 +280,7 @@ public:
 	std::vector<Part> parts() const override { return {box_part({0.86, 0.14, 0.44})}; }
 
 	void build(B& b) const override {
-		const Color film(0.95, 0.94, 0.9), sauce(0.2, 0.06, 0.02), red(0.85, 0.05, 0.05);
+		const Color film(0.95, 0.94, 0.9), sauce(0.3, 0.1, 0.03), red(0.85, 0.1, 0.1), seal(0.6, 0.53, 0.48);
 		const Solid letters[] = {sd_chain({{-0.1, 0, -0.06},
 		                                   {-0.15, 0, -0.09},
 		                                   {-0.2, 0, -0.06},
@@ -291,8 +294,9 @@ public:
 		                         sd_chain({{0.22, 0, -0.09}, {0.165, 0, 0}}, 0.019)};
 		auto print = [=](const Vec3& p) {
 			const Vec3 flat(p.x, 0, p.z);
-			if (std::abs(p.x) > 0.335) return red;
-			if (p.y < 0 || std::abs(p.z) > 0.135 || std::abs(p.x) > 0.27) return sauce;
+			if (std::abs(p.x) > 0.345) return seal;
+			if (std::abs(p.x + 0.3) < 0.025) return red;  // where it tears, they say
+			if (p.y < 0 || std::abs(p.z) > 0.135 || std::abs(p.x - 0.01) > 0.26) return sauce;
 			return std::ranges::any_of(letters, [&](const Solid& letter) { return letter(flat) < 0; }) ? red : film;
 		};
 		// A pillow between two crimped ends.

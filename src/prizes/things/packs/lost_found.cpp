@@ -1,3 +1,4 @@
+#include "engine/base/random.h"
 #include "src/prizes/things/kit/kit.h"
 #include "src/prizes/things/kit/teeth.h"
 #include "src/prizes/things/packs/packs.h"
@@ -25,19 +26,21 @@ public:
 			return smin(heel(flat), ball(flat), 0.25);
 		};
 		auto sole = [=](const Vec3& p) { return extrude(foot(p), p.y, 0.058, 0.02); };
-		// A tread of waves below, a white layer between, and the print of whoever wore it.
-		auto layers = [=](const Vec3& p) {
-			if (p.y < -0.02)
-				return p.y < -0.055 && std::sin(60 * p.x + 3 * std::sin(25 * p.z)) > 0.3 ? Color(0.05, 0.32, 0.6) : Color(0.1, 0.5, 0.85);
-			if (p.y < 0.02) return CREAM;
+		// A tread of waves below, and above the print of whoever wore it, with the beach still on.
+		auto rubber = [=](const Vec3& p) {
+			if (p.y < -0.03)
+				return p.y < -0.055 && std::sin(60 * p.x + 3 * std::sin(25 * p.z)) > 0.3 ? Color(0.18, 0.4, 0.65) : Color(0.3, 0.55, 0.8);
+			if (p.y < 0.03) return Color(0.45, 0.76, 0.95);
+			const Vec3 grain(std::floor(p.x * 22) + 0.5, 0, std::floor(p.z * 22) + 0.5);
+			if (hash3(grain, 1) > 0.9 && glm::distance(grain, Vec3(p.x * 22, 0, p.z * 22)) < 0.4) return Color(0.85, 0.74, 0.5);
 			bool worn = std::hypot((p.x - 0.24) / 0.2, p.z / 0.17) < 1 || std::hypot((p.x + 0.3) / 0.15, p.z / 0.12) < 1;
 			for (int toe = 0; toe < 5; ++toe)
 				worn |= std::hypot(p.x - 0.485 + 0.011 * toe * toe, p.z + 0.13 - 0.066 * toe) < 0.038 - 0.003 * toe;
-			return worn ? Color(0.45, 0.8, 0.97) : Color(0.15, 0.62, 0.95);
+			return worn ? Color(0.62, 0.84, 0.95) : Color(0.45, 0.76, 0.95);
 		};
-		const Look strap = gloss({1.0, 0.3, 0.35}, 0.3);
+		const Look strap = gloss({0.1, 0.22, 0.6}, 0.35);
 		const Solid side = sd_chain(smooth({{-0.06, 0.03, 0.19}, {0.04, 0.12, 0.18}, {0.2, 0.17, 0.09}, {0.32, 0.11, 0.005}}), 0.042);
-		solid(b, {{sole, vinyl(layers, 0.6)}, {mirrored(side, 2), strap, 0.004}, {sd_capsule({0.33, 0.03, 0}, {0.325, 0.12, 0}, 0.034), strap, 0.01}},
+		solid(b, {{sole, vinyl(rubber, 0.6)}, {mirrored(side, 2), strap, 0.004}, {sd_capsule({0.33, 0.03, 0}, {0.325, 0.12, 0}, 0.034), strap, 0.01}},
 		      {{-0.6, -0.08, -0.3}, {1.24, 0.32, 0.6}}, 0.02);
 	}
 };
@@ -60,14 +63,10 @@ public:
 		auto cuff = [band = sd_box({0, 0, -0.37}, {0.27, 0.14, 0.105}, 0.09)](const Vec3& p) {
 			return 0.8 * (band(p) - 0.012 * std::abs(std::sin(40 * p.x + 10 * p.y)));
 		};
-		// A snowflake on the back of the hand, between two rows of points.
-		auto wool = [=](const Vec3& p) {
-			const Vec2 q(p.x, p.z - 0.07);
-			double r = glm::length(q), a = floor_mod(std::atan2(q.y, q.x) + PI / 6, PI / 3) - PI / 6;
-			const double along = r * std::cos(a), aside = std::abs(r * std::sin(a));
-			bool flake = along < 0.17 && (aside < 0.016 || std::abs(aside - (along - 0.08)) < 0.014 * (along > 0.08 && along < 0.135));
-			double row = std::abs(p.z + 0.19) - 0.03 * std::abs(floor_mod(p.x * 9, 1.0) - 0.5) * 2;
-			return p.y > 0 && (flake || std::abs(row) < 0.012) ? CREAM : Color(0.82, 0.07, 0.1);
+		// Rows of zigzags on the back of the hand.
+		auto wool = [](const Vec3& p) {
+			double row = floor_mod(p.z + 0.12 * std::abs(floor_mod(6 * p.x, 1.0) - 0.5) + 0.18, 0.18);
+			return p.y > 0 && p.x < 0.25 && p.z > -0.23 && p.z < 0.34 && std::abs(row - 0.09) < 0.021 ? CREAM : Color(0.82, 0.1, 0.1);
 		};
 		solid(b,
 		      {{hand, vinyl(wool, 0.95)},
@@ -86,7 +85,7 @@ public:
 	std::vector<Part> parts() const override { return {box_part({1.08, 0.22, 0.56}, {0, 0.03, 0}), box_part({0.12, 0.14, 0.52}, {0.52, 0, 0.3})}; }
 
 	void build(B& b) const override {
-		const Look plastic = gloss({0.95, 0.1, 0.35}, 0.15);
+		const Look plastic = vinyl({0.05, 0.05, 0.07}, 0.2);
 		// Lenses wider above than below.
 		auto lens = [](double grown) {
 			return [=](const Vec3& p) { return sd_poly(std::abs(p.x), p.z, {{0.1, -0.13}, {0.4, -0.16}, {0.37, 0.1}, {0.16, 0.12}}) - 0.06 - grown; };
@@ -97,7 +96,7 @@ public:
 		auto glass = [inner = lens(0.01)](const Vec3& p) { return extrude(inner(p), p.y - 0.01, 0.018, 0.01); };
 		auto dusk = [](const Vec3& p) {
 			bool glint = std::abs(p.x + 0.9 * p.z - (p.x > 0 ? 0.22 : -0.32)) < 0.025;
-			return glint ? Color(0.75, 0.9, 1.0) : lerp(Color(0.03, 0.05, 0.12), Color(0.15, 0.45, 0.65), smoothstep(-0.15, 0.2, p.z));
+			return glint ? Color(0.8, 0.97, 1.0) : lerp(Color(0.05, 0.38, 0.46), Color(0.16, 0.65, 0.7), smoothstep(-0.15, 0.2, p.z));
 		};
 		solid(b,
 		      {{frame, plastic},
@@ -132,18 +131,19 @@ public:
 			return 0.6 * smax(std::hypot(p.y, p.z) - wide * tied * (0.8 + 0.28 * std::abs(std::sin(wound(p)))), std::abs(p.x + 0.21) - 0.32, 0.02);
 		};
 		auto cloth = [=](const Vec3& p) {
-			if (std::abs(p.x + 0.12) < 0.026) return Color(1.0, 0.85, 0.2);
-			return floor_mod(std::floor(wound(p) / PI), 2.0) < 1 ? Color(0.42, 0.12, 0.62) : Color(0.93, 0.9, 0.97);
+			if (std::abs(p.x + 0.12) < 0.03) return Color(0.8, 0.75, 0.9);
+			return lerp(Color(0.2, 0.08, 0.34), Color(0.38, 0.15, 0.6), std::abs(std::sin(wound(p))));
 		};
 		const Look silver = metal(SILVER, 0.2), wood = gloss({0.5, 0.24, 0.08}, 0.3);
-		Points hook = {{0.22, 0, 0}, {0.44, 0, 0}};
+		Points hook = {{0.05, 0, 0}, {0.44, 0, 0}};
 		for (const Vec3& point : arc(0.44, 0.09, 0.09, -PI / 2, PI * 0.55)) hook.push_back(point);
 		solid(b,
 		      {{fabric, vinyl(cloth, 0.7)},
 		       {sd_cone({-0.62, 0, 0}, {-0.5, 0, 0}, 0.014, 0.03), silver},
-		       {sd_capsule({0.05, 0, 0}, {0.26, 0, 0}, 0.022), silver, 0.004},
 		       {sd_chain(hook, 0.038), wood, 0.004}},
 		      {{-0.66, -0.26, -0.26}, {1.28, 0.52, 0.52}}, 0.02);
+		b.mat(metal(SILVER, 0.25));  // the wind has had one of its ribs
+		tube(b, smooth({{-0.08, 0.09, 0.04}, {-0.17, 0.15, 0.08}, {-0.23, 0.16, 0.09}, {-0.27, 0.23, 0.12}}), 0.016, 0.012, 8);
 	}
 };
 
@@ -172,25 +172,16 @@ public:
 			return [=](const Vec3& p) { return sd_poly(p.x, p.z, {{-0.07, -0.14}, {0.07, -0.14}, {0.11, 0.3}, {-0.11, 0.3}}) - 0.12 - grown; };
 		};
 		auto body = [flat = shell(0)](const Vec3& p) { return extrude(flat(p), p.y - 0.02, 0.085, 0.05); };
-		auto trim = [flat = shell(0.014)](const Vec3& p) { return extrude(flat(p), p.y - 0.015, 0.022, 0.012); };
-		// A padlock shut, one open, and the button that wakes the street.
-		auto lock = [](double z, bool open) {
-			return [=](const Vec3& p) {
-				const double x = p.x, y = z - p.z;
-				bool block = std::abs(x) < 0.042 && std::abs(y + 0.018) < 0.026;
-				double bow = std::hypot(x - (open ? 0.05 : 0.0), y - 0.016);
-				return block || (bow > 0.02 && bow < 0.036 && y > 0.006) ? CREAM : Color(0.22, 0.24, 0.3);
-			};
-		};
+		auto back = [flat = shell(0.026)](const Vec3& p) { return extrude(flat(p), p.y + 0.015, 0.06, 0.04); };
 		const Look chrome = metal(SILVER, 0.18);
 		solid(b,
 		      {{body, gloss({0.08, 0.09, 0.12}, 0.2)},
-		       {trim, chrome, 0.002},
+		       {back, chrome, 0.002},
 		       {sd_torus({0, 0, -0.44}, 0.11, 0.02), chrome, 0.002},
 		       {sd_capsule({0, 0.01, -0.24}, {0, 0.01, -0.33}, 0.036), chrome, 0.01},
-		       {sd_cyl({0, 0.1, -0.06}, 0.082, 0.02, 0.012), gloss(lock(-0.06, false), 0.3), 0.002},
-		       {sd_cyl({0, 0.1, 0.12}, 0.082, 0.02, 0.012), gloss(lock(0.12, true), 0.3), 0.002},
-		       {sd_cyl({0, 0.1, 0.29}, 0.075, 0.024, 0.012), gloss({0.95, 0.08, 0.06}, 0.2), 0.002}},
+		       {sd_cyl({-0.09, 0.1, 0.03}, 0.075, 0.024, 0.012), gloss({0.9, 0.1, 0.1}, 0.15), 0.002},
+		       {sd_cyl({0.09, 0.1, 0.03}, 0.075, 0.024, 0.012), gloss({0.15, 0.4, 0.95}, 0.15), 0.002},
+		       {sd_cyl({0, 0.1, 0.22}, 0.08, 0.024, 0.012), gloss({1.0, 0.8, 0.1}, 0.15), 0.002}},
 		      {{-0.28, -0.1, -0.6}, {0.56, 0.26, 1.08}}, 0.018);
 	}
 };
@@ -226,14 +217,14 @@ public:
 		}
 		auto wing = [](const Vec3& p) {
 			double eye = std::hypot(std::abs(p.x - 0.33) - 0.11, p.z + 0.03);
-			return eye < 0.022 ? Color(0.25, 0.14, 0.08) : eye < 0.042 ? Color(0.98, 0.7, 0.3) : Color(0.93, 0.88, 0.76);
+			return eye < 0.022 ? Color(0.25, 0.14, 0.08) : eye < 0.042 ? Color(0.98, 0.7, 0.3) : Color(0.88, 0.77, 0.55);
 		};
 		const Look fur = vinyl({0.55, 0.42, 0.3}, 0.9);
 		for (int s : {-1, 1}) {
 			pieces.push_back({sd_ellipsoid({0.33 + 0.1 * s, 0.075, -0.03}, {0.115, 0.015, 0.085},
 			                               turned(Vec3(0, 1, 0), 0.35 * s) * turned(Vec3(0, 0, 1), 0.25 * s)),
 			                  vinyl(wing, 0.8), 0.002});
-			pieces.push_back({sd_ellipsoid({0.33 + 0.07 * s, 0.07, 0.08}, {0.07, 0.015, 0.06}), vinyl({0.85, 0.76, 0.6}, 0.8), 0.002});
+			pieces.push_back({sd_ellipsoid({0.33 + 0.07 * s, 0.07, 0.08}, {0.07, 0.015, 0.06}), vinyl({0.8, 0.66, 0.42}, 0.8), 0.002});
 			pieces.push_back(
 				{sd_chain(smooth({{0.33, 0.08, -0.1}, {0.33 + 0.03 * s, 0.1, -0.16}, {0.33 + 0.07 * s, 0.1, -0.18}}), 0.009), fur, 0.002});
 		}
@@ -250,30 +241,63 @@ public:
 
 	std::vector<Part> parts() const override { return {box_part({1.1, 0.58, 0.76}, {0.07, 0.03, 0})}; }
 
-	// Still on the foam head that it came with: ears and a nose tell what the hair is for.
+	// A dark cap, over it three rounds of locks from the crown, and two that fall in a wave over the forehead.
 	void build(B& b) const override {
-		const Solid head = sd_ellipsoid({0, -0.08, 0}, {0.45, 0.32, 0.34});
-		// Strands run out from the crown in a whorl, gather in locks and end in points.
-		auto around = [](const Vec3& p) { return std::atan2(p.z - 0.03, p.x + 0.13) + 2.0 * std::hypot(p.x + 0.13, p.z - 0.03); };
-		auto lock = [=](const Vec3& p) { return std::abs(std::sin(5.5 * around(p))); };
-		auto hair = [=, quiff = sd_ellipsoid({0.2, 0.2, 0.03}, {0.2, 0.1, 0.21}, turned(Vec3(0, 0, 1), -0.1))](const Vec3& p) {
-			double patch = 0.3 * (std::hypot((p.x + 0.04) / 0.35, p.z / 0.27) - 1) - 0.05 * lock(p);
-			return 0.6 * smin(smax(head(p) - 0.04 - 0.015 * lock(p), std::max(patch, -0.05 - p.y), 0.03), quiff(p), 0.05);
+		b.mat(vinyl({0.2, 0.09, 0.04}, 0.9));
+		spin(b, [](double y) { return std::sqrt(std::max(0.0, 1 - y * y)); }, 0, 1, 8, 24, {}, {scaled(UPRIGHT, {0.43, 0.4, 0.34}), {0, -0.18, 0}});
+		Random random(4);
+		// A lock runs over the head the way it is told, from t = 0 to 1.
+		auto comb = [&](const std::function<Vec3(double t)>& way, double above, double wave, double wide) {
+			Points path;
+			for (int k = 0; k <= 8; ++k)
+				path.push_back(way(k / 8.0) * Vec3(0.45, 0.41, 0.36) * (above + wave * smoothstep(0, 0.7, k / 8.0)) + Vec3(0, -0.18, 0));
+			lock(b, path, wide, random.real());
 		};
-		auto strands = [=](const Vec3& p) {
-			const Color shades[] = {{0.27, 0.09, 0.02}, {0.4, 0.15, 0.03}, {0.32, 0.11, 0.02}, {0.52, 0.22, 0.05}};
-			return shades[floor_mod(int(std::floor(around(p) * 40 / TAU)), 4)];
-		};
-		const Look foam = vinyl({0.96, 0.95, 0.93}, 0.8), ink = vinyl({0.3, 0.3, 0.35}, 0.8);
-		Pieces pieces = {{[=](const Vec3& p) { return smax(head(p), -0.255 - p.y, 0.04); }, foam},
-		                 {hair, vinyl(strands, 0.6), 0},
-		                 {sd_cone({0.43, -0.04, 0}, {0.52, -0.14, 0}, 0.035, 0.065), foam, 0.03}};
-		for (int s : {-1, 1}) {
-			pieces.push_back({sd_ellipsoid({-0.02, -0.07, 0.35 * s}, {0.085, 0.11, 0.05}, turned(Vec3(0, 1, 0), -0.4 * s)), foam, 0.01});
-			pieces.push_back(
-				{sd_chain(smooth({{0.44, -0.03, 0.08 * s}, {0.42, -0.08, 0.15 * s}, {0.36, -0.03, 0.22 * s}}), 0.022), ink, 0.002});  // asleep
+		for (int round = 0; round < 3; ++round)
+			for (int i = 0; i < 15; ++i) {
+				const double from = TAU * (i + 0.5 * round) / 15, reach = 1.8 - 0.45 * round + random.real(-0.1, 0.1);
+				auto from_the_crown = [=](double t) {
+					const double down = reach * t, around = from + 0.64 * t;
+					return Vec3(std::sin(down) * std::cos(around), std::cos(down), std::sin(down) * std::sin(around));
+				};
+				comb(from_the_crown, 1 + 0.05 * round, 0, 0.1);
+			}
+		for (int round = 0; round < 2; ++round)
+			for (int i = 0; i < 8; ++i) {
+				auto over_the_forehead = [=](double t) {
+					const double aside = -0.85 + 0.19 * (i + 0.5 * round) + 0.25 * t, down = -0.3 + (1.75 - 0.1 * round) * t;
+					return Vec3(std::cos(aside) * std::sin(down), std::cos(aside) * std::cos(down), std::sin(aside));
+				};
+				comb(over_the_forehead, 1.09, 0.05 + 0.07 * round, 0.065);
+			}
+		// The tape that held it on comes out below.
+		b.mat(vinyl({0.9, 0.78, 0.55}, 0.6));
+		const Points strip = smooth({{-0.1, -0.185, 0}, {0.24, -0.19, 0}, {0.35, -0.24, 0}, {0.43, -0.22, 0}, {0.46, -0.14, 0}});
+		Outline tape;
+		for (const Vec3& point : strip) tape.emplace_back(point.x, point.y);
+		for (size_t i = strip.size(); i-- > 0;) tape.emplace_back(strip[i].x + 0.008, strip[i].y - 0.012);
+		extrude(b, tape, 0.07, {turned(Vec3(0, 1, 0), -PI / 2), {0.05, 0, 0}});
+	}
+
+private:
+	// Flat, and ends in a point.
+	static void lock(B& b, const Points& path, double wide, double shade) {
+		std::vector<B::Row> rows;
+		for (size_t i = 0; i < path.size(); ++i) {
+			const double t = double(i) / (path.size() - 1), half = wide * (0.3 + 0.7 * smoothstep(0, 0.5, t)) * (1 - t * t * t);
+			const Vec3 &at = path[i], along = path[std::min(i + 1, path.size() - 1)] - path[i > 0 ? i - 1 : 0];
+			const Vec3 up = normalized(at - Vec3(0.05, -0.2, 0)), aside = normalized(glm::cross(up, along));
+			b.mat(vinyl(lerp(Color(0.3, 0.13, 0.06), Color(0.5, 0.26, 0.12), 0.6 * shade + 0.4 * t), 0.6));
+			B::Row& row = rows.emplace_back();
+			for (int u = -2; u <= 2; ++u) {
+				b.cav = 1 - 0.2 * std::abs(u);
+				row.push_back(b.v(at + aside * (half * u / 2) + up * (0.4 * half * (1 - u * u / 4.0)), up + aside * (0.5 * u)));
+			}
+			b.cav = 0.4;
+			row.push_back(b.v(at - up * (0.1 * half), -up));
 		}
-		solid(b, pieces, {{-0.52, -0.3, -0.42}, {1.14, 0.66, 0.84}}, 0.0238);
+		b.strip_rows(rows, true);
+		b.cav = 1;
 	}
 };
 
@@ -321,8 +345,11 @@ public:
 			double open = 0.2 - std::hypot(p.x, (p.z - 0.24) / 1.6);
 			return 0.75 * extrude(smax(smax(outline, open, 0.03), p.z - 0.27, 0.04), p.y + 0.01 + 0.04 * (0.5 - out), 0.045, 0.03);
 		};
-		auto resin = [](const Vec3& p) { return std::sin(9 * p.x + 3 * std::sin(8 * p.z)) > 0.55 ? Color(1.0, 0.6, 0.8) : Color(1.0, 0.16, 0.5); };
-		solid(b, {{palate, gloss(resin, 0.08)}}, {{-0.56, -0.1, -0.58}, {1.12, 0.2, 0.92}}, 0.02, 0.012);
+		Points rim = {{-0.42, 0.03, 0.2}};
+		for (const Vec3& point : arc(0, 0, 0.43, PI, TAU, 0.03, 16)) rim.push_back(point);
+		rim.push_back({0.42, 0.03, 0.2});
+		solid(b, {{palate, gloss({0.98, 0.45, 0.58}, 0.1)}, {sd_chain(rim, 0.04), gloss({0.85, 0.92, 0.97}, 0.05), 0.004}},
+		      {{-0.56, -0.1, -0.58}, {1.12, 0.2, 0.92}}, 0.02, 0.012);
 		b.mat(metal(SILVER, 0.12));
 		// One wire around the teeth, with a loop at each corner, and a clasp behind.
 		Points front = {{-0.36, 0.01, -0.04}, {-0.47, 0.02, -0.06}, {-0.53, 0.06, -0.12},

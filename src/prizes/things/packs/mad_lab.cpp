@@ -9,8 +9,8 @@ using namespace SkinKit;
 using namespace MeshKit;
 using ThingShapes::ellipsoid;
 
-constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.98, 0.95, 0.87), RED(0.88, 0.05, 0.06);
-const Look CHROME = gloss({0.82, 0.87, 0.95}, 0.1);
+constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.98, 0.95, 0.87);
+const Look BRASS = metal({0.92, 0.6, 0.17}, 0.2);
 const Basis ONTO_Z = turned(Vec3(1, 0, 0), PI / 2);  // what stood along y
 
 // Two hemispheres side by side; the front of the brain faces +x.
@@ -31,7 +31,7 @@ public:
 		return 0.9 * smin(d, capsule(p, {-0.12, -0.12, 0}, {-0.16, -0.28, 0}, 0.055), 0.04);
 	}
 
-	static Color tint(const Vec3& p) { return lerp(Color(1.0, 0.52, 0.62), Color(0.62, 0.1, 0.27), smoothstep(0.5, 0.95, crease(p))); }
+	static Color tint(const Vec3& p) { return lerp(Color(1.0, 0.52, 0.64), Color(0.66, 0.12, 0.3), smoothstep(0.5, 0.95, crease(p))); }
 };
 
 class RubberBrain : public ThingDef {
@@ -61,11 +61,15 @@ public:
 
 	void build(B& b) const override {
 		auto enamel = [](const Vec3& p) {
-			if (hole(p) < 0.012) return lerp(Color(0.12, 0.05, 0.02), Color(0.6, 0.42, 0.2), smoothstep(-0.01, 0.012, hole(p)));
 			const Color white = lerp(Color(1.0, 1.0, 0.98), Color(0.96, 0.82, 0.58), smoothstep(0.05, -0.3, p.y));
 			return lerp(white, Color(0.72, 0.6, 0.45), groove(p));
 		};
-		solid(b, {{tooth, gloss(enamel, 0.1)}}, {{-0.42, -0.46, -0.34}, {0.84, 0.92, 0.68}}, 0.022);
+		// It bit on something harder.
+		auto bite = [](const Vec3& p) {
+			return glm::distance(p, Vec3(0.34, 0.49, 0.32)) - 0.26 - 0.012 * std::sin(42 * p.x - 30 * p.y) * std::sin(38 * p.z);
+		};
+		const Piece chip{bite, vinyl({0.8, 0.6, 0.33}, 0.45), 0, true};
+		solid(b, {{tooth, gloss(enamel, 0.1)}, chip}, {{-0.42, -0.46, -0.34}, {0.84, 0.92, 0.68}}, 0.022);
 	}
 
 private:
@@ -75,8 +79,6 @@ private:
 		const double line = std::min(std::abs(p.x), std::abs(1.1f * p.z + 0.25f * p.x));
 		return (1 - smoothstep(0.0, 0.045, line)) * smoothstep(0.18, 0.29, p.y);
 	}
-	// It didn't brush.
-	static double hole(const Vec3& p) { return ellipsoid(p - Vec3(0.14, 0.33, 0.2), {0.065, 0.07, 0.07}); }
 
 	static double tooth(const Vec3& at) {
 		const Vec3 p = at - Vec3(0, UP, 0);
@@ -87,7 +89,7 @@ private:
 			const double lean = s * (0.14 + 0.35 * std::max(0.0, -0.12 - p.y));
 			d = smin(d, ellipsoid(p - Vec3(lean, -0.2, 0), {0.1, 0.29, 0.1}), 0.07);
 		}
-		return smax(d + 0.035 * groove(at), -hole(at), 0.015);
+		return d + 0.035 * groove(at);
 	}
 };
 
@@ -104,24 +106,20 @@ protected:
 	}
 
 	void make(B& b) const override {
-		const Look iron = gloss({0.12, 0.2, 0.42}, 0.2);
-		b.mat(iron);
+		b.mat(gloss({0.05, 0.05, 0.06}, 0.2));
 		spin(b, turned_by({{-0.44, 0.27}, {-0.4, 0.265}, {-0.35, 0.2}, {-0.3, 0.09}, {-0.27, 0.075}}), -0.44, -0.27, 14, 32);
-		b.mat(gloss({0.32, 0.4, 0.55}, 0.12));
-		spin(b, turned_by({{-0.27, 0.07}, {-0.1, 0.075}, {0.05, 0.073}}), -0.27, 0.05, 8, 24);
-		b.mat(CHROME);
-		spin(b, turned_by({{0.02, 0.08}, {0.06, 0.1}, {0.105, 0.1}}), 0.02, 0.105, 8, 24);
-		b.mat(gloss({0.95, 0.65, 0.15}, 0.15));
+		b.mat(BRASS);
+		spin(b, turned_by({{-0.27, 0.07}, {-0.1, 0.075}, {0.03, 0.075}, {0.06, 0.1}, {0.105, 0.1}}), -0.27, 0.105, 15, 24);
+		b.rod({0.1, -0.36, 0}, {0.22, -0.36, 0}, 0.03, 12);
+		b.mat(metal({0.76, 0.46, 0.12}, 0.3));
 		spin(b, [](double) { return 0.118; }, -0.235, -0.12, 2, 24);
 		b.mat(vinyl(INK, 0.8));
-		for (int i = 0; i < 4; ++i) blob(b, {0.115 * std::cos(TAU * i / 4 + 0.7), -0.178, 0.115 * std::sin(TAU * i / 4 + 0.7)}, Vec3(0.032), 10);
-		b.mat(CHROME);
-		b.rod({0.1, -0.36, 0}, {0.22, -0.36, 0}, 0.03, 12);
-		b.mat(gloss({0.9, 0.12, 0.1}, 0.25));
+		for (int s : {-1, 1}) blob(b, {0.11 * s, -0.178, 0}, Vec3(0.038), 12);
+		b.mat(gloss({0.95, 0.34, 0.05}, 0.25));
 		tube(b,
 		     smooth({{0.19, -0.36, 0}, {0.31, -0.37, 0.03}, {0.39, -0.36, 0.14}, {0.34, -0.38, 0.26}, {0.2, -0.39, 0.31}, {0.02, -0.395, 0.32}}, 5),
 		     0.042, 0.042, 10);
-		// A blue flame with a bright cone in it.
+		// The flame is blue below and yellow above.
 		const Profile outer = {{0.09, 0.07}, {0.15, 0.108}, {0.21, 0.09}, {0.27, 0.045}, {0.34, 0.0}};
 		solid(b,
 		      {{[=](const Vec3& p) {
@@ -129,8 +127,8 @@ protected:
 					return revolved(p - Vec3(0.02 * std::sin(14 * p.y) * smoothstep(0.2, 0.33, p.y), 0, 0), turned_by(outer), 0.09, 0.33) + lick;
 				},
 		        [](const Vec3& p) {
-					const Color blue = lerp(Color(0.75, 0.95, 1.0), Color(0.05, 0.25, 1.0), smoothstep(0.12, 0.2, p.y));
-					return gloss(lerp(blue, Color(0.55, 0.4, 1.0), smoothstep(0.24, 0.33, p.y)), 0.4, 0.9);
+					const Color hot = lerp(Color(0.1, 0.3, 1.0), Color(1.0, 0.82, 0.2), smoothstep(0.16, 0.22, p.y));
+					return gloss(lerp(hot, Color(1.0, 0.4, 0.06), smoothstep(0.25, 0.32, p.y)), 0.4, 0.9);
 				}}},
 		      {{-0.17, 0.06, -0.17}, {0.34, 0.32, 0.34}}, 0.018, 0.01, 1);
 	}
@@ -145,23 +143,22 @@ public:
 	std::vector<Part> parts() const override { return {box_part({0.9, 0.06, 0.9}, {0, -0.29, 0}), hull_frustum(0.37, -0.26, 0.16, 0.2, 16)}; }
 
 	void build(B& b) const override {
-		b.mat(gloss({0.2, 0.62, 0.2}, 0.4));
+		b.mat(gloss({0.15, 0.6, 0.22}, 0.3));
 		b.kit_box({-0.45, -0.32, -0.45}, {0.45, -0.26, 0.45}, 0.02, 2);
 		auto stone = [](const Vec3& p) {
 			const double mottled = 0.5 + 0.5 * std::sin(23 * p.x + 17 * p.z + 7 * p.y);
-			return lerp(lerp(Color(0.36, 0.2, 0.12), Color(0.55, 0.34, 0.2), mottled), Color(0.14, 0.07, 0.06), smoothstep(0.05, 0.2, p.y));
+			return lerp(lerp(Color(0.4, 0.24, 0.12), Color(0.56, 0.38, 0.2), mottled), Color(0.14, 0.07, 0.06), smoothstep(0.05, 0.2, p.y));
 		};
-		const Look lava = gloss({1.0, 0.12, 0.02}, 0.12, 0.7);
+		const Look lava = gloss({1.0, 0.18, 0.03}, 0.12, 0.8);
 		Pieces pieces = {{rock, vinyl(stone, 0.7)}, {sd_ellipsoid({0, TOP - 0.02, 0}, {0.135, 0.06, 0.135}), lava, 0.006}};
-		for (auto [a, low] : {std::pair(0.9, -0.22), {2.2, -0.05}, {3.4, -0.2}, {5.0, -0.1}, {1.55, -0.13}}) {
+		for (auto [a, low] : {std::pair(0.5, -0.12), {2.4, -0.2}, {4.3, 0.0}}) {
 			pieces.push_back({run(a, low), lava, 0.006});
 			pieces.push_back({sd_ellipsoid(flank(a, low, 0.005), {0.055, 0.05, 0.055}), lava, 0.03});
 		}
 		solid(b, pieces, {{-0.44, -0.3, -0.44}, {0.88, 0.56, 0.88}}, 0.024, 0.02);
-		// Cotton wool for smoke, a label, and two trees out of the toy box.
-		b.mat(vinyl({0.97, 0.97, 0.98}, 0.9));
-		for (const Vec4& puff : {Vec4(0.04, 0.23, -0.02, 0.07), Vec4(-0.05, 0.245, -0.05, 0.065), Vec4(0.01, 0.25, -0.08, 0.065)})
-			blob(b, Vec3(puff), Vec3(puff.w), 14);
+		b.mat(gloss({1.0, 0.7, 0.12}, 0.1, 0.9));
+		for (const Vec3& bubble : {Vec3(0.06, 0.24, 0.04), Vec3(-0.06, 0.235, -0.01), Vec3(0.01, 0.25, -0.07)}) blob(b, bubble, Vec3(0.042), 14);
+		// A label, and trees out of the toy box.
 		b.mat(gloss(CREAM, 0.4));
 		b.kit_box({-0.16, -0.265, 0.4}, {0.16, -0.18, 0.425}, 0.004, 1);
 		b.mat(gloss(INK, 0.4));
@@ -203,8 +200,8 @@ public:
 
 	void build(B& b) const override {
 		auto look = [](const Vec3& p) {
-			const double glow = vein(p), tone = 0.5 + 0.5 * std::sin(21 * p.x + 17 * p.y - 13 * p.z);
-			return vinyl(lerp(lerp(Color(0.12, 0.1, 0.18), Color(0.27, 0.24, 0.36), tone), Color(0.2, 1.0, 0.25), glow), 0.7 - 0.4 * glow, glow);
+			const double glow = std::max(vein(p), crack(p) < 0.02 ? 0.9 : 0), tone = 0.5 + 0.5 * std::sin(21 * p.x + 17 * p.y - 13 * p.z);
+			return vinyl(lerp(lerp(Color(0.15, 0.15, 0.18), Color(0.3, 0.3, 0.33), tone), Color(0.3, 1.0, 0.25), glow), 0.7 - 0.4 * glow, glow);
 		};
 		solid(b, {{rock, look}}, {{-0.5, -0.42, -0.45}, {1.0, 0.66, 0.9}}, 0.026);
 		struct Crystal {
@@ -234,7 +231,14 @@ private:
 		const Vec3 q = p - Vec3(0, -0.16, 0);
 		double d = smin(ellipsoid(q, {0.42, 0.2, 0.35}), ellipsoid(q - Vec3(0.2, 0.04, 0.1), {0.23, 0.16, 0.23}), 0.07);
 		d = smin(d, ellipsoid(q - Vec3(-0.22, 0.03, -0.1), {0.21, 0.16, 0.25}), 0.07);
-		return 0.8 * (d + 0.03 * std::sin(17 * p.x + 5 * p.z) * std::sin(15 * p.z - 9 * p.y) + 0.025 * vein(p));
+		d += 0.03 * std::sin(17 * p.x + 5 * p.z) * std::sin(15 * p.z - 9 * p.y) + 0.025 * vein(p);
+		return 0.8 * smax(d, -crack(p), 0.015);
+	}
+
+	// Out of which the crystals grow.
+	static double crack(const Vec3& p) {
+		const double across = std::abs(0.8 * p.x + 0.6 * p.z) - 0.055, along = std::abs(-0.6 * p.x + 0.8 * p.z) - 0.24;
+		return std::max({across + 0.012 * std::sin(30 * (p.z - p.x)), along, -0.1 - p.y});
 	}
 
 	// Six flat sides and a point, one side brighter than the next.
@@ -262,11 +266,11 @@ public:
 	}
 
 	void build(B& b) const override {
-		const Color tin(0.6, 0.68, 0.82), pink(1.0, 0.45, 0.62);
+		const Color tin(0.66, 0.69, 0.74), pink(1.0, 0.5, 0.66);
 		const Profile back = {{-0.3, 0}, {-0.27, 0.11}, {-0.18, 0.18}, {-0.04, 0.205}, {0.12, 0.18}, {0.27, 0.11}, {0.37, 0.05}, {0.4, 0}};
-		auto plates = [=](const Vec3& p) {
-			if (std::abs(p.x - 0.02) < 0.012 || std::abs(p.x + 0.15) < 0.012) return tin.darkened(0.5);
-			return p.x > 0.3 ? tin.lightened(0.4) : tin;
+		auto plates = [=](const Vec3& p) {  // two halves, and a collar
+			if (std::abs(p.x - 0.1) < 0.028) return pink;
+			return std::abs(p.z) < 0.009 && p.y > 0 ? Color(0.35, 0.37, 0.43) : tin;
 		};
 		auto body = [=](const Vec3& p) { return revolved({p.y, p.x, p.z}, turned_by(back), -0.3, 0.4); };
 		solid(b, {{[=](const Vec3& p) { return smax(body(p), -0.13 - p.y, 0.03); }, gloss(plates, 0.12)}},
@@ -282,15 +286,17 @@ public:
 			b.mat(gloss(WHITE, 0.1, 0.5));
 			blob(b, {0.305, 0.104, 0.1 * s}, Vec3(0.012), 8);
 			b.mat(gloss({0.2, 0.22, 0.3}, 0.2));
-			for (double y : {0.05, 0.0, -0.04}) tube(b, {{0.35, 0.4 * y, 0.03 * s}, {0.36, y, 0.17 * s}}, 0.007, 0.004, 6);
+			for (double y : {0.05, -0.03}) tube(b, {{0.35, 0.4 * y, 0.03 * s}, {0.36, y, 0.17 * s}}, 0.007, 0.004, 6);
 			for (double x : {-0.14, 0.18}) {
 				const Transform axle{ONTO_Z, {x, -0.15, 0.155 * s}};
-				b.mat(gloss(RED, 0.2));
+				b.mat(gloss({0.2, 0.2, 0.24}, 0.3));
 				spin(b, turned_by({{-0.028, 0.07}, {-0.015, 0.08}, {0.015, 0.08}, {0.028, 0.07}}), -0.028, 0.028, 4, 20, {}, axle);
-				b.mat(gloss(CREAM, 0.2));
-				spin(b, [](double) { return 0.034; }, -0.034, 0.034, 1, 14, {}, axle);
+				b.mat(BRASS);
+				spin(b, [](double) { return 0.04; }, -0.034, 0.034, 1, 14, {}, axle);
 			}
 		}
+		b.mat(gloss({0.3, 0.3, 0.34}, 0.3));
+		for (double x : {-0.14, 0.18}) b.rod({x, -0.15, -0.15}, {x, -0.15, 0.15}, 0.014, 8);
 		b.mat(gloss(pink, 0.15));
 		blob(b, {0.392, 0.0, 0}, Vec3(0.042), 14);
 		tube(b,
@@ -304,7 +310,7 @@ public:
 		            4),
 		     0.025, 0.016, 8);
 		// The key: a shaft and two loops, across its back.
-		b.mat(gloss(RED, 0.12));
+		b.mat(BRASS);
 		b.rod({-0.06, 0.18, 0}, {-0.06, 0.3, 0}, 0.025, 12);
 		for (int s : {-1, 1}) {
 			Points loop;
@@ -329,10 +335,10 @@ public:
 	void build(B& b) const override {
 		b.mat(SHELL);
 		b.kit_box({-0.215, -0.065, -0.23}, {0.215, 0.065, 0.13}, 0.05, 3);
-		b.mat(gloss({0.15, 0.6, 1.0}, 0.1, 0.9));
-		spin(b, [](double) { return 0.085; }, 0.06, 0.078, 1, 28, {}, Transform::at({0, 0, -0.07}));
-		b.mat(gloss({0.9, 1.0, 1.0}, 0.1, 1.0));
-		spin(b, [](double) { return 0.04; }, 0.07, 0.084, 1, 20, {}, Transform::at({0, 0, -0.07}));
+		b.mat(gloss({0.3, 0.9, 1.0}, 0.1, 1.2));
+		spin(b, [](double) { return 0.085; }, 0.06, 0.078, 1, 28, {}, Transform::at({0, 0, -0.05}));
+		b.mat(JOINT);
+		spin(b, [](double) { return 0.05; }, 0.07, 0.084, 1, 20, {}, Transform::at({0, 0, -0.05}));
 		finger(b, {-0.155, 0.02, 0.13}, {0.13, 0.12, 0.1}, {0.18, 0.1, 0.04}, 0.052);
 		finger(b, {-0.045, 0.02, 0.13}, {0.13, 0.1, 0.08}, {0.7, 1.9, 3.0}, 0.05);
 		finger(b, {0.06, 0.02, 0.13}, {0.12, 0.095, 0.075}, {0.7, 1.9, 3.0}, 0.05);
@@ -349,7 +355,7 @@ public:
 		spin(b, [](double y) { return 0.105 + 0.016 * std::cos(2 * PI * y / 0.04); }, -0.38, -0.2, 22, 20, {}, wrist);
 		b.mat(SHELL);
 		spin(b, turned_by({{-0.4, 0.12}, {-0.385, 0.14}, {-0.355, 0.14}, {-0.34, 0.12}}), -0.4, -0.34, 4, 24, {}, wrist);
-		const Color wires[] = {RED, {0.1, 0.4, 1.0}, {0.98, 0.95, 0.9}, {0.1, 0.75, 0.3}};
+		const Color wires[] = {{0.95, 0.1, 0.1}, {0.15, 0.4, 1.0}, {1.0, 0.85, 0.1}, {0.2, 0.85, 0.3}};
 		for (int k = 0; k < 4; ++k) {
 			const double x = 0.06 * std::cos(TAU * k / 4 + 0.5), y = 0.06 * std::sin(TAU * k / 4 + 0.5);
 			b.mat(gloss(wires[k], 0.3));
@@ -358,7 +364,7 @@ public:
 	}
 
 private:
-	static constexpr Look SHELL{{0.8, 0.86, 0.95}, 0, 0.1, B::GLOSS}, JOINT{{0.13, 0.16, 0.28}, 0, 0.25, B::GLOSS};
+	static constexpr Look SHELL{{0.78, 0.83, 0.93}, 0.55, 0.16, B::METAL}, JOINT{{0.26, 0.28, 0.36}, 0, 0.25, B::GLOSS};
 
 	// Each piece runs forward and up by its pitch.
 	static void finger(B& b, Vec3 at, const Vec3& lengths, const Vec3& pitches, double r) {
@@ -385,7 +391,7 @@ public:
 	}
 
 	void build(B& b) const override {
-		const Look wood = vinyl({0.93, 0.78, 0.56}, 0.45), post = vinyl({0.62, 0.38, 0.18}, 0.45);
+		const Look wood = vinyl({0.72, 0.46, 0.22}, 0.5), post = vinyl({0.6, 0.37, 0.17}, 0.5);
 		b.mat(wood);
 		b.kit_box({-0.47, -0.33, -0.13}, {0.47, -0.28, 0.13}, 0.015, 2);
 		b.kit_box({-0.47, -0.07, -0.13}, {0.47, -0.02, 0.13}, 0.015, 2);
@@ -396,11 +402,13 @@ public:
 			double level;
 		};
 		const Drink drinks[] = {
-			{{0.05, 0.85, 0.15}, 0.13}, {{1.0, 0.15, 0.55}, 0.22}, {{0.05, 0.35, 1.0}, 0.06}, {{0.95, 0.05, 0.05}, 0.18}, {{0.55, 0.1, 0.95}, 0.1}};
+			{{0.1, 0.88, 0.2}, 0.12}, {{1.0, 0.25, 0.62}, 0.2}, {{0.1, 0.42, 1.0}, 0.04}, {{1.0, 0.45, 0.03}, 0.16}, {{0.58, 0.18, 0.96}, 0.08}};
 		for (int k = 0; k < 5; ++k) {
 			const Vec3 at(-0.34 + 0.17 * k, 0, 0);
 			const Color color = drinks[k].color;
 			const double level = drinks[k].level;
+			b.mat(vinyl({0.2, 0.12, 0.06}, 0.8));
+			b.revolve({{0.095, -0.018}, {0.06, -0.018}}, 20, Transform::at(at), {1, 1});  // the hole it stands in
 			auto filled = [&](double y) {
 				if (y < level) b.mat(gloss(lerp(color.darkened(0.2), color.lightened(0.15), smoothstep(-0.28, level, y)), 0.06, 0.35));
 				else b.mat(gloss(y < level + 0.022 ? color.lightened(0.65) : Color(0.85, 0.94, 0.99), 0.04, 0.25));
@@ -433,19 +441,27 @@ public:
 	}
 
 	void build(B& b) const override {
-		const Look wood = gloss({0.42, 0.1, 0.07}, 0.2);
+		const Look wood = gloss({0.43, 0.22, 0.09}, 0.35), post = gloss({0.28, 0.13, 0.05}, 0.35);
 		b.mat(wood);
 		const Radius plate = [](double y) { return prof({{0.41, 0.28}, {0.43, 0.315}, {0.465, 0.32}, {0.48, 0.29}}, std::abs(y)); };
 		spin(b, plate, 0.41, 0.48, 7, 36);
 		spin(b, plate, -0.48, -0.41, 7, 36);
+		b.mat(post);
 		for (int k = 0; k < 3; ++k) {
 			const double a = PI / 2 + PI + TAU * k / 3;
-			auto turned_post = [](double y) { return 0.02 + 0.013 * std::pow(std::cos(3 * PI * y / 0.42), 8.0); };
-			spin(b, turned_post, -0.42, 0.42, 42, 12, {}, Transform::at({0.275 * std::cos(a), 0, 0.275 * std::sin(a)}));
+			auto turned_post = [](double y) {  // with three beads
+				const double off = std::min(std::abs(y), std::abs(std::abs(y) - 0.34)) / 0.035;
+				return 0.021 + 0.016 * std::sqrt(std::max(1 - off * off, 0.0));
+			};
+			const Transform at = Transform::at({0.275 * std::cos(a), 0, 0.275 * std::sin(a)});
+			spin(b, turned_post, -0.42, 0.42, 42, 12, {}, at);
+			// Pegged through both plates.
+			const Transform inward = Transform::at({0.235 * std::cos(a), 0, 0.235 * std::sin(a)});
+			for (int s : {-1, 1}) spin(b, [](double) { return 0.034; }, 0.483 * s - 0.006, 0.483 * s + 0.006, 1, 14, {}, inward);
 		}
 		auto sand = [](const Vec3& p) {
 			const double heap = -0.2 - 0.5 * std::hypot(p.x, p.z) + 0.06, hollow = 0.2 + 0.25 * std::hypot(p.x, p.z) - 0.04;
-			return (p.y > 0 && p.y < hollow) || p.y < heap || std::abs(p.y) < 0.05 ? Color(1.0, 0.82, 0.42) : Color(0.72, 0.9, 1.0);
+			return (p.y > 0 && p.y < hollow) || p.y < heap || std::abs(p.y) < 0.05 ? Color(1.0, 0.74, 0.18) : Color(0.8, 0.93, 1.0);
 		};
 		const Profile half = {{0, 0.036}, {0.26, 0.24}, {0.33, 0.24}, {0.44, 0.16}};
 		solid(b, {{sd_spun([=](double y) { return prof(half, std::abs(y)); }, -0.43, 0.43), gloss(sand, 0.05, 0.05)}},
@@ -457,44 +473,44 @@ class BrainJar : public ThingDef {
 public:
 	BrainJar()
 		: ThingDef({.id = "brain_jar", .name = "Brain in a Jar", .blurb = "Thinks, therefore it floats.",
-		            .size = 1.9, .mass = 1.3, .friction = 0.3, .bounce = 0.1, .low = 0.3}) {}
+		            .size = 1.9, .mass = 1.3, .friction = 0.3, .bounce = 0.1, .low = 0.3, .front = 0.45}) {}
 
 	std::vector<Part> parts() const override { return {hull_frustum(0.27, -0.42, 0.27, 0.22, 18), hull_frustum(0.25, 0.22, 0.25, 0.4, 18)}; }
 
-	// Nothing is clear as glass here: the brain looks out of the fluid, below a dome of which only the light shows.
+	// Nothing is clear as glass here: the fluid shows what floats in it, and the brain has outgrown its jar on both sides.
 	void build(B& b) const override {
-		auto fluid = [](const Vec3& p) {
-			const Vec3 in = p * 11.0 - glm::floor(p * 11.0) - Vec3(0.5);
-			const bool bubble = hash3(p, 11) > 0.8 && glm::length(in) < 0.42;
-			return bubble ? Color(0.85, 1.0, 0.75) : lerp(Color(0.08, 0.5, 0.08), Color(0.5, 0.98, 0.2), smoothstep(-0.3, 0.1, p.y));
+		auto crease = [](const Vec3& p) { return BrainShape::crease(p * 1.25 + Vec3(0.1, 0.05, 0)); };
+		auto brain = [=](const Vec3& p) {
+			return 0.9 * (ellipsoid(Vec3(p.x, p.y + 0.08, std::abs(p.z) - 0.13), {0.265, 0.16, 0.25}) + 0.022 * crease(p));
 		};
-		const Vec3 middle(0, 0.13, 0);
-		auto brain = [=](const Vec3& p) { return BRAIN * BrainShape::field((p - middle) / BRAIN); };
-		auto pink = [=](const Vec3& p) { return BrainShape::tint((p - middle) / BRAIN); };
-		solid(b, {{sd_cyl({0, -0.11, 0}, 0.262, 0.18, 0.015), gloss(fluid, 0.05, 0.3)}, {brain, gloss(pink, 0.15), 0}},
-		      {{-0.36, -0.32, -0.3}, {0.72, 0.72, 0.6}}, 0.0192, 0.01, 0.4);
-		b.mat(gloss({0.13, 0.17, 0.35}, 0.2));
-		spin(b, turned_by({{-0.43, 0.29}, {-0.4, 0.3}, {-0.27, 0.28}}), -0.43, -0.27, 8, 32);
-		b.mat(CHROME);
-		spin(b, turned_by({{-0.285, 0.27}, {-0.27, 0.295}, {-0.25, 0.295}, {-0.235, 0.27}}), -0.285, -0.235, 6, 32);
-		for (int k = 0; k < 8; ++k) {
-			const double a = TAU * (k + 0.5) / 8;
-			b.mat(gloss(k % 2 ? RED : Color(0.98, 0.95, 0.9), 0.15, 0.3));
-			blob(b, {0.293 * std::cos(a), -0.345, 0.293 * std::sin(a)}, Vec3(0.026), 10);
-		}
-		b.mat(gloss({0.9, 0.97, 1.0}, 0.03, 0.2));
-		for (int k = 0; k < 4; ++k) {
-			const Vec3 out(std::cos(TAU * (k + 0.5) / 4), 0, std::sin(TAU * (k + 0.5) / 4));
-			Points edge = {out * 0.275 + Vec3(0, -0.23, 0)};
-			for (int i = 0; i <= 8; ++i) edge.push_back(out * (0.29 * std::cos(PI / 2 * i / 8)) + Vec3(0, 0.08 + 0.32 * std::sin(PI / 2 * i / 8), 0));
-			tube(b, edge, 0.011, 0.011, 6);
-		}
-		b.mat(CHROME);
-		blob(b, {0, 0.42, 0}, {0.045, 0.035, 0.045}, 14);
+		auto pink = [=](const Vec3& p) { return lerp(Color(1.0, 0.66, 0.74), Color(0.64, 0.14, 0.34), smoothstep(0.5, 0.95, crease(p))); };
+		auto fluid = [=](const Vec3& p) {
+			const Color green = lerp(Color(0.12, 0.55, 0.08), Color(0.55, 0.95, 0.3), smoothstep(-0.36, 0.22, p.y));
+			const Vec3 inward = normalized(Vec3(-p.x, 0, -p.z));
+			for (double deep = 0; deep < 0.09; deep += 0.01)
+				if (const Vec3 at = p + inward * deep; brain(at) < 0) return lerp(pink(at), green, 2.5 * deep);
+			return green;
+		};
+		solid(b, {{sd_cyl({0, -0.07, 0}, 0.268, 0.29, 0.01), gloss(fluid, 0.05, 0.25)}, {brain, gloss(pink, 0.1), 0.02}},
+		      {{-0.32, -0.39, -0.41}, {0.64, 0.64, 0.82}}, 0.0215, 0.01, 0.4);
+		b.mat(gloss({0.86, 0.97, 0.94}, 0.05));
+		spin(b, turned_by({{-0.42, 0.26}, {-0.4, 0.285}, {-0.36, 0.285}, {-0.33, 0.27}}), -0.42, -0.33, 6, 32);
+		spin(b, turned_by({{0.2, 0.27}, {0.23, 0.29}, {0.27, 0.285}}), 0.2, 0.27, 5, 32);
+		b.mat(gloss(WHITE, 0.03, 0.3));
+		for (double a : {0.62, 2.52}) b.rod({0.27 * std::cos(a), -0.3, 0.27 * std::sin(a)}, {0.27 * std::cos(a), 0.17, 0.27 * std::sin(a)}, 0.01, 8);
+		auto ribbed = [&](double y) {
+			const bool groove = (y > 0.305 && y < 0.325) || (y > 0.345 && y < 0.365);
+			b.mat(metal(groove ? Color(0.35, 0.37, 0.42) : Color(0.7, 0.72, 0.76), 0.28));
+		};
+		spin(b, turned_by({{0.27, 0.27}, {0.29, 0.285}, {0.37, 0.285}, {0.4, 0.25}, {0.415, 0.2}}), 0.27, 0.415, 16, 32, ribbed);
+		b.mat(vinyl({0.94, 0.89, 0.7}, 0.85));
+		b.kit_box({0.22, -0.22, -0.13}, {0.285, 0.04, 0.13}, 0.008, 2);
+		b.mat(vinyl({0.62, 0.3, 0.24}, 0.85));
+		b.kit_box({0.22, 0.0, -0.133}, {0.29, 0.028, 0.133}, 0.004, 2);
+		b.mat(gloss({0.88, 1.0, 0.82}, 0.04, 0.4));
+		for (const Vec3& bubble : {Vec3(-0.2, 0.12, 0.17), Vec3(-0.1, 0.17, -0.24), Vec3(0.12, 0.05, 0.24), Vec3(-0.25, -0.2, -0.1)})
+			blob(b, normalized(Vec3(bubble.x, 0, bubble.z)) * 0.265 + Vec3(0, bubble.y, 0), Vec3(0.03 + 0.05 * bubble.y), 12);
 	}
-
-private:
-	static constexpr double BRAIN = 0.66;
 };
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "src/prizes/things/packs/packs.h"
 
-#include "src/prizes/things/thing_builder.h"
+#include "src/prizes/things/kit/mesh_kit.h"
 
 #include <array>
 
@@ -13,7 +13,7 @@ using namespace ThingShapes;
 
 constexpr Color DUCK_YELLOW(1.0, 0.78, 0.06), BEAK_ORANGE(1.0, 0.36, 0.04), IVORY(0.94, 0.91, 0.82), INK(0.03, 0.028, 0.04),
 	WHITE_EYE(0.96, 0.96, 0.94), GOLD(1.0, 0.8, 0.42), STAR_ENAMEL(1.0, 0.8, 0.05), RUBY(0.9, 0.03, 0.14), EMERALD(0.02, 0.72, 0.36),
-	IRON(0.5, 0.55, 0.68), PLATINUM(0.97, 0.94, 0.88);
+	BRASS(0.66, 0.45, 0.2), TURQUOISE(0.0, 0.42, 0.48);
 
 const Transform ONTO_X{turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0)};  // what stands along y lies along x
 
@@ -295,25 +295,42 @@ public:
 	}
 
 	void build(B& b) const override {
-		b.mat(PLATINUM, 1.0, 0.12, B::METAL);
+		b.mat(GOLD, 0.7, 0.12, B::METAL, 0.1);
 		b.cav = 1;
 		band(b);
 		b.revolve({{0, 0}, {0.05, 0}, {0.058, 0.02}, {0.05, 0.04}, {0.078, 0.07}, {0.1, 0.1}, {0.112, 0.125}, {0.1, 0.128}, {0, 0.11}}, 28,
 		          {ONTO_X.basis, Vec3(0.33, 0, 0)}, {1, 1, 1, 0.45, 0.8, 1, 1, 0.6, 0.3});
 		for (int k = 0; k < 6; ++k) prong(b, TAU * (k + 0.5) / 6);
+		for (int side : {1, -1}) inlay(b, side);
+		// Diamonds around the stone, and a line around the hoop.
+		b.mat(WHITE_EYE, 0, 0.04, B::GLOSS);
+		for (int k = 0; k < 18; ++k) {
+			const double a = TAU * k / 18;
+			MeshKit::blob(b, {0.44, 0.14 * std::cos(a), 0.14 * std::sin(a)}, Vec3(0.024), 8);
+		}
+		MeshKit::line_around(b, [&] { MeshKit::tube(b, hoop(), 0.063, 0.063, 8); });
 		brilliant(b, {ONTO_X.basis, Vec3(0.45, 0, 0)}, 0.42, EMERALD);
 	}
 
 private:
 	static constexpr double BAND = 0.31;
 
-	// Thicker under the stone, flatter inside than outside.
+	static std::vector<Vec3> hoop() {
+		std::vector<Vec3> points;
+		for (int i = 0; i <= 40; ++i) points.push_back(Vec3(std::cos(TAU * i / 40), 0, std::sin(TAU * i / 40)) * BAND);
+		return points;
+	}
+
+	// Thicker under the stone.
+	static double half_height(double angle) { return 0.05 * (1 + 0.3 * std::pow(std::max(std::cos(angle), 0.0), 6)); }
+
+	// Flatter inside than outside.
 	static void band(B& b) {
 		std::vector<B::Row> rows;
 		for (int i = 0; i < 120; ++i) {
 			double a = TAU * i / 120;
 			Vec3 out(std::cos(a), 0, std::sin(a));
-			double h = 0.05 * (1 + 0.3 * std::pow(std::max(std::cos(a), 0.0), 6));
+			double h = half_height(a);
 			B::Row& row = rows.emplace_back();
 			for (int j = 0; j < 18; ++j) {
 				double t = TAU * j / 18, c = std::cos(t), s = std::sin(t), w = c > 0 ? 0.047 : 0.8 * 0.047;
@@ -321,6 +338,20 @@ private:
 			}
 		}
 		b.strip_rows(rows, true, true);
+	}
+
+	// A line of green enamel along the band, above and below.
+	static void inlay(B& b, int side) {
+		b.mat(EMERALD.darkened(0.15), 0, 0.35, B::METAL);
+		std::vector<B::Row> rows;
+		for (int i = 0; i < 120; ++i) {
+			double a = TAU * i / 120;
+			Vec3 out(std::cos(a), 0, std::sin(a)), up(0, side, 0);
+			B::Row& row = rows.emplace_back();
+			for (int across : {-1, 0, 1})
+				row.push_back(b.v(out * (BAND + 0.015 * across) + up * (half_height(a) + (across ? -0.001 : 0.002)), up + out * (0.3 * across)));
+		}
+		b.strip_rows(rows, false, true);
 	}
 
 	static void prong(B& b, double angle) {
@@ -352,14 +383,24 @@ public:
 	}
 
 	void build(B& b) const override {
-		b.mat(IRON, 1.0, 0.3, B::METAL);
+		b.mat(Color(0.95, 0.66, 0.28), 0.6, 0.3, B::METAL, 0.06);
 		b.revolve({{0.074, 0}, {0.077, 0.02}, {0.088, 0.031}, {0.1, 0.03}, {0.111, 0.019}, {0.122, 0.019}, {0.134, 0.031}, {0.148, 0.031}, {0.158, 0.02},
 		           {0.16, 0}, {0.158, -0.02}, {0.148, -0.031}, {0.134, -0.031}, {0.122, -0.019}, {0.111, -0.019}, {0.1, -0.03}, {0.088, -0.031}, {0.077, -0.02}},
 		          64, Transform::at(BOW), {1, 1, 1, 0.9, 0.35, 0.35, 0.9, 1, 1, 1, 1, 1, 0.9, 0.35, 0.35, 0.9, 1, 1}, true);
 		shaft(b);
+		b.cav = 1;
 		b.kit_box(Vec3(0.275, -0.027, 0.02), Vec3(0.405, 0.027, 0.085), 0.008, 2);
 		for (auto [x0, x1, z1] : {std::array{0.275, 0.31, 0.172}, {0.326, 0.354, 0.15}, {0.372, 0.405, 0.172}})
 			b.kit_box(Vec3(x0, -0.027, 0.075), Vec3(x1, 0.027, z1), 0.008, 2);
+		MeshKit::line_around(b, [&] {
+			for (auto [r, half] : {std::pair(0.176, 0.046), {0.06, 0.046}}) b.revolve({{r, -half}, {r, half}}, 32, Transform::at(BOW), {1, 1});
+			b.revolve({{0.04, -0.2}, {0.076, -0.172}, {0.06, -0.14}, {0.08, -0.106}, {0.056, -0.07}, {0.056, 0.43}, {0, 0.44}}, 16, ONTO_X, std::vector<double>(7, 1));
+			b.kit_box(Vec3(0.258, -0.043, 0.02), Vec3(0.422, 0.043, 0.19), 0.008, 1);
+		});
+		b.mat(TURQUOISE, 0, 0.4, B::METAL);  // enamel in the grooves of the bow and around the shaft
+		b.revolve({{0.041, 0}, {0.0425, 0.1}, {0.0435, 0.2}}, 24, ONTO_X, {1, 1, 1});
+		b.revolve({{0.133, 0.025}, {0.1165, 0.028}, {0.1, 0.025}}, 64, Transform::at(BOW), {1, 1, 1});
+		b.revolve({{0.1, -0.025}, {0.1165, -0.028}, {0.133, -0.025}}, 64, Transform::at(BOW), {1, 1, 1});
 	}
 
 private:
@@ -371,7 +412,8 @@ private:
 		                                   {0.037, -0.03}, {0.038, 0.1}, {0.04, 0.22}, {0.04, 0.236}, {0.05, 0.244}, {0.05, 0.254}, {0.04, 0.262},
 		                                   {0.04, 0.4}, {0.034, 0.416}, {0.02, 0.424}, {0, 0.426}};
 		std::vector<double> cavities;
-		for (const Vec2& point : profile) cavities.push_back(clamped((point.x - 0.03) / 0.02, 0.3, 1));
+		// Black where no thumb reaches.
+		for (const Vec2& point : profile) cavities.push_back(clamped((point.x - 0.036) / 0.014, 0.05, 1));
 		b.revolve(profile, 24, ONTO_X, cavities);
 	}
 };

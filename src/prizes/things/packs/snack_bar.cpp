@@ -103,16 +103,18 @@ public:
 
 	void build(B& b) const override {
 		const Outline slice = {{-0.54, 0}, {0.5, 0.42}, {0.5, -0.42}};
-		auto cheese = [](const Vec3& p) { return p.y > 0 ? Color(1.0, 0.76, 0.2) : Color(0.84, 0.56, 0.24); };
+		// The cheese ends before the slice does, and leaves a border of sauce.
+		auto cheese = [=](const Vec3& p) {
+			if (p.y < 0) return Color(0.9, 0.65, 0.3);
+			return sd_poly(p.x, p.z, slice) > -0.035 + 0.014 * std::sin(31 * p.x) ? Color(0.78, 0.2, 0.04) : Color(1.0, 0.76, 0.2);
+		};
 		auto crust = [](const Vec3& p) {
 			return lerp(Color(0.86, 0.58, 0.24), Color(0.5, 0.22, 0.06), smoothstep(0.4, 0.9, std::sin(15 * p.z) * std::sin(9 * p.z + 40 * p.y)));
 		};
 		Pieces pieces = {{sd_plate(slice, 0, 0.045, 0.02), gloss(cheese, 0.3)},
 		                 {sd_chain(smooth({{0.46, 0.015, -0.41}, {0.53, 0.015, 0}, {0.46, 0.015, 0.41}}), 0.072), vinyl(crust, 0.6)}};
-		for (auto [x, z] : {std::pair(0.3, 0.0), {0.03, 0.09}, {0.26, 0.24}, {0.2, -0.21}, {-0.22, -0.02}})
-			pieces.push_back({sd_cyl({x, 0.05, z}, 0.092, 0.024, 0.015), gloss({0.78, 0.1, 0.07}, 0.25), 0.006});
-		for (auto [x, z] : {std::pair(0.13, -0.06), {-0.08, -0.07}, {0.36, 0.12}, {0.37, -0.24}})
-			pieces.push_back({sd_ellipsoid({x, 0.05, z}, {0.045, 0.02, 0.025}, turned(Vec3(0, 1, 0), 9 * x)), gloss({0.2, 0.55, 0.15}, 0.3), 0.006});
+		for (auto [x, z] : {std::pair(0.28, 0.0), {0.05, 0.1}, {0.2, 0.22}, {0.18, -0.2}, {-0.2, -0.02}, {0.38, -0.15}})
+			pieces.push_back({sd_cyl({x, 0.05, z}, 0.085, 0.024, 0.015), gloss({0.78, 0.1, 0.07}, 0.25), 0.006});
 		solid(b, pieces, {{-0.6, -0.1, -0.5}, {1.24, 0.22, 1.0}}, 0.022, 0.012);
 	}
 };
@@ -135,24 +137,24 @@ public:
 
 	void build(B& b) const override {
 		auto stripes = [](const Vec3& p) {
-			return floor_mod(std::floor(8 * std::atan2(p.z, p.x) / PI), 2.0) < 1 ? Color(0.88, 0.06, 0.08) : Color(0.97, 0.95, 0.92);
+			return floor_mod(std::floor(12 * std::atan2(p.z, p.x) / PI), 2.0) < 1 ? Color(0.88, 0.06, 0.08) : Color(0.97, 0.95, 0.92);
 		};
 		auto tub = [cone = sd_cone({0, -0.5, 0}, {0, 0.4, 0}, 0.255, 0.385)](const Vec3& p) {
 			return smax(cone(p), std::abs(p.y + 0.07) - 0.35, 0.03);
 		};
 		Pieces pieces = {{tub, vinyl(stripes, 0.4)}};
 		Random random(11);
-		for (int i = 0; i < 26; ++i) {
-			double around = 2.4 * i, out = 0.065 * std::sqrt(i);
-			Vec3 at(out * std::cos(around), 0.5 - 0.75 * out * out / 0.33 + random.real(-0.03, 0.03), out * std::sin(around));
-			const Look puffed = vinyl(i % 3 ? Color(1.0, 0.97, 0.85) : Color(1.0, 0.83, 0.35), 0.8);
-			// A kernel bursts into three lobes.
-			for (int lobe = 0; lobe < 3; ++lobe)
-				pieces.push_back(
-					{sd_sphere(at + Vec3(random.real(-0.05, 0.05), random.real(-0.03, 0.05), random.real(-0.05, 0.05)), random.real(0.045, 0.06)),
-				     puffed, 0.008});
+		for (int i = 0; i < 14; ++i) {  // nine around the rim, four above, one on top
+			const Vec3 ring = i < 9 ? Vec3(0.275, 0.32, TAU * i / 9) : i < 13 ? Vec3(0.14, 0.43, TAU * i / 4 - 1.1) : Vec3(0, 0.52, 0);
+			const Vec3 at(ring.x * std::cos(ring.z), ring.y + random.real(-0.02, 0.02), ring.x * std::sin(ring.z));
+			const Look puffed = vinyl(i % 3 ? Color(1.0, 0.96, 0.8) : Color(0.98, 0.84, 0.4), 0.8);
+			// A kernel bursts into lobes.
+			const Basis turn = turned(Vec3(random.real(0, 3), random.real(0, 3), random.real(0, 3)));
+			for (const Vec3& lobe : {Vec3(1, 1, 1), Vec3(1, -1, -1), Vec3(-1, 1, -1), Vec3(-1, -1, 1)})
+				pieces.push_back({sd_sphere(at + turn * lobe * random.real(0.034, 0.046), random.real(0.045, 0.07)), puffed, 0.012});
+			pieces.push_back({sd_sphere(at, 0.07), puffed, 0.012});
 		}
-		solid(b, pieces, {{-0.42, -0.44, -0.42}, {0.84, 1.08, 0.84}}, 0.03);
+		solid(b, pieces, {{-0.42, -0.44, -0.42}, {0.84, 1.08, 0.84}}, 0.031);
 	}
 };
 
@@ -165,15 +167,23 @@ public:
 	std::vector<Part> parts() const override { return {rod_hull(0, 0.19, 0.47, {0, 0, 0}, 10), box_part({0.42, 0.08, 0.08}, {0.52, 0, 0})}; }
 
 	void build(B& b) const override {
-		Points mustard;
-		for (int i = 0; i < 9; ++i) mustard.emplace_back(-0.24 + 0.065 * i, 0.165, i % 2 ? -0.05 : 0.05);
+		// Two zigzags that cross, the ketchup on top.
+		Points ketchup, mustard;
+		for (int i = 0; i < 8; ++i) {
+			ketchup.emplace_back(-0.28 + 0.08 * i, 0.178, i % 2 ? -0.01 : 0.06);
+			mustard.emplace_back(-0.28 + 0.08 * i, 0.162, i % 2 ? 0.01 : -0.06);
+		}
+		auto fried = [](const Vec3& p) { return lerp(Color(0.9, 0.6, 0.18), Color(0.5, 0.18, 0.02), smoothstep(0.15, 0, p.y)); };
 		solid(b,
-		      {{sd_capsule({-0.29, 0, 0}, {0.29, 0, 0}, 0.165), vinyl({0.78, 0.42, 0.1}, 0.45)},
+		      {{sd_capsule({-0.29, 0, 0}, {0.29, 0, 0}, 0.165), gloss(fried, 0.35)},
 		       {sd_cyl({0.52, 0, 0}, 0.036, 0.21, 0.01, ONTO_X), vinyl({0.93, 0.82, 0.6}, 0.7)},
-		       {sd_chain(mustard, 0.024), gloss({1.0, 0.82, 0.05}, 0.15), 0.004},
 		       carved(sd_sphere({-0.46, 0.08, 0.05}, 0.12),
 		              vinyl([](const Vec3& p) { return std::hypot(p.y, p.z) < 0.1 ? Color(0.82, 0.22, 0.16) : Color(0.98, 0.85, 0.5); }, 0.5))},
 		      {{-0.5, -0.2, -0.2}, {1.26, 0.4, 0.4}}, 0.018);
+		b.mat(gloss({1.0, 0.82, 0.1}, 0.15));
+		tube(b, smooth(mustard, 3), 0.026, 0.026, 8);
+		b.mat(gloss({0.85, 0.08, 0.06}, 0.15));
+		tube(b, smooth(ketchup, 3), 0.026, 0.026, 8);
 	}
 };
 
@@ -227,17 +237,20 @@ public:
 		auto rim = [](const Vec3& p, double size) { return 0.45 * (std::hypot(p.x / 0.46, (p.y - FOLD) / 0.46) - size); };
 		auto shell = [=](const Vec3& p) { return smax(std::abs(bend(p)) - 0.022, rim(p, 1), 0.02); };
 		auto filling = [=](const Vec3& p) { return smax(bend(p), rim(p, 0.95), 0.04); };
-		auto corn = [](const Vec3& p) { return hash3(p, 26) > 0.9 ? Color(0.8, 0.5, 0.15) : Color(1.0, 0.82, 0.42); };
+		auto corn = [](const Vec3& p) { return hash3(p, 26) > 0.9 ? Color(0.75, 0.42, 0.1) : Color(0.96, 0.76, 0.26); };
 		Pieces pieces = {{shell, vinyl(corn, 0.6)}, {filling, vinyl({0.36, 0.15, 0.06}, 0.7), 0}};
-		Random random(2);
-		for (int i = 0; i < 24; ++i) {
-			double a = PI * (0.07 + 0.86 * i / 23), z = 0.17 * (i * 2 % 5 - 2) / 2;
-			Vec3 at(0.45 * std::cos(a), FOLD + 0.46 * std::sin(a), z * std::sin(a));
-			Basis turn = turned(Vec3(random.real(0, 3), random.real(0, 3), random.real(0, 3)));
-			if (i % 6 == 2) pieces.push_back({sd_box(at, Vec3(0.05), 0.015, turn), gloss({0.92, 0.08, 0.05}, 0.2), 0});
-			else
-				pieces.push_back(
-					{sd_ellipsoid(at, {0.085, 0.022, 0.07}, turn), gloss(i % 2 ? Color(0.25, 0.7, 0.12) : Color(0.5, 0.85, 0.25), 0.4), 0});
+		auto on_top = [](double x, double z) { return Vec3(x, FOLD + std::sqrt(0.46 * 0.46 - x * x), z); };
+		for (int i = 0; i < 5; ++i) {  // leaves with ruffled edges
+			const Vec3 at = on_top(-0.34 + 0.17 * i, i % 2 ? -0.08 : 0.08);
+			auto ruffle = [=](const Vec3& p) { return std::sin(52 * (p.x - at.x) + 3 * i) * std::sin(44 * (p.z - at.z)); };
+			auto leaf = [=, round = sd_ellipsoid(at, {0.11, 0.06, 0.17})](const Vec3& p) { return 0.6 * (round(p) - 0.016 * ruffle(p)); };
+			auto green = [=](const Vec3& p) { return lerp(Color(0.2, 0.55, 0.1), Color(0.5, 0.85, 0.3), smoothstep(-0.4, 0.5, ruffle(p))); };
+			pieces.push_back({leaf, gloss(green, 0.4), 0});
+		}
+		for (double x : {-0.2, 0.18}) pieces.push_back({sd_sphere(on_top(x, -0.12) + Vec3(0, 0.04, 0), 0.065), gloss({0.88, 0.12, 0.1}, 0.2), 0});
+		for (double x : {-0.05, 0.3, -0.34}) {
+			const Solid cheese = sd_box(on_top(x, 0.11) + Vec3(0, 0.06, 0), {0.06, 0.024, 0.045}, 0.01, turned(Vec3(0.3, 9 * x, -x)));
+			pieces.push_back({cheese, vinyl({1.0, 0.8, 0.2}, 0.5), 0});
 		}
 		solid(b, pieces, {{-0.55, -0.34, -0.38}, {1.1, 0.66, 0.76}}, 0.0245);
 	}
@@ -259,13 +272,15 @@ public:
 			return 0.9 * (body(p) - 0.02 * warts(p));
 		};
 		auto green = [=](const Vec3& p) {
-			return lerp(lerp(Color(0.13, 0.4, 0.05), Color(0.4, 0.6, 0.1), smoothstep(0.3, 0.5, std::abs(p.x))), Color(0.55, 0.75, 0.2), warts(p));
+			return lerp(lerp(Color(0.32, 0.45, 0.1), Color(0.5, 0.58, 0.15), smoothstep(0.38, 0.5, std::abs(p.x))), Color(0.62, 0.72, 0.3), warts(p));
 		};
-		const Look ink = vinyl({0.03, 0.04, 0.02}, 0.3);
-		Pieces pieces = {{skin, gloss(green, 0.2)},
-		                 {sd_chain(smooth({{-0.1, 0.05, 0.165}, {-0.02, 0, 0.185}, {0.08, 0.01, 0.185}, {0.15, 0.08, 0.15}}), 0.014), ink, 0.004}};
-		for (double x : {-0.09, 0.09}) pieces.push_back({sd_ellipsoid({x, 0.12, 0.13}, {0.028, 0.036, 0.036}), ink, 0.004});
-		solid(b, pieces, {{-0.56, -0.22, -0.22}, {1.12, 0.44, 0.44}}, 0.02, 0.01);
+		solid(b, {{skin, gloss(green, 0.2)}}, {{-0.56, -0.22, -0.22}, {1.12, 0.44, 0.44}}, 0.02, 0.01);
+		b.mat(gloss({0.05, 0.05, 0.06}, 0.2));
+		for (double x : {-0.09, 0.09}) {
+			blob(b, {x, 0.1, 0.15}, {0.028, 0.034, 0.03});
+			tube(b, smooth({{x - 0.05, 0.155, 0.105}, {x, 0.168, 0.105}, {x + 0.05, 0.165, 0.1}}), 0.013, 0.013, 8);
+		}
+		tube(b, smooth({{-0.1, 0.05, 0.165}, {-0.02, 0, 0.182}, {0.08, 0.01, 0.182}, {0.15, 0.08, 0.15}}), 0.014, 0.014, 8);
 	}
 };
 
@@ -285,27 +300,25 @@ public:
 	void build(B& b) const override {
 		// Its sides curl up.
 		auto curled = [](const Solid& flat) { return [=](const Vec3& p) { return 0.9 * flat({p.x, p.y - 0.22 * p.z * p.z, p.z}); }; };
-		auto chip = [](const Vec3& p) {
-			return extrude(sd_poly(p.x, p.z, {{0.47, 0}, {-0.26, 0.4}, {-0.26, -0.4}}) - 0.018, p.y, 0.026, 0.015) +
-			       0.005 * std::sin(34 * p.x) * std::sin(30 * p.z);
+		const Outline corners = {{0.47, 0}, {-0.26, 0.4}, {-0.26, -0.4}};
+		auto chip = [=](const Vec3& p) {
+			return extrude(sd_poly(p.x, p.z, corners) - 0.018, p.y, 0.026, 0.015) + 0.005 * std::sin(34 * p.x) * std::sin(30 * p.z);
 		};
 		auto melted = [](const Vec3& p) {
 			double a = std::atan2(p.z, p.x + 0.02), r = std::hypot(p.x + 0.02, p.z);
 			return 0.7 * extrude(r - 0.21 - 0.07 * std::sin(3 * a + 1.2) - 0.04 * std::sin(7 * a), p.y - 0.03, 0.035, 0.03);
 		};
-		auto toasted = [](const Vec3& p) { return hash3(p, 30) > 0.93 ? Color(0.6, 0.25, 0.04) : Color(0.98, 0.7, 0.26); };
-		auto jalapeno = [](const Vec3& c) {
-			auto painted = [=](const Vec3& p) {
-				double r = std::hypot(p.x - c.x, p.z - c.z);
-				return r > 0.055 ? Color(0.12, 0.45, 0.06) : r > 0.03 ? Color(0.66, 0.85, 0.35) : Color(0.95, 0.93, 0.65);
-			};
-			return std::pair(sd_cyl(c, 0.075, 0.022, 0.01), gloss(painted, 0.25));
+		auto toasted = [=](const Vec3& p) {
+			if (hash3(p, 30) > 0.93) return Color(0.6, 0.25, 0.04);
+			return lerp(Color(0.95, 0.74, 0.3), Color(0.58, 0.22, 0.03), smoothstep(-0.06, 0.01, sd_poly(p.x, p.z, corners)));
 		};
-		Pieces pieces = {{curled(chip), vinyl(toasted, 0.7)}, {curled(melted), gloss({1.0, 0.86, 0.1}, 0.12), 0.006}};
-		for (const Vec3& at : {Vec3(0.1, 0.07, 0.03), Vec3(-0.09, 0.07, 0.13), Vec3(-0.14, 0.07, -0.13)}) {
-			auto [slice, look] = jalapeno(at);
-			pieces.push_back({curled(slice), look, 0.004});
-		}
+		auto jalapeno = [](const Vec3& p) {
+			double r = std::hypot(p.x, p.z - 0.04);
+			return r > 0.064 ? Color(0.16, 0.45, 0.06) : r > 0.036 ? Color(0.5, 0.75, 0.25) : Color(0.95, 0.93, 0.65);
+		};
+		Pieces pieces = {{curled(chip), vinyl(toasted, 0.7)},
+		                 {curled(melted), gloss({1.0, 0.55, 0.05}, 0.12), 0.006},
+		                 {curled(sd_cyl({0, 0.07, 0.04}, 0.085, 0.024, 0.01)), gloss(jalapeno, 0.25), 0.004}};
 		solid(b, pieces, {{-0.34, -0.06, -0.46}, {0.88, 0.26, 0.92}}, 0.02);
 	}
 };

@@ -69,14 +69,14 @@ protected:
 		const Outline horse = {{-0.12, -0.14}, {0.11, -0.14}, {0.15, -0.02}, {0.13, 0.08},  {0.09, 0.15}, {0.16, 0.13},
 		                       {0.23, 0.06},   {0.3, 0.03},   {0.36, 0.07},  {0.36, 0.15},  {0.29, 0.23}, {0.22, 0.33},
 		                       {0.13, 0.4},    {0.07, 0.41},  {-0.04, 0.41}, {-0.13, 0.34}, {-0.19, 0.2}, {-0.19, 0.04}};
-		const LookAt ivory = gloss(ramp({0.86, 0.74, 0.56}, CREAM, {0, 1, 0}, -0.4, 0.1), 0.15);
+		const LookAt wood = vinyl(ramp({0.3, 0.13, 0.06}, {0.42, 0.2, 0.09}, {0, 1, 0}, -0.4, 0.3), 0.3);
 		// Thinner toward the nose and the chest.
 		Solid head{{-0.2, -0.15, -0.1}, {0.37, 0.45, 0.1}, [=](const Vec3& p) {
 					   const double half = 0.095 - 0.1 * std::max(0.0, p.x - 0.13) - 0.04 * smoothstep(-0.08, -0.2, p.x);
 					   return 0.9 * SkinKit::extrude(SkinKit::sd_poly(p.x, p.y, horse), p.z, half, 0.06);
 				   }};
-		add(head, ivory);
-		add(ell({0.08, 0.22, 0}, {0.085, 0.1, 0.105}), ivory, 0.03);
+		add(head, wood);
+		add(ell({0.08, 0.22, 0}, {0.085, 0.1, 0.105}), wood, 0.03);
 		// The mane: a crest along the neck, combed into locks.
 		const Outline crest = {{0.06, 0.4},    {0.07, 0.46},  {-0.04, 0.47}, {-0.16, 0.4}, {-0.23, 0.27},
 		                       {-0.245, 0.05}, {-0.2, -0.02}, {-0.15, 0.06}, {-0.14, 0.2}, {-0.08, 0.33}};
@@ -84,16 +84,17 @@ protected:
 					   const double lock = std::sin(24 * std::atan2(p.y - 0.12, -p.x + 0.02) + 25 * std::abs(p.z));
 					   return 0.8 * (SkinKit::extrude(SkinKit::sd_poly(p.x, p.y, crest), p.z, 0.055, 0.035) + 0.009 * lock);
 				   }};
-		add(mane, gloss({0.42, 0.17, 0.07}, 0.2), 0);
+		add(mane, vinyl({0.16, 0.07, 0.035}, 0.3), 0);
 		for (int s : {-1, 1}) {
-			add(cap({0.06, 0.37, 0.05 * s}, {0.05, 0.475, 0.055 * s}, 0.036, 0.01), ivory, 0.015);
-			add(ell({0.15, 0.29, 0.083 * s}, {0.028, 0.022, 0.018}), gloss(INK, 0.05), 0);
+			add(cap({0.06, 0.37, 0.05 * s}, {0.05, 0.475, 0.055 * s}, 0.036, 0.01), wood, 0.015);
+			add(ell({0.15, 0.29, 0.083 * s}, {0.028, 0.024, 0.018}), gloss({0.98, 0.9, 0.7}, 0.1), 0);
+			add(ball({0.158, 0.29, 0.096 * s}, 0.011), gloss(INK, 0.05), 0);
 			add(ell({0.325, 0.125, 0.058 * s}, {0.016, 0.012, 0.014}), vinyl(INK, 0.4), 0);
-			add(cap({0.355, 0.075, 0.04 * s}, {0.27, 0.09, 0.073 * s}, 0.008), vinyl({0.42, 0.17, 0.07}, 0.4), 0);
+			add(cap({0.355, 0.075, 0.04 * s}, {0.27, 0.09, 0.073 * s}, 0.008), vinyl({0.12, 0.04, 0.02}, 0.4), 0);
 		}
-		add(spun({0, 0, 0}, {{-0.36, 0.19}, {-0.3, 0.16}, {-0.24, 0.105}, {-0.14, 0.105}, {-0.1, 0.12}}), ivory, 0.01);
-		add(tor({0, -0.13, 0}, 0.115, 0.03), ivory, 0);
-		add(cyl({0, -0.35, 0}, 0.205, 0.035, 0.025), ivory, 0);
+		add(spun({0, 0, 0}, {{-0.36, 0.19}, {-0.3, 0.16}, {-0.24, 0.105}, {-0.14, 0.105}, {-0.1, 0.12}}), wood, 0.01);
+		add(tor({0, -0.13, 0}, 0.115, 0.03), wood, 0);
+		add(cyl({0, -0.35, 0}, 0.205, 0.035, 0.025), wood, 0);
 		add(cyl({0, -0.395, 0}, 0.2, 0.028, 0.02), vinyl({0.05, 0.45, 0.2}, 0.9), 0);
 	}
 };
@@ -111,30 +112,40 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		add(ell({0.03, 0, 0}, {0.4, 0.135, 0.135}), vinyl({0.8, 0.5, 0.08}, 0.5));
-		add(cap({-0.36, 0, 0}, {-0.48, 0, 0}, 0.06, 0.05), vinyl({0.72, 0.85, 0.42}, 0.5));
+		add(ell({0.03, 0, 0}, {0.4, 0.135, 0.135}), vinyl({0.36, 0.15, 0.03}, 0.7));
+		add(cap({-0.36, 0, 0}, {-0.48, 0, 0}, 0.06, 0.05), vinyl({0.8, 0.85, 0.48}, 0.5));
 	}
 
 	void make(B& b) const override {
-		constexpr int ROWS = 11, AROUND = 12;
+		constexpr int ROWS = 11, AROUND = 14;
 		SkinThing::make(b);
 		for (int i = 0; i < ROWS; ++i)
 			for (int k = 0; k < AROUND; ++k) {
 				const double x = -0.12 + 0.05 * i, r = 0.146 * std::sqrt(1 - std::pow((x - 0.03) / 0.42, 2)), a = TAU * k / AROUND;
-				b.mat(gloss((5 * k + 3 * i + i / 2) % 7 < 2 ? Color(1.0, 0.99, 0.9) : Color(1.0, 0.9, 0.22), 0.12));
-				blob(b, {x, r * std::cos(a), r * std::sin(a)}, {0.028, 0.027, 0.27 * r}, 8, turned(Vec3(1, 0, 0), a));
+				b.mat(gloss(lerp(Color(1.0, 0.87, 0.3), Color(0.95, 0.6, 0.1), smoothstep(0.25, 0.42, x)), 0.12));
+				blob(b, {x, r * std::cos(a), r * std::sin(a)}, {0.029, 0.027, 0.25 * r}, 8, turned(Vec3(1, 0, 0), a));
 			}
-		for (int k = 0; k < 5; ++k) leaf(b, TAU * k / 5 + 0.35, k % 2 ? 0.035 : 0.0);
+		for (int k = 0; k < 4; ++k) leaf(b, TAU * k / 4 + 0.5, k % 2 ? 0.035 : 0.0, k % 2 ? 0.82 : 0.56);
+		line_around(b, [&] {
+			const Profile slim = {{-0.2, 0.18}, {0.1, 0.19}, {0.3, 0.165}, {0.42, 0.115}, {0.45, 0.05}};
+			spin(b, turned_by(slim), -0.2, 0.45, 10, 14, {}, {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0)});
+		});
+		// Silk hangs out of its tip.
+		b.mat(vinyl({0.5, 0.27, 0.12}, 0.7));
+		for (int i = 0; i < 5; ++i) {
+			const Vec3 aside(0, std::sin(TAU * i / 5), std::cos(TAU * i / 5));
+			tube(b, smooth({Vec3(0.41, 0, 0) + aside * 0.01, Vec3(0.45, 0, 0) + aside * 0.03, Vec3(0.46, -0.02, 0) + aside * 0.075}, 3), 0.012, 0.006, 6);
+		}
 	}
 
 private:
 	// A leaf of the husk, from the stalk along the cob to a point that bends outward.
-	static void leaf(B& b, double around, double lower) {
+	static void leaf(B& b, double around, double lower, double length) {
 		constexpr int LONG = 14, WIDE = 8;
 		auto at = [=](double along, double across) {
 			const double wide = (0.95 - 0.95 * std::pow(along, 3.5)) * across, rib = 0.007 * std::cos(5 * PI * across);
 			const double out = 0.055 + 0.125 * smoothstep(0.0, 0.45, along) + 0.085 * std::pow(along, 3.0) - lower * (1 - along) + rib;
-			return Vec3(-0.46 + 0.56 * along, out * std::cos(around + wide), out * std::sin(around + wide));
+			return Vec3(-0.46 + length * along, out * std::cos(around + wide), out * std::sin(around + wide));
 		};
 		for (int side : {1, -1}) {  // a little apart, so that both can be seen
 			std::vector<B::Row> rows;
@@ -156,7 +167,7 @@ private:
 class Ammonite : public SkinThing {
 public:
 	Ammonite()
-		: SkinThing({.blend = 0.012, .cell = 0.0195},
+		: SkinThing({.blend = 0.012, .cell = 0.0235},
 		             {.id = "ammonite", .name = "Ammonite", .blurb = "Two hundred million years old. The sofa is older.",
 		              .size = 1.8, .mass = 1.4, .friction = 0.6, .bounce = 0.08, .low = 0.3}) {}
 
@@ -172,12 +183,20 @@ protected:
 		// Dark where one turn meets the next, so that the spiral shows before the ribs do.
 		auto ribbed = [](const Vec3& p) {
 			const Place at = nearest(p);
-			if (at.cut || at.aside > 0.72) return Color(0.2, 0.11, 0.24);
-			return lerp(Color(0.66, 0.52, 0.56), Color(0.96, 0.92, 0.86), smoothstep(-0.9, 0.1, std::sin(RIBS * at.angle)));
+			if (at.cut) return Color(0.98, 0.86, 0.84);
+			if (at.aside > 0.76) return Color(0.0, 0.42, 0.45);
+			return std::sin(RIBS * at.angle) < 0 ? Color(0.24, 0.09, 0.03) : Color(1.0, 0.76, 0.34);
 		};
 		auto spiral = [](const Vec3& p) { return 0.8 * nearest(p).distance; };
 		add({{-0.43, -0.43, -0.12}, {0.43, 0.43, 0.12}, spiral}, gloss(ribbed, 0.25));
-		add(ball(CENTRE, 0.038), gloss({0.93, 0.88, 0.8}, 0.25));
+		add(ball(CENTRE, 0.038), gloss({0.55, 0.33, 0.15}, 0.25));
+	}
+
+	void make(B& b) const override {
+		SkinThing::make(b);
+		line_around(b, [&] {
+			b.surface([](const Vec3& p) { return 0.8 * nearest(p).distance - 0.014; }, {{-0.45, -0.45, -0.15}, {0.9, 0.9, 0.3}}, 0.055, [](const Vec3&, const Vec3&) {});
+		});
 	}
 
 private:
@@ -208,7 +227,7 @@ private:
 class Doorknob : public SkinThing {
 public:
 	Doorknob()
-		: SkinThing({.lift = 0.08, .blend = 0.03, .cell = 0.0175},
+		: SkinThing({.lift = 0.08, .blend = 0.03, .cell = 0.0181},
 		             {.id = "doorknob", .name = "Doorknob", .blurb = "So that's how they got out.",
 		              .size = 1.7, .mass = 1.6, .friction = 0.3, .bounce = 0.15, .low = 0.3}) {}
 
@@ -218,22 +237,33 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		const Look steel = metal({0.86, 0.89, 0.96}, 0.22), dark = gloss({0.2, 0.23, 0.32}, 0.2), brass = gloss({1.0, 0.8, 0.3}, 0.15);
+		const LookAt brass = metal(ramp({0.95, 0.66, 0.24}, {1.0, 0.77, 0.34}, {0, 1, 0}, -0.3, 0.4), 0.18, 0.7);
+		const Look dark = metal({0.1, 0.05, 0.03}, 0.5), enamel = gloss({0.02, 0.16, 0.6}, 0.12);
 		auto keyhole = [](const Vec3& p) {
 			const bool round = std::hypot(p.x, p.z + 0.03) < 0.036,
 					   slot = std::abs(p.x) < 0.014 + 0.12 * std::max(0.0f, p.z) && p.z > -0.02 && p.z < 0.07;
-			return p.y > 0.38 && (round || slot) ? vinyl(INK, 0.9) : gloss({1.0, 0.8, 0.3}, 0.15);
+			return p.y > 0.38 && (round || slot) ? vinyl(INK, 0.9) : gloss(CREAM, 0.1);
 		};
-		add(cyl({0, -0.305, 0}, 0.3, 0.035, 0.025), steel);
-		add(ell({0, -0.28, 0}, {0.23, 0.07, 0.23}), steel, 0);
-		add(cap({0, -0.24, 0}, {0, 0.06, 0}, 0.1, 0.08), steel, 0.04);
-		add(ell({0, 0.19, 0}, {0.25, 0.19, 0.25}), steel, 0.06);
-		add(tor({0, 0.34, 0}, 0.135, 0.016), dark, 0);
+		add(cyl({0, -0.305, 0}, 0.3, 0.035, 0.025), brass);
+		add(ell({0, -0.28, 0}, {0.23, 0.07, 0.23}), brass, 0);
+		add(cap({0, -0.24, 0}, {0, 0.06, 0}, 0.1, 0.08), brass, 0.04);
+		add(ell({0, 0.19, 0}, {0.25, 0.19, 0.25}), brass, 0.06);
+		add(tor({0, 0.335, 0}, 0.143, 0.026), enamel, 0);
+		add(tor({0, -0.268, 0}, 0.215, 0.022), enamel, 0);
 		add(cyl({0, 0.35, 0}, 0.125, 0.04, 0.02), keyhole, 0);
 		for (int s : {-1, 1}) {
-			add(ell({0.262 * s, -0.268, 0}, {0.032, 0.016, 0.032}), brass, 0);
-			add(slab({0.262 * s, -0.252, 0}, {0.026, 0.006, 0.008}), dark, 0);
+			add(ell({0.262 * s, -0.268, 0}, {0.032, 0.016, 0.032}), dark, 0);
+			add(slab({0.262 * s, -0.252, 0}, {0.026, 0.006, 0.008}), vinyl(INK, 0.8), 0);
 		}
+	}
+
+	void make(B& b) const override {
+		SkinThing::make(b);
+		line_around(b, [&] {
+			blob(b, {0, 0.19, 0}, {0.267, 0.207, 0.267}, 20);
+			spin(b, [](double) { return 0.317; }, -0.355, -0.255, 1, 24);
+			spin(b, [](double) { return 0.11; }, -0.26, 0.06, 1, 12);
+		});
 	}
 };
 
@@ -288,7 +318,7 @@ protected:
 		tube(b, {{-0.04, 0.08, -0.165}, {-0.29, 0.085, -0.165}, {-0.29, 0.085, 0.165}, {-0.04, 0.08, 0.165}}, 0.016, 0.016, 10);
 		b.mat(gloss({0.55, 0.58, 0.68}, 0.15));
 		tube(b, {{-0.31, 0.03, 0}, {-0.3, 0.115, 0}, {0.04, 0.1, 0}}, 0.012, 0.012, 8);
-		b.mat(gloss(RED, 0.2));
+		b.mat(metal({0.7, 0.72, 0.76}, 0.3));
 		b.kit_box({0.03, 0.025, -0.12}, {0.31, 0.042, 0.12}, 0.006, 2);
 	}
 };
@@ -296,7 +326,7 @@ protected:
 class SqueakyBurger : public SkinThing {
 public:
 	SqueakyBurger()
-		: SkinThing({.blend = 0.014, .cell = 0.022},
+		: SkinThing({.blend = 0.014, .cell = 0.0246},
 		             {.id = "squeaky_burger", .name = "Squeaky Burger", .blurb = "Medium rare. Loud when bitten.",
 		              .size = 2.0, .mass = 0.8, .friction = 0.5, .bounce = 0.25, .low = 0.3, .front = PI / 2}) {}
 
@@ -306,32 +336,39 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		const LookAt crust = gloss(ramp({0.85, 0.52, 0.26}, {0.6, 0.25, 0.08}, {0, 1, 0}, 0.0, 0.25), 0.2);
-		add(cyl({0, -0.22, 0}, 0.3, 0.05, 0.04), gloss({0.85, 0.52, 0.26}, 0.25));
-		add(cyl({0, -0.13, 0}, 0.325, 0.05, 0.04), vinyl({0.26, 0.09, 0.04}, 0.5), 0);
+		const LookAt crust = gloss(ramp({0.95, 0.6, 0.2}, {0.86, 0.42, 0.1}, {0, 1, 0}, 0.05, 0.3), 0.25);
+		add(cyl({0, -0.22, 0}, 0.3, 0.05, 0.04), gloss({0.93, 0.64, 0.3}, 0.3));
+		add(cyl({0, -0.13, 0}, 0.325, 0.05, 0.04), gloss({0.36, 0.15, 0.07}, 0.4), 0);
 		add(slab({0, -0.07, 0}, {0.27, 0.024, 0.27}, 0.02, turned(Vec3(0, 1, 0), 0.4)), gloss({1.0, 0.85, 0.2}, 0.2), 0);
-		add(cyl({0, -0.03, 0}, 0.3, 0.03, 0.02), gloss({0.9, 0.06, 0.05}, 0.15), 0);
-		Solid lettuce{{-0.4, -0.06, -0.4}, {0.4, 0.09, 0.4}, [](const Vec3& p) {
+		add(cyl({0, 0.03, 0}, 0.345, 0.025, 0.02), gloss({0.9, 0.08, 0.06}, 0.15), 0);
+		Solid lettuce{{-0.4, -0.1, -0.4}, {0.4, 0.06, 0.4}, [](const Vec3& p) {
 						  const double a = std::atan2(p.z, p.x), r = std::hypot(p.x, p.z);
 						  return 0.75 *
-			                     smax(r - 0.355 - 0.014 * std::sin(9 * a), std::abs(p.y - 0.012 - 0.028 * std::sin(13 * a) * r / 0.35) - 0.024, 0.02);
+			                     smax(r - 0.355 - 0.014 * std::sin(9 * a), std::abs(p.y + 0.025 - 0.028 * std::sin(13 * a) * r / 0.35) - 0.024, 0.02);
 					  }};
 		add(lettuce, gloss({0.3, 0.78, 0.15}, 0.3), 0);
-		add(clip(ell({0, 0.04, 0}, {0.335, 0.27, 0.335}), {0, 0.035, 0}, {0, -1, 0}), crust, 0);
-		for (int i = 0; i < 22; ++i) {
-			const double around = 2.4 * i, down = 0.25 + std::sqrt((i + 1) / 20.0);
+		add(clip(ell({0, 0.04, 0}, {0.335, 0.27, 0.335}), {0, 0.05, 0}, {0, -1, 0}), crust, 0);
+	}
+
+	void make(B& b) const override {
+		SkinThing::make(b);
+		b.mat(gloss({1.0, 0.95, 0.8}, 0.3));
+		for (int i = 0; i < 14; ++i) {
+			const double around = 2.4 * i, down = 0.25 + std::sqrt((i + 1) / 15.0);
 			const Vec3 at(0.33 * std::sin(down) * std::cos(around), 0.04 + 0.265 * std::cos(down), 0.33 * std::sin(down) * std::sin(around));
-			if ((at.x > 0.1 && std::abs(at.z) < 0.2) || at.y < 0.08) continue;  // there is the face
-			add(ell(at, {0.034, 0.016, 0.02}, turned(Vec3(0, 1, 0), -around)), gloss({1.0, 0.96, 0.84}, 0.3), 0);
+			if (at.x > 0.12 && std::abs(at.z) < 0.2) continue;  // there is the face
+			blob(b, at, {0.034, 0.016, 0.02}, 8, turned(Vec3(0, 1, 0), -around) * turned(Vec3(0, 0, 1), -down));
 		}
 		for (int s : {-1, 1}) {
-			add(ell({0.262, 0.18, 0.095 * s}, {0.04, 0.07, 0.062}), gloss({0.99, 0.99, 0.98}, 0.08), 0);
-			add(ell({0.296, 0.18, 0.085 * s}, {0.018, 0.04, 0.034}), gloss(INK, 0.05), 0);
+			b.mat(gloss({0.99, 0.99, 0.98}, 0.08));
+			blob(b, {0.262, 0.18, 0.095 * s}, {0.04, 0.07, 0.062}, 18);
+			b.mat(gloss(INK, 0.05));
+			blob(b, {0.296, 0.18, 0.085 * s}, {0.018, 0.04, 0.034}, 14);
 		}
-		for (int i = 0; i < 4; ++i) {
-			auto lip = [](int k) { return Vec3(0.328 - 0.0025 * (k - 2) * (k - 2), 0.085 + 0.008 * (k - 2) * (k - 2), 0.045 * (k - 2)); };
-			add(cap(lip(i), lip(i + 1), 0.017), gloss({0.3, 0.02, 0.03}, 0.3), 0);
-		}
+		b.mat(gloss({0.35, 0.05, 0.04}, 0.3));
+		Points smile;
+		for (int k = -4; k <= 4; ++k) smile.emplace_back(0.331 - 0.0007 * k * k, 0.092 + 0.0022 * k * k, 0.0225 * k);
+		tube(b, smile, 0.015, 0.015, 8);
 	}
 };
 
@@ -355,25 +392,25 @@ public:
 			box(chrome, {0.352 * s, 0, 0}, {0.012, 0.232, 0.195}, 0.008);
 			for (int up : {-1, 1}) box(chrome, {0.43 * s, 0.224 * up, 0}, {0.045, 0.01, 0.13});
 		}
-		// Pleats: ridges in white, with red between them.
-		constexpr int PLEATS = 10;
-		for (int i = 0; i < PLEATS; ++i) {
-			const double x = -0.34 + 0.68 * (i + 0.5) / PLEATS;
-			box(vinyl(CREAM, 0.5), {x, 0, 0}, {0.017, 0.215, 0.185}, 0.014);
-			if (i > 0) box(vinyl({0.1, 0.1, 0.3}, 0.6), {x - 0.034, 0, 0}, {0.022, 0.185, 0.155}, 0.004);
+		// Large light folds with smaller dark ones between them.
+		constexpr int FOLDS = 11;
+		for (int i = 0; i < FOLDS; ++i) {
+			const double x = -0.34 + 0.68 * (i + 0.5) / FOLDS;
+			if (i % 2) box(vinyl({0.07, 0.07, 0.1}, 0.45), {x, 0, 0}, {0.034, 0.197, 0.165}, 0.026);
+			else box(vinyl({0.96, 0.92, 0.82}, 0.45), {x, 0, 0}, {0.034, 0.22, 0.185}, 0.026);
 		}
 		// Keys on one side, buttons on the other.
-		constexpr int KEYS = 7;
+		constexpr int KEYS = 13;
 		box(black, {0.435, 0, 0.2}, {0.072, 0.215, 0.016});
 		for (int i = 0; i < KEYS; ++i) {
 			const double y = -0.198 + 0.396 * (i + 0.5) / KEYS;
-			box(ivory, {0.435, y, 0.218}, {0.066, 0.0245, 0.012}, 0.005);
-			if (i > 0 && i != 3) box(black, {0.405, y - 0.0283, 0.232}, {0.036, 0.013, 0.012}, 0.005);
+			box(ivory, {0.435, y, 0.218}, {0.066, 0.0135, 0.012}, 0.004);
+			if (i % 7 != 0 && i % 7 != 3) box(black, {0.405, y - 0.0152, 0.232}, {0.036, 0.009, 0.012}, 0.004);
 		}
 		box(black, {-0.435, 0, 0.192}, {0.058, 0.205, 0.012});
 		b.mat(ivory);
 		for (int i = 0; i < 3; ++i)
-			for (int k = 0; k < 6; ++k) blob(b, {-0.472 + 0.037 * i, -0.163 + 0.065 * k, 0.207}, Vec3(0.0155), 8);
+			for (int k = 0; k < 7; ++k) blob(b, {-0.472 + 0.037 * i, -0.168 + 0.056 * k, 0.207}, Vec3(0.0155), 8);
 		b.mat(vinyl({0.3, 0.13, 0.06}, 0.6));
 		for (int s : {-1, 1})
 			tube(b, smooth({{0.43 * s, -0.19, -0.185}, {0.43 * s, -0.12, -0.25}, {0.43 * s, 0.12, -0.25}, {0.43 * s, 0.19, -0.185}}), 0.024, 0.024,
@@ -384,7 +421,7 @@ public:
 class RollerSkate : public SkinThing {
 public:
 	RollerSkate()
-		: SkinThing({.blend = 0.03, .cell = 0.0206},
+		: SkinThing({.blend = 0.03, .cell = 0.0211},
 		             {.id = "roller_skate", .name = "Roller Skate", .blurb = "The left one. The right one got away.",
 		              .size = 2.4, .mass = 1.5, .friction = 0.3, .bounce = 0.1, .low = 0.3, .oversized = true}) {}
 
@@ -395,16 +432,12 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		const Color white(0.98, 0.97, 0.95), blue(0.08, 0.35, 0.9);
+		const Color white(0.97, 0.94, 0.88);
 		const Vec3 opening(-0.2, 0.36, 0);
 		auto leather = [=](const Vec3& p) {
 			if (std::hypot(p.x - opening.x, p.z) < 0.112 && p.y > 0.18 && p.y < 0.32) return Color(0.9, 0.2, 0.3);
 			if (p.x > 0.27) return RED;
-			const double band = p.y - 0.9 * p.x;  // two stripes down its sides
-			if (p.x < 0.12 && std::abs(p.z) > 0.06) {
-				if (band > 0.02 && band < 0.085) return blue;
-				if (band > 0.12 && band < 0.185) return RED;
-			}
+			if (p.x < 0.12 && std::abs(p.z) > 0.06 && std::abs(p.y - 0.9 * p.x - 0.1) < 0.035) return RED;  // a stripe down its sides
 			return white;
 		};
 		const LookAt boot = gloss(leather, 0.2);
@@ -417,7 +450,8 @@ protected:
 			return smax(smax(d(p), p.y - 0.33 - 0.15 * std::abs(p.x + 0.2), 0.02), -std::max(std::hypot(p.x + 0.2, p.z) - 0.1, 0.2 - p.y), 0.01);
 		};
 		add(shaft, boot, 0.05);
-		add(slab({0.01, -0.2, 0}, {0.42, 0.022, 0.14}, 0.02), gloss({0.12, 0.1, 0.3}, 0.3), 0);
+		add(tor({-0.2, 0.31, 0}, 0.127, 0.022), gloss(RED, 0.3), 0);
+		add(slab({0.01, -0.2, 0}, {0.42, 0.022, 0.14}, 0.02), vinyl({0.15, 0.1, 0.08}, 0.6), 0);
 		add(slab({0, -0.235, 0}, {0.33, 0.02, 0.08}, 0.01), gloss({0.8, 0.83, 0.9}, 0.15), 0);
 		add(cyl({0.4, -0.245, 0}, 0.045, 0.035, 0.015, turned(Vec3(0, 0, 1), 0.4)), vinyl(RED, 0.4), 0);
 	}
@@ -429,7 +463,7 @@ protected:
 			b.rod({x, -0.27, -0.18}, {x, -0.27, 0.18}, 0.016, 10);
 			for (int s : {-1, 1}) {
 				const Transform axle{ALONG_Z, {x, -0.27, 0.13 * s}};
-				b.mat(gloss({0.05, 0.75, 0.75}, 0.15));
+				b.mat(gloss({1.0, 0.42, 0.04}, 0.2));
 				spin(b, turned_by({{-0.045, 0.075}, {-0.03, 0.09}, {0.03, 0.09}, {0.045, 0.075}}), -0.045, 0.045, 8, 24, {}, axle);
 				b.mat(gloss(CREAM, 0.2));
 				spin(b, [](double) { return 0.042; }, -0.05, 0.05, 1, 18, {}, axle);
@@ -437,9 +471,9 @@ protected:
 				spin(b, [](double) { return 0.02; }, -0.056, 0.056, 1, 8, {}, axle);
 			}
 		}
-		b.mat(vinyl(blue_lace(), 0.6));
-		for (int i = 0; i < 5; ++i) {
-			const Vec3 at = lerp(Vec3(0.14, 0.055, 0), Vec3(-0.055, 0.28, 0), i / 4.0), next = at + Vec3(-0.03, 0.035, 0);
+		b.mat(vinyl({0.95, 0.95, 0.92}, 0.6));
+		for (int i = 0; i < 6; ++i) {
+			const Vec3 at = lerp(Vec3(0.14, 0.055, 0), Vec3(-0.055, 0.28, 0), i / 5.0), next = at + Vec3(-0.03, 0.035, 0);
 			for (int s : {-1, 1})
 				tube(b, {at + Vec3(-0.02, -0.01, 0.065 * s), (at + next) * 0.5 + Vec3(0.012, 0.01, 0), next + Vec3(-0.02, -0.01, -0.065 * s)}, 0.0115,
 				     0.0115, 6);
@@ -447,9 +481,6 @@ protected:
 		for (int s : {-1, 1})
 			tube(b, smooth({{-0.06, 0.32, 0}, {-0.01, 0.37, 0.07 * s}, {0.02, 0.3, 0.11 * s}, {-0.03, 0.3, 0.04 * s}}), 0.0115, 0.0115, 6);
 	}
-
-private:
-	static Color blue_lace() { return {0.08, 0.35, 0.9}; }
 };
 
 class HoseNozzle : public SkinThing {
@@ -465,7 +496,7 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		const Look teal = gloss({0.0, 0.62, 0.75}, 0.2), rubber = vinyl({0.07, 0.08, 0.11}, 0.5), chrome = gloss({0.84, 0.87, 0.94}, 0.12);
+		const Look green = vinyl({0.46, 0.8, 0.08}, 0.45), rubber = vinyl({0.07, 0.08, 0.11}, 0.5), chrome = gloss({0.84, 0.87, 0.94}, 0.12);
 		auto rose = [](const Vec3& p) {  // the face that the water comes out of
 			if (p.x < 0.435) return Color(0.07, 0.08, 0.11);
 			const double r = std::hypot(p.y - 0.05, p.z), ring = std::floor(r / 0.03 + 0.5);
@@ -474,8 +505,8 @@ protected:
 			return r < 0.085 && aside < 0.009 ? INK : Color(0.95, 0.96, 0.98);
 		};
 		const Basis forward = turned(Vec3(0, 0, 1), -PI / 2);
-		add(cyl({0.02, 0.05, 0}, 0.085, 0.21, 0.035, ALONG_X), teal);
-		add(cap({-0.06, 0.02, 0}, {-0.13, -0.3, 0}, 0.066, 0.06), teal, 0.05);
+		add(cyl({0.02, 0.05, 0}, 0.085, 0.21, 0.035, ALONG_X), green);
+		add(cap({-0.06, 0.02, 0}, {-0.13, -0.3, 0}, 0.066, 0.06), green, 0.05);
 		add(cap({-0.12, -0.1, 0}, {-0.155, -0.26, 0}, 0.052, 0.046), rubber, 0);
 		add(spun({0.2, 0.05, 0}, {{0.0, 0.07}, {0.06, 0.07}, {0.19, 0.115}, {0.245, 0.115}}, forward), vinyl(rose, 0.3), 0);
 		add(tor({0.43, 0.05, 0}, 0.112, 0.02, ALONG_X), rubber, 0);

@@ -87,17 +87,19 @@ protected:
 		return {hull_frustum(0.2, -0.4, 0.05, -0.3, 14), box_part({0.09, 0.3, 0.09}, {0, -0.18, 0}), hull_frustum(0.07, -0.12, 0.26, 0.38, 14)};
 	}
 
-	// Silver under gold, and full to the brim.
+	// A dark band sets off the jewels, and the goblet from what it lies on.
 	void make(B& b) const override {
-		const Look silver = gloss({0.86, 0.9, 0.97}, 0.1);
+		const Look gold = metal({0.97, 0.58, 0.09}, 0.2, 0.65), enamel = metal({0.17, 0.03, 0.05}, 0.12, 0.3);
 		const Profile lathe = {{-0.4, 0.2}, {-0.37, 0.2}, {-0.29, 0.045}, {-0.22, 0.035}, {-0.115, 0.08}, {-0.04, 0.04}, {0.25, 0.25}, {0.38, 0.26}};
 		spin(b, turned_by(lathe), -0.4, 0.38, 78, 32,
-		     [&](double y) { b.mat(y > 0.295 || y < -0.36 || std::abs(y + 0.115) < 0.035 ? GOLD : silver); });
-		b.mat(vinyl({0.42, 0.0, 0.06}, 0.9));
+		     [&](double y) { b.mat(std::abs(y - 0.19) < 0.085 || std::abs(y + 0.335) < 0.016 ? enamel : gold); });
+		b.mat(gloss({0.24, 0.09, 0.02}, 0.5));
+		b.cav = 0.35;
 		spin(b, [](double) { return 0.232; }, 0.37, 0.385, 1, 32);
-		for (int i = 0; i < 6; ++i) {
-			const double a = TAU * (i + 0.5) / 6;
-			b.mat(stone(i % 2 ? SAPPHIRE : RUBY));
+		b.cav = 1;
+		b.mat(stone(RUBY));
+		for (int i = 0; i < 5; ++i) {
+			const double a = TAU * (i + 0.5) / 5;
 			blob(b, Vec3(std::cos(a), 0, std::sin(a)) * (prof(lathe, 0.19) + 0.004) + Vec3(0, 0.19, 0), {0.026, 0.06, 0.046}, 12,
 			     turned(Vec3(0, 1, 0), -a));
 		}
@@ -135,7 +137,6 @@ public:
 			b.rod(out * (i % 3 ? 0.205 : 0.175) + Vec3(0, 0, 0.045), out * 0.235 + Vec3(0, 0, 0.045), i % 3 ? 0.01 : 0.018, 6);
 		}
 		// Ten past ten.
-		b.mat(gloss({0.05, 0.12, 0.45}, 0.2));
 		tube(b, {{0, 0, 0.052}, {-0.1, 0.065, 0.052}}, 0.02, 0.012, 8);
 		tube(b, {{0, 0, 0.058}, {0.14, 0.1, 0.058}}, 0.016, 0.009, 8);
 		blob(b, {0, 0, 0.056}, {0.026, 0.026, 0.014}, 12);
@@ -188,7 +189,7 @@ protected:
 	}
 
 	void make(B& b) const override {
-		const Look iron = gloss({0.12, 0.2, 0.36}, 0.3);
+		const Look iron = gloss({0.34, 0.16, 0.1}, 0.45);
 		b.mat(iron);
 		tube(b, {{0, -0.37, 0}, {0, 0.38, 0}}, 0.05, 0.038, 14);
 		tube(b, {{-0.25, 0.26, 0}, {0.25, 0.26, 0}}, 0.036, 0.036, 12);
@@ -204,9 +205,9 @@ protected:
 		for (int i = 0; i <= 24; ++i) ring.emplace_back(0.075 * std::cos(TAU * i / 24), 0.45 + 0.075 * std::sin(TAU * i / 24), 0);
 		tube(b, ring, 0.026, 0.026, 8);
 		// Rope through the ring, wound down the shank.
-		b.mat(vinyl({0.95, 0.85, 0.62}, 0.8));
+		b.mat(vinyl({0.8, 0.62, 0.36}, 0.8));
 		for (int i = 0; i <= 44; ++i) {
-			const double t = i / 44.0, a = 7 * PI * t;
+			const double t = i / 44.0, a = 5 * PI * t;
 			rope.emplace_back(0.064 * std::cos(a), 0.19 - 0.44 * t, 0.064 * std::sin(a));
 		}
 		tube(b, rope, 0.022, 0.022, 7);
@@ -246,7 +247,7 @@ public:
 		// A groove on either side, with the holes for the nails.
 		auto iron = [](const Vec3& p) {
 			const double r = std::hypot(p.x, p.y), a = std::atan2(p.x, p.y);
-			const Color steel(0.62, 0.68, 0.78);
+			const Color steel(0.52, 0.55, 0.62);
 			if (std::abs(p.z) < 0.045) return steel;
 			for (double hole : {0.95, 1.5, 2.1})
 				if (std::hypot(r - 0.295, (std::abs(a) - hole) * 0.29) < 0.027) return INK;
@@ -276,22 +277,23 @@ protected:
 		std::vector<double> open;
 		for (const Points* side : {&inside, &outside})
 			for (const Vec3& point : smooth(*side)) wall.emplace_back(point.x, point.y), open.push_back(side == &inside ? 0.4 : 1);
-		b.mat(gloss({0.9, 0.52, 0.08}, 0.1));
+		b.mat(OLD_GOLD);
 		b.revolve(wall, 40, {}, open);
-		// An enamelled lip and band, which tell it from the coins.
-		const Look white = gloss({0.95, 0.92, 0.85}, 0.15), blue = gloss({0.05, 0.2, 0.75}, 0.12);
-		for (auto [r, y, look] : {std::tuple(0.222, -0.11, blue), {0.312, -0.29, white}}) {
-			b.mat(look);
-			b.revolve({{r - 0.02, y - 0.026}, {r + 0.014, y - 0.022}, {r + 0.01, y + 0.022}, {r - 0.02, y + 0.026}}, 40, {}, {1, 1, 1, 1}, true);
-		}
-		// The clapper swung out below the lip, where it shows from above.
-		const Vec3 clapper(0, -0.315, 0.335);
-		b.mat(gloss({0.2, 0.21, 0.27}, 0.15));
-		tube(b, {{0, 0.05, 0.05}, {0, -0.325, 0.25}, clapper}, 0.014, 0.014, 8);
-		blob(b, clapper, Vec3(0.07));
-		const Look wood = gloss({0.72, 0.04, 0.05}, 0.15), tip = white;
-		spin(b, turned_by({{0.11, 0.045}, {0.145, 0.06}, {0.18, 0.036}, {0.36, 0.066}, {0.45, 0.035}, {0.49, 0.03}}), 0.11, 0.49, 57, 18,
-		     [&](double y) { b.mat(y > 0.44 || (y > 0.125 && y < 0.165) ? tip : wood); });
+		// Enamel and a line around it tell it from the coins.
+		b.mat(gloss({0.0, 0.3, 0.4}, 0.12));
+		for (auto [r, y, half] : {std::tuple(0.2235, -0.115, 0.04), {0.21, -0.04, 0.008}, {0.283, -0.251, 0.014}})
+			b.revolve({{r - 0.02, y - half}, {r + 0.0045, y - half}, {r + 0.0015, y + half}, {r - 0.02, y + half}}, 40, {}, {1, 1, 1, 1}, true);
+		b.mat(gloss({0.92, 0.56, 0.18}, 0.16));
+		b.rod({0, 0.1, 0}, {0, -0.3, 0}, 0.014, 8);
+		blob(b, {0, -0.31, 0}, Vec3(0.06));
+		b.mat(gloss({0.36, 0.16, 0.06}, 0.25));
+		const Profile handle = {{0.11, 0.045}, {0.145, 0.06}, {0.18, 0.036}, {0.36, 0.066}, {0.45, 0.035}, {0.49, 0.03}};
+		spin(b, turned_by(handle), 0.11, 0.49, 57, 18);
+		line_around(b, [&] {
+			b.revolve({{0.3, -0.325}, {0.336, -0.3}, {0.268, -0.21}, {0.236, -0.09}, {0.216, 0.035}, {0.13, 0.138}, {0.02, 0.156}}, 28, {}, std::vector<double>(7, 1));
+			spin(b, [&](double y) { return prof(handle, y) + 0.015; }, 0.11, 0.505, 16, 12);
+			blob(b, {0, -0.31, 0}, Vec3(0.075), 12);
+		});
 	}
 };
 
@@ -299,7 +301,7 @@ class GoldenEgg : public LiftedThing {
 public:
 	GoldenEgg()
 		: LiftedThing(0.12, {.id = "golden_egg", .name = "Golden Egg", .blurb = "The goose would like a word.",
-		                     .size = 1.7, .mass = 1.8, .friction = 0.2, .bounce = 0.2, .low = 0.35}) {}
+		                     .size = 1.7, .mass = 1.8, .friction = 0.2, .bounce = 0.2, .low = 0.35, .front = PI / 2}) {}
 
 protected:
 	std::vector<Part> own_parts() const override { return {hull_ellipsoid({0.32, 0.42, 0.32}, {0, 0.015, 0}, Basis(1.0f), 14)}; }
@@ -310,28 +312,31 @@ protected:
 	}
 
 	void make(B& b) const override {
-		// It cracked a little: right across the front, so that the white of the shell shows.
-		auto shell = [](const Vec3& p) {
-			const double around = std::atan2(p.x, p.z), zigzag = std::abs(floor_mod(around / 0.42, 2.0) - 1) * 0.13;
-			const double gap = 0.036 * smoothstep(1.45, 1.15, std::abs(around)), off = std::abs(p.y - 0.06 - zigzag) - gap;
-			return off < 0 && gap > 0.012 ? Color(1.0, 0.98, 0.92) : off < 0.044 && gap > 0.012 ? Color(0.25, 0.09, 0.01) : Color(1.0, 0.66, 0.06);
-		};
-		// The goose left a feather on its back, whose barbs have come apart in places.
-		const Basis lies = turned(Vec3(0, 1, 0), PI + 0.1) * turned(Vec3(1, 0, 0), -0.45) * turned(Vec3(0, 0, 1), 0.7);
+		// The goose left a feather on it, whose barbs have come apart in places.
+		const Basis lies = turned(Vec3(0, 1, 0), 2.35) * turned(Vec3(1, 0, 0), -0.45) * turned(Vec3(0, 0, 1), 0.7);
 		auto egg = sd_spun(wide, -0.42, 0.42);
 		auto feather = [=](const Vec3& p) {
 			const Vec3 q = p * lies;
 			const double along = q.y + 0.02, aside = q.x - 0.9 * along * along, out = std::abs(aside);
-			const double vane = std::max(out - 0.085 * std::sqrt(std::max(0.0, 1 - along * along / 0.048)), std::abs(along) - 0.2);
-			const double quill = std::max(out - 0.016, std::abs(along + 0.08) - 0.18);
+			const double vane = std::max(out - 0.11 * std::sqrt(std::max(0.0, 1 - along * along / 0.08)), std::abs(along) - 0.26);
+			const double quill = std::max(out - 0.016, std::abs(along + 0.1) - 0.22);
 			const double gap = std::abs(floor_mod((along - 0.7 * out) / 0.13 + 0.2 * (aside > 0), 1.0) - 0.5) * 0.13 - 0.009;
-			return std::max({egg(p) - 0.012, std::min(std::max(vane, -std::max({gap, 0.035 - out, std::abs(along) - 0.13})), quill), double(-q.z)});
+			return std::max({egg(p) - 0.012, std::min(std::max(vane, -std::max({gap, 0.045 - out, std::abs(along) - 0.18})), quill), double(-q.z)});
 		};
 		auto down = [=](const Vec3& p) {
 			const Vec3 q = p * lies;
 			return std::abs(q.x - 0.9 * (q.y + 0.02) * (q.y + 0.02)) < 0.012 ? Color(0.62, 0.66, 0.76) : Color(0.99, 0.99, 1.0);
 		};
-		solid(b, {{egg, gloss(shell, 0.05)}, {feather, vinyl(down, 0.8), 0}}, {{-0.36, -0.45, -0.36}, {0.72, 0.9, 0.72}}, 0.02, 0.01, 0.8);
+		solid(b, {{egg, OLD_GOLD}, {feather, vinyl(down, 0.8), 0}}, {{-0.36, -0.45, -0.36}, {0.72, 0.9, 0.72}}, 0.02, 0.01, 0.8);
+		// It cracked a little.
+		Points crack;
+		for (int i = 0; i <= 6; ++i) {
+			const double y = 0.2 - 0.07 * i, z = i % 2 ? -0.035 : 0.035;
+			crack.emplace_back(std::sqrt(wide(y) * wide(y) - z * z), y, z);
+		}
+		b.mat(vinyl({0.2, 0.08, 0.01}, 0.6));
+		tube(b, crack, 0.012, 0.007, 6);
+		line_around(b, [&] { spin(b, [&](double y) { return wide(y / 1.04) + 0.015; }, -0.435, 0.435, 16, 24); });
 	}
 };
 
@@ -355,10 +360,10 @@ public:
 		auto hollow = sd_ellipsoid({0, 0.05, 0}, {0.355, 0.11, 0.28});
 		auto rough = [=](const Vec3& p) {
 			const double out = std::hypot(p.x, p.z + 0.34);
-			return lerp(Color(0.3, 0.26, 0.4), Color(0.62, 0.58, 0.68), smoothstep(-0.3, 0.5, fold(p)) * (0.55 + 0.45 * std::sin(38 * out)));
+			return lerp(Color(0.27, 0.33, 0.25), Color(0.56, 0.62, 0.5), smoothstep(-0.3, 0.5, fold(p)) * (0.55 + 0.45 * std::sin(38 * out)));
 		};
 		auto nacre = [](const Vec3& p) {
-			return lerp(Color(1.0, 0.66, 0.78), Color(0.93, 0.86, 1.0), smoothstep(0.1, 0.3, std::hypot(p.x, double(p.z))));
+			return lerp(Color(1.0, 0.66, 0.74), Color(0.97, 0.87, 0.9), smoothstep(0.1, 0.3, std::hypot(p.x, double(p.z))));
 		};
 		// The lid is the same shell, swung open about the hinge.
 		auto shut = [](const Vec3& p) {
@@ -475,7 +480,8 @@ protected:
 	std::vector<Part> own_parts() const override { return {hull_frustum(0.42, -0.2, 0.42, -0.15, 20), hull_frustum(0.23, -0.2, 0.2, 0.26, 16)}; }
 
 	void make(B& b) const override {
-		const Look silk = vinyl({0.03, 0.03, 0.045}, 0.6);
+		// Lacquer or silk would mirror the gold around it and look brown.
+		const Look silk = metal({0.04, 0.04, 0.05}, 0.08, 0.85);
 		b.mat(silk);
 		// From the brim's underside over its rolled edge and up to the crown.
 		b.revolve({{0.2, -0.19},

@@ -24,7 +24,7 @@ public:
 	}
 
 	void build(B& b) const override {
-		const Look skin = gloss({1.0, 0.88, 0.42}, 0.35), orange = gloss({1.0, 0.4, 0.03}, 0.3), red = gloss({0.9, 0.05, 0.08}, 0.3);
+		const Look skin = gloss({1.0, 0.82, 0.12}, 0.35), orange = gloss({1.0, 0.45, 0.06}, 0.3), red = gloss({0.88, 0.1, 0.12}, 0.3);
 		// Plucked: goose pimples all over.
 		auto body = [round = sd_ellipsoid({0, 0, 0}, {0.31, 0.2, 0.22})](const Vec3& p) {
 			return round(p) - 0.005 * std::sin(50 * p.x) * std::sin(50 * p.z + 25 * p.x);
@@ -36,12 +36,11 @@ public:
 		                 {sd_cone({0.57, 0.02, 0}, {0.69, -0.03, 0}, 0.042, 0.014), orange, 0.006},
 		                 {sd_ellipsoid({0.58, -0.07, 0}, {0.03, 0.06, 0.025}), red, 0.006},
 		                 {sd_ellipsoid({-0.3, 0.1, 0}, {0.13, 0.045, 0.1}, turned(Vec3(0, 0, 1), -0.5)), skin}};
-		for (int i = 0; i < 4; ++i) pieces.push_back({sd_sphere({0.42 + 0.055 * i, 0.175 - 0.012 * (i - 1) * (i - 1), 0}, 0.04), red, 0.012});
+		for (int i = 0; i < 3; ++i) pieces.push_back({sd_sphere({0.45 + 0.06 * i, 0.18 - 0.012 * i * i, 0}, 0.045), red, 0.012});
 		for (int s : {-1, 1}) {
 			const Vec3 ankle(-0.48, -0.12, 0.15 * s);
 			pieces.push_back({sd_ellipsoid({0.02, 0, 0.22 * s}, {0.17, 0.055, 0.1}, turned(Vec3(0, 1, 0), 0.4 * s)), skin});
-			pieces.push_back({sd_sphere({0.54, 0.135, 0.07 * s}, 0.04), gloss(CREAM, 0.1), 0.003});
-			pieces.push_back({sd_sphere({0.56, 0.155, 0.092 * s}, 0.021), gloss(INK, 0.1), 0.003});
+			pieces.push_back({sd_sphere({0.55, 0.11, 0.078 * s}, 0.03), gloss(INK, 0.1), 0.003});
 			pieces.push_back({sd_chain({{-0.15, -0.1, 0.1 * s}, ankle}, 0.036), orange, 0.01});
 			for (int toe = -1; toe <= 1; ++toe) pieces.push_back({sd_cone(ankle, ankle + Vec3(-0.13, 0, 0.07 * toe), 0.03, 0.018), orange, 0.01});
 		}
@@ -72,10 +71,8 @@ public:
 		                 {sd_chain({{0.22, 0.08, 0}, {0.38, 0.22, 0}}, 0.12), green, 0.06},
 		                 {sd_ellipsoid({0.5, 0.33, 0}, {0.19, 0.12, 0.125}), green},
 		                 {sd_cone({-0.28, 0, 0}, {-0.7, -0.08, 0}, 0.15, 0.03), green, 0.06}};
-		for (int i = 0; i < 6; ++i) {  // a crest from neck to tail
-			const double x = -0.42 + 0.13 * i, high = 0.15 - 0.018 * std::abs(i - 3) * std::abs(i - 3) / 1.5;
-			pieces.push_back({sd_ellipsoid({x, 0.24 - 0.9 * (x + 0.03) * (x + 0.03), 0}, {0.062, high, 0.03}), plate, 0.006});
-		}
+		for (int i = -2; i <= 2; ++i)  // a crest along the back
+			pieces.push_back({sd_ellipsoid({-0.03 + 0.125 * i, 0.25 - 0.015 * i * i, 0}, {0.062, 0.15 - 0.012 * i * i, 0.03}), plate, 0.006});
 		for (int s : {-1, 1}) {
 			for (int i = 0; i < 4; ++i)
 				pieces.push_back(
@@ -102,8 +99,8 @@ public:
 	std::vector<Part> parts() const override { return {disc_hull(0.36, 0.17, {0, 0, 0}, 16)}; }
 
 	void build(B& b) const override {
-		const Solid letters[] = {sd_chain({{-0.17, 0, -0.1}, {-0.1, 0, 0}, {-0.1, 0, 0.1}}, 0.026), sd_chain({{-0.03, 0, -0.1}, {-0.1, 0, 0}}, 0.026),
-		                         sd_chain(arc(0.085, 0, 0.076, 0, TAU), 0.026)};
+		const Solid letters[] = {sd_chain({{-0.2, 0, -0.08}, {-0.15, 0, 0}, {-0.15, 0, 0.08}}, 0.021),
+		                         sd_chain({{-0.1, 0, -0.08}, {-0.15, 0, 0}}, 0.021), sd_chain(arc(0.15, 0, 0.055, 0, TAU), 0.021)};
 		auto painted = [=](const Vec3& p) {
 			double r = std::hypot(p.x, p.z);
 			if (std::abs(p.y) < 0.07 || r > 0.285) return RED;
@@ -115,16 +112,20 @@ public:
 		const Look string = vinyl(CREAM, 0.8);
 		// The string comes out of the gap and lies over the side with its loop for a finger.
 		const Points loose = smooth({{0.2, 0, 0.1},
-		                             {0.33, 0, 0.14},
-		                             {0.4, 0.04, 0.1},
-		                             {0.37, 0.16, 0.05},
-		                             {0.27, 0.19, 0.02},
-		                             {0.19, 0.19, 0.15},
-		                             {0.1, 0.19, 0.25},
-		                             {0.18, 0.19, 0.3},
-		                             {0.25, 0.19, 0.22},
-		                             {0.24, 0.19, 0.1}});
-		solid(b, {{half(1), gloss(painted, 0.15)}, {half(-1), gloss(painted, 0.15)}, {sd_cyl({0, 0, 0}, 0.2, 0.06), string, 0}},
+		                             {0.32, 0, 0.2},
+		                             {0.37, 0.04, 0.19},
+		                             {0.34, 0.16, 0.16},
+		                             {0.25, 0.19, 0.15},
+		                             {0.12, 0.19, 0.17},
+		                             {0.04, 0.19, 0.23},
+		                             {0.08, 0.19, 0.31},
+		                             {0.17, 0.19, 0.28},
+		                             {0.2, 0.19, 0.18}});
+		solid(b,
+		      {{half(1), gloss(painted, 0.15)},
+		       {half(-1), gloss(painted, 0.15)},
+		       {sd_cyl({0, 0, 0}, 0.2, 0.06), string, 0},
+		       {sd_cyl({0, 0, 0}, 0.07, 0.195, 0.02), metal(SILVER, 0.2), 0.002}},
 		      {{-0.4, -0.21, -0.4}, {0.8, 0.44, 0.8}}, 0.022, 0.004);
 		b.mat(string);
 		tube(b, loose, 0.014, 0.014, 6);
@@ -140,16 +141,14 @@ public:
 	std::vector<Part> parts() const override { return {hull({{-0.5, 0, 0}, {0.5, 0, 0}, {0, -0.5, 0}, {0, 0.5, 0}, {0, 0, -0.5}, {0, 0, 0.5}})}; }
 
 	void build(B& b) const override {
-		const Look steel = metal({0.78, 0.8, 0.85}, 0.16), blue = gloss(BLUE, 0.2);
-		Pieces pieces = {{sd_sphere({0, 0, 0}, 0.13), blue}};
+		const Look steel = metal({0.78, 0.8, 0.85}, 0.16), blue = gloss({0.16, 0.38, 0.9}, 0.2);
+		Pieces pieces = {{sd_sphere({0, 0, 0}, 0.135), blue}};
 		for (int axis = 0; axis < 3; ++axis)
 			for (int end : {-1, 1}) {
 				Vec3 tip(0, 0, 0);
 				tip[axis] = 0.4 * end;
-				pieces.push_back({sd_cone({0, 0, 0}, tip, 0.066, 0.04), axis == 1 ? steel : blue, 0.03});
-				// Four end in balls, two in points.
-				if (axis == 1) pieces.push_back({sd_cone(tip, tip * 1.2, 0.04, 0.012), steel});
-				else pieces.push_back({sd_sphere(tip * 1.08, 0.088), blue, 0.03});
+				pieces.push_back({sd_cone({0, 0, 0}, tip, 0.066, 0.04), steel, 0.006});
+				pieces.push_back({sd_sphere(tip * 1.08, 0.088), steel, 0.03});
 			}
 		solid(b, pieces, {Vec3(-0.55), Vec3(1.1)}, 0.022);
 	}
@@ -164,14 +163,11 @@ public:
 	std::vector<Part> parts() const override { return {ball_part(0.32)}; }
 
 	void build(B& b) const override {
-		// Vanes of colour that run from pole to pole, twisted, in greenish glass.
 		auto swirl = [](const Vec3& p) {
-			double along = p.y / 0.31, wide = std::sqrt(std::max(0.0, 1 - along * along));
-			double turn = floor_mod(std::atan2(p.z, p.x) + 1.5 * along, PI) - PI / 2, aside = std::abs(turn) / std::max(wide, 0.05);
-			if (wide < 0.25) return Color(0.45, 0.85, 0.8);
-			return aside < 0.18 ? YELLOW : aside < 0.42 ? CREAM : aside < 0.75 ? Color(0.05, 0.25, 0.8) : Color(0.45, 0.85, 0.8);
+			double wave = std::sin(17 * p.x + 2 * std::sin(8 * p.y + 5 * p.z) + 6 * p.z);
+			return wave > 0.75 ? Color(0.97, 0.97, 0.95) : wave > 0.2 ? YELLOW : Color(0.08, 0.2, 0.75);
 		};
-		solid(b, {{sd_sphere({0, 0, 0}, 0.318), gloss(swirl, 0.04)}}, {Vec3(-0.36), Vec3(0.72)}, 0.025, 0.01);
+		solid(b, {{sd_sphere({0, 0, 0}, 0.318), gloss(swirl, 0.04)}}, {Vec3(-0.36), Vec3(0.72)}, 0.0225, 0.01);
 	}
 };
 
@@ -193,8 +189,8 @@ public:
 
 	void build(B& b) const override {
 		auto bands = [](const Vec3& p) {
-			const Color colors[] = {RED, YELLOW, BLUE, CREAM};
-			return colors[floor_mod(int(std::floor((p.y + 0.3) * 11)), 4)];
+			const Color colors[] = {RED, YELLOW, BLUE};
+			return colors[floor_mod(int(std::floor((p.y + 0.3) * 8)), 3)];
 		};
 		solid(b,
 		      {{sd_ellipsoid({0, 0.05, 0}, {0.31, 0.17, 0.31}), gloss(bands, 0.2)},
@@ -219,8 +215,8 @@ public:
 	}
 
 	void build(B& b) const override {
-		const Look tin = metal({0.45, 0.72, 0.82}, 0.3, 0.6), dark = metal({0.3, 0.32, 0.38}, 0.4, 0.8), bright = metal({0.85, 0.87, 0.9}, 0.25, 0.9),
-				   red = gloss(RED, 0.2);
+		const Look tin = metal({0.76, 0.78, 0.82}, 0.35, 0.85), bright = metal({0.85, 0.87, 0.9}, 0.25, 0.9),
+				   dark = metal({0.4, 0.42, 0.47}, 0.4, 0.8);
 		auto box = [&](const Look& look, const Vec3& at, const Vec3& half, double round) {
 			b.mat(look);
 			b.kit_box(at - half, at + half, round, 3);
@@ -228,6 +224,8 @@ public:
 		box(tin, {0, -0.08, 0}, {0.27, 0.19, 0.18}, 0.03);
 		box(tin, {0, 0.28, 0}, {0.2, 0.15, 0.16}, 0.035);
 		box(dark, {0, 0.115, 0}, {0.1, 0.03, 0.1}, 0.01);
+		box(dark, {0, -0.28, 0.01}, {0.2, 0.03, 0.12}, 0.01);
+		box(dark, {0, -0.37, 0.02}, {0.25, 0.07, 0.15}, 0.03);
 		box(dark, {0, -0.1, 0.18}, {0.2, 0.1, 0.012}, 0.005);
 		box(dark, {0, 0.2, 0.155}, {0.12, 0.04, 0.012}, 0.004);
 		for (int i = 0; i < 5; ++i) box(bright, {-0.088 + 0.044 * i, 0.2, 0.165}, {0.011, 0.036, 0.008}, 0.003);
@@ -250,11 +248,10 @@ public:
 			blob(b, {0.215 * s, 0.29, 0}, {0.025, 0.06, 0.06}, 14);
 			b.mat(dark);
 			tube(b, smooth({{0.27 * s, 0, 0}, {0.37 * s, -0.05, 0.01}, {0.38 * s, -0.14, 0.1}}), 0.045, 0.04, 10);
-			b.mat(red);
+			b.mat(tin);
 			for (int finger : {-1, 1})
 				tube(b, {{0.38 * s, -0.15, 0.11}, {(0.38 + 0.05 * finger) * s, -0.17, 0.18}, {(0.38 + 0.03 * finger) * s, -0.19, 0.24}}, 0.024, 0.016,
 				     8);
-			box(red, {0.13 * s, -0.37, 0.03}, {0.1, 0.07, 0.16}, 0.03);
 		}
 		b.mat(metal({0.95, 0.72, 0.2}, 0.3, 0.9));
 		b.rod({0, 0, -0.17}, {0, 0, -0.26}, 0.02, 8);
@@ -300,32 +297,33 @@ public:
 	std::vector<Part> parts() const override { return {disc_hull(0.46, 0.15), box_part({0.2, 0.12, 0.16}, {-0.55, 0, 0.1})}; }
 
 	void build(B& b) const override {
-		const Color pink(0.96, 0.36, 0.5), ink(0.3, 0.03, 0.1);
-		const Solid grin = sd_chain(arc(0.06, 0, 0.2, -1.15, 1.15), 0.026);
-		// A face printed on top, that looks toward the spout.
+		const Color pink(0.95, 0.4, 0.5);
 		auto print = [=](const Vec3& p) {
-			const Vec3 flat(p.x, 0, p.z);
 			if (std::hypot(p.x, p.z) > 0.415) return Color(0.8, 0.16, 0.32);  // the seam
-			if (p.y < 0) return pink;
-			double z = std::abs(p.z);
-			bool wink = p.z < 0 ? std::abs(p.x + 0.1 + 2 * (z - 0.13) * (z - 0.13) * 4) < 0.024 && std::abs(z - 0.13) < 0.07
-			                    : std::hypot((p.x + 0.1) / 1.4, z - 0.13) < 0.045;
-			bool tongue = std::hypot(p.x - 0.27, p.z - 0.05) < 0.075 && p.x > 0.235;
-			return tongue ? Color(0.95, 0.1, 0.15) : wink || grin(flat) < 0 ? ink : pink;
+			return lerp(pink, Color(0.8, 0.25, 0.38), 0.35 * smoothstep(0.55, 1, std::abs(std::sin(31 * p.x + 17 * p.z))));
 		};
 		auto bladder = [full = sd_ellipsoid({0, 0, 0}, {0.43, 0.15, 0.43}), seam = sd_cyl({0, 0, 0}, 0.46, 0.016, 0.012)](const Vec3& p) {
 			return smin(full(p), seam(p), 0.02);
 		};
-		// The spout: a flat neck that flutters.
-		auto neck = [](const Vec3& p) {
-			double wide = 0.065 + 0.045 * smoothstep(-0.5, -0.66, p.x), thick = 0.04 + 0.012 * std::sin(40 * p.z);
-			return 0.8 * extrude(std::max(std::abs(p.x + 0.53) - 0.12, std::abs(p.z - 0.1) - wide), p.y, thick, 0.02);
-		};
+		const Basis along_x = turned(Vec3(0, 0, 1), PI / 2);
 		solid(b,
 		      {{bladder, gloss(print, 0.3)},
-		       {neck, gloss({0.8, 0.16, 0.32}, 0.35), 0.03},
-		       carved(sd_box({-0.66, 0, 0.1}, {0.06, 0.014, 0.08}, 0.01), vinyl(ink, 0.8))},
+		       {sd_cyl({-0.5, 0, 0.1}, 0.055, 0.1, 0.02, along_x), vinyl({0.45, 0.22, 0.1}, 0.4), 0.006},
+		       {sd_cyl({-0.6, 0, 0.1}, 0.075, 0.03, 0.015, along_x), vinyl({0.35, 0.16, 0.07}, 0.4), 0.006},
+		       carved(sd_cyl({-0.64, 0, 0.1}, 0.04, 0.06, 0, along_x), vinyl(INK, 0.8))},
 		      {{-0.7, -0.18, -0.5}, {1.2, 0.36, 1.0}}, 0.022, 0.01);
+		b.mat(gloss(INK, 0.2));
+		auto on_top = [](double x, double z) { return Vec3(x, 0.15 * std::sqrt(1 - (x * x + z * z) / (0.43 * 0.43)), z); };
+		auto line = [&](const std::vector<Vec2>& through) {
+			Points points;
+			for (const Vec2& at : through) points.push_back(on_top(at.x, at.y));
+			tube(b, smooth(points), 0.02, 0.02, 8);
+		};
+		for (int s : {-1, 1}) {
+			blob(b, on_top(0.14 * s, -0.07), Vec3(0.038));
+			line({{0.14 * s - 0.07, -0.125}, {0.14 * s, -0.15}, {0.14 * s + 0.07, -0.155}});
+		}
+		line({{-0.12, 0.08}, {-0.04, 0.12}, {0.06, 0.12}, {0.15, 0.06}, {0.19, 0.02}});
 	}
 };
 
@@ -342,7 +340,7 @@ public:
 
 	void build(B& b) const override {
 		Pieces pieces = teeth(0.36, 0.1);
-		const Look shoe = gloss({0.1, 0.45, 0.95}, 0.25), tin = metal({0.78, 0.8, 0.85}, 0.3, 0.9);
+		const Look shoe = gloss({1.0, 0.5, 0.08}, 0.3), tin = metal({0.78, 0.8, 0.85}, 0.3, 0.9);
 		for (int s : {-1, 1}) {
 			pieces.push_back({sd_capsule({0.15 * s, -0.2, 0}, {0.15 * s, -0.3, 0.03}, 0.04), shoe});
 			pieces.push_back({sd_ellipsoid({0.16 * s, -0.33, 0.09}, {0.11, 0.07, 0.17}), shoe});

@@ -22,14 +22,14 @@ public:
 	void build(B& b) const override {
 		auto bands = [](const Vec3& p) {
 			double t = (p.y + 0.34) / 0.74;
-			return (t > 0.27 && t < 0.44) || (t > 0.57 && t < 0.74) ? Color(0.97, 0.97, 0.95) : Color(1.0, 0.27, 0.02);
+			return (t > 0.3 && t < 0.43) || (t > 0.54 && t < 0.67) ? gloss({0.95, 0.95, 0.9}, 0.3) : vinyl({1.0, 0.32, 0.03}, 0.42);
 		};
 		b.mat(vinyl(INK.lightened(0.04), 0.6));
 		b.kit_box({-0.25, -0.4, -0.25}, {0.25, -0.34, 0.25}, 0.02, 3);
-		b.mat(gloss({1.0, 0.27, 0.02}, 0.3));
+		b.mat(vinyl({1.0, 0.32, 0.03}, 0.42));
 		blob(b, {0, -0.34, 0}, {0.22, 0.025, 0.22}, 32);
 		solid(b,
-		      {{sd_spun([](double y) { return lerp(0.19, 0.045, (y + 0.34) / 0.74); }, -0.35, 0.4, 0.01), gloss(bands, 0.3)},
+		      {{sd_spun([](double y) { return lerp(0.19, 0.045, (y + 0.34) / 0.74); }, -0.35, 0.4, 0.01), bands},
 		       carved(sd_cyl({0, 0.4, 0}, 0.026, 0.06), vinyl(INK, 0.8))},
 		      {{-0.22, -0.37, -0.22}, {0.44, 0.79, 0.44}}, 0.018, 0.01);
 	}
@@ -163,6 +163,7 @@ public:
 			blob(b, {0.245, 0.645, 0.042 * s}, Vec3(0.023), 12);
 			b.mat(gloss(INK, 0.1));
 			blob(b, {0.256, 0.647, 0.052 * s}, Vec3(0.014), 10);
+			tube(b, {{0.23, 0.682, 0.036 * s}, {0.278, 0.666, 0.05 * s}}, 0.008, 0.006, 6);
 		}
 	}
 };
@@ -181,46 +182,61 @@ protected:
 	}
 
 	void make(B& b) const override {
-		// Silver, for it lies on gold; the star stands out from it.
-		const Look gold = gloss({0.98, 0.66, 0.1}, 0.12), silver = gloss({0.8, 0.84, 0.92}, 0.1), marble = gloss({0.93, 0.92, 0.88}, 0.2), enamel = gloss({0.75, 0.03, 0.08}, 0.15);
+		// It lies on gold: a line around it, blue enamel and marble tell it from the coins.
+		const Look marble = gloss({0.93, 0.92, 0.88}, 0.2), enamel = gloss({0.03, 0.12, 0.62}, 0.12);
+		const Profile stem = {{-0.33, 0.17}, {-0.3, 0.15}, {-0.2, 0.05}, {-0.1, 0.035}, {-0.06, 0.068}, {-0.02, 0.04}, {0.05, 0.06}};
 		b.mat(marble);
 		b.kit_box({-0.22, -0.45, -0.22}, {0.22, -0.37, 0.22}, 0.025, 3);
 		b.kit_box({-0.17, -0.38, -0.17}, {0.17, -0.33, 0.17}, 0.02, 3);
-		b.mat(gold);
-		b.kit_box({-0.225, -0.385, -0.225}, {0.225, -0.37, 0.225}, 0.006, 2);
+		b.mat(OLD_GOLD);
+		b.kit_box({-0.225, -0.395, -0.225}, {0.225, -0.38, 0.225}, 0.006, 2);
 		b.kit_box({0.21, -0.45, -0.09}, {0.226, -0.4, 0.09}, 0.006, 2);
-		b.mat(silver);
-		spin(b, turned_by({{-0.33, 0.17}, {-0.3, 0.15}, {-0.2, 0.05}, {-0.1, 0.035}, {-0.06, 0.068}, {-0.02, 0.04}, {0.05, 0.06}}), -0.33, 0.04, 50,
-		     28);
+		spin(b, turned_by(stem), -0.33, 0.04, 50, 28);
 		// The cup, up to its rim and down again inside, where the star has its post.
-		const Points outside = {{0.04, 0.02, 0},  {0.09, 0.05, 0},   {0.17, 0.12, 0},   {0.215, 0.22, 0},
-		                        {0.215, 0.33, 0}, {0.238, 0.385, 0}, {0.236, 0.403, 0}, {0.22, 0.402, 0}};
-		const Points inside = {{0.2, 0.37, 0}, {0.19, 0.24, 0}, {0.14, 0.15, 0}, {0, 0.12, 0}};
-		std::vector<Vec2> cup;
-		std::vector<double> open;
-		for (const Points* side : {&outside, &inside})
-			for (const Vec3& point : smooth(*side, 3))
-				cup.emplace_back(point.x, point.y), open.push_back(side == &outside ? 1 : 0.25 + 1.5 * std::max(0.0, point.y - 0.2));
-		b.revolve(cup, 36, {}, open);
+		auto turn = [&](const Points& path, double open) {
+			std::vector<Vec2> wall;
+			for (const Vec3& point : smooth(path, 3)) wall.emplace_back(point.x, point.y);
+			b.revolve(wall, 36, {}, std::vector<double>(wall.size(), open));
+		};
+		turn({{0.04, 0.02, 0},
+		      {0.09, 0.05, 0},
+		      {0.17, 0.12, 0},
+		      {0.215, 0.22, 0},
+		      {0.215, 0.33, 0},
+		      {0.238, 0.385, 0},
+		      {0.236, 0.403, 0},
+		      {0.22, 0.402, 0},
+		      {0.2, 0.37, 0}},
+		     1);
+		b.mat(metal({0.36, 0.13, 0.02}, 0.35, 0.5));
+		turn({{0.2, 0.37, 0}, {0.19, 0.24, 0}, {0.14, 0.15, 0}, {0, 0.12, 0}}, 0.6);
 		b.mat(enamel);
-		b.revolve({{0.2, 0.205}, {0.218, 0.21}, {0.223, 0.265}, {0.22, 0.32}, {0.2, 0.325}}, 36, {}, {1, 1, 1, 1, 1}, true);
-		b.mat(gold);
+		b.revolve({{0.2, 0.2}, {0.218, 0.205}, {0.224, 0.265}, {0.221, 0.325}, {0.2, 0.33}}, 36, {}, {1, 1, 1, 1, 1}, true);
+		b.mat(OLD_GOLD);
 		b.rod({0, 0.12, 0}, {0, 0.48, 0}, 0.02, 10);
 		extrude(b, star(5, 0.13, 0.056), 0.02, {ACROSS, Vec3(0, 0.53, 0)});
+		auto handle = [](int side) {
+			return smooth({{0, 0.34, 0.238 * side},
+			               {0, 0.41, 0.29 * side},
+			               {0, 0.4, 0.38 * side},
+			               {0, 0.3, 0.42 * side},
+			               {0, 0.2, 0.37 * side},
+			               {0, 0.14, 0.27 * side},
+			               {0, 0.1, 0.15 * side}});
+		};
 		for (int s : {-1, 1}) {
-			b.mat(silver);
-			tube(b,
-			     smooth({{0, 0.34, 0.238 * s},
-			             {0, 0.41, 0.29 * s},
-			             {0, 0.4, 0.38 * s},
-			             {0, 0.3, 0.42 * s},
-			             {0, 0.2, 0.37 * s},
-			             {0, 0.14, 0.27 * s},
-			             {0, 0.1, 0.15 * s}}),
-			     0.032, 0.026, 10);
+			b.mat(OLD_GOLD);
+			tube(b, handle(s), 0.032, 0.026, 10);
 			b.mat(gloss(CREAM, 0.2));
-			extrude(b, star(5, 0.055, 0.025), 0.012, {ACROSS, Vec3(0.222 * s, 0.265, 0)});
+			extrude(b, star(5, 0.06, 0.027), 0.012, {ACROSS, Vec3(0.222 * s, 0.265, 0)});
 		}
+		line_around(b, [&] {
+			for (int s : {-1, 1}) tube(b, handle(s), 0.048, 0.042, 8);
+			b.kit_box({-0.235, -0.465, -0.235}, {0.235, -0.36, 0.235}, 0.025, 1);
+			spin(b, [&](double y) { return prof(stem, y) + 0.015; }, -0.33, 0.04, 24, 16);
+			turn({{0.05, 0.01, 0}, {0.185, 0.1, 0}, {0.232, 0.21, 0}, {0.234, 0.32, 0}, {0.254, 0.38, 0}, {0.252, 0.415, 0}, {0.23, 0.42, 0}}, 1);
+			extrude(b, star(5, 0.15, 0.068), 0.032, {ACROSS, Vec3(0, 0.53, 0)});
+		});
 	}
 };
 
@@ -252,7 +268,7 @@ public:
 			// A slice with a crust around it.
 			b.mat(vinyl({0.55, 0.25, 0.06}, 0.8));
 			MeshKit::extrude(b, slice(0), 0.02, Transform::at({0, 0.15, z}));
-			b.mat(vinyl({1.0, 0.84, 0.5}, 0.8, 0.1));
+			b.mat(vinyl({0.93, 0.69, 0.36}, 0.8, 0.1));
 			MeshKit::extrude(b, slice(0.026), 0.023, Transform::at({0, 0.15, z}));
 		}
 		b.mat(vinyl({0.04, 0.04, 0.045}, 0.5));
@@ -263,12 +279,13 @@ public:
 				b.kit_box(Vec3(0.2 * x, -0.175, 0.12 * z) - Vec3(0.035, 0.015, 0.03), Vec3(0.2 * x, -0.175, 0.12 * z) + Vec3(0.035, 0.015, 0.03),
 				          0.01, 2);
 		b.rod({0.3, 0.06, 0}, {0.345, 0.06, 0}, 0.014, 8);
-		b.mat(gloss({0.9, 0.07, 0.05}, 0.2));
 		blob(b, {0.36, 0.06, 0}, {0.028, 0.034, 0.062});
-		b.mat(black);
-		spin(b, [](double) { return 0.045; }, 0.296, 0.328, 1, 20, {}, {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, -0.085, 0)});
-		b.mat(gloss(CREAM, 0.3));
-		b.kit_box({0.326, -0.085, -0.006}, {0.333, -0.046, 0.006}, 0.002, 1);
+		const Transform dial(turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, -0.085, 0));
+		spin(b, [](double) { return 0.045; }, 0.296, 0.328, 1, 20, {}, dial);
+		b.mat(metal({0.7, 0.72, 0.78}, 0.12));
+		spin(b, [](double) { return 0.032; }, 0.326, 0.334, 1, 20, {}, dial);
+		b.mat(gloss(INK, 0.3));
+		b.kit_box({0.332, -0.085, -0.006}, {0.339, -0.052, 0.006}, 0.002, 1);
 	}
 
 private:
@@ -291,7 +308,7 @@ public:
 
 	std::vector<Part> parts() const override { return {ball_part(0.22, {0, 0.04, 0}), hull_frustum(0.18, -0.32, 0.12, -0.14)}; }
 
-	// The glass is cut open toward the viewer. Elsewhere it shows what one would see through it.
+	// The glass is cut open toward the viewer.
 	void build(B& b) const override {
 		const Vec3 middle(0, 0.04, 0), window = normalized(Vec3(0, 0.42, 0.9));
 		const Look snow = vinyl({0.97, 0.98, 1.0}, 0.8);
@@ -300,19 +317,12 @@ public:
 			double r = glm::length(q);
 			return smax(std::abs(r - 0.222) - 0.02, (glm::dot(q, window) - 0.5 * r) * 0.9, 0.012);
 		};
-		auto seen = [=](const Vec3& p) {
-			const Vec3 q = p - middle;
-			if (glm::length(q) < 0.214) return Color(0.16, 0.35, 0.75);
-			const double a = std::atan2(q.z, q.x), hill = -0.085 + 0.02 * std::sin(3 * a), tree = std::abs(floor_mod(a * 6 / PI, 1.0) - 0.5) * 2;
-			if (q.y < hill) return Color(0.97, 0.98, 1.0);
-			if (q.y < hill + 0.1 * (1 - 1.6 * tree)) return Color(0.08, 0.4, 0.25);
-			const Vec3 cell = glm::floor(q * 18.0) + Vec3(0.5);
-			bool flake = glm::distance(q * 18.0, cell) < 0.42 && hash3(q, 18) > 0.45;
-			return flake ? Color(0.98, 0.99, 1.0) : lerp(Color(0.45, 0.75, 1.0), Color(0.2, 0.5, 0.95), smoothstep(-0.1, 0.2, q.y));
-		};
+		// Deeper inside, so that the snow shows before it.
+		auto tint = [=](const Vec3& p) { return glm::distance(p, middle) < 0.214 ? Color(0.3, 0.6, 0.92) : Color(0.6, 0.85, 1.0); };
 		const Profile foot = {{-0.32, 0.17}, {-0.3, 0.185}, {-0.27, 0.185}, {-0.2, 0.15}, {-0.13, 0.15}};
-		spin(b, turned_by(foot), -0.32, -0.13, 38, 28, [&](double y) { b.mat(y > -0.155 ? gloss(CREAM, 0.2) : gloss({0.75, 0.05, 0.07}, 0.2)); });
-		solid(b, {{glass, gloss(seen, 0.05, 0.1)}}, {{-0.27, -0.22, -0.27}, {0.54, 0.52, 0.54}}, 0.0196, 0.01, 0.7);
+		spin(b, turned_by(foot), -0.32, -0.13, 38, 28,
+		     [&](double y) { b.mat(std::abs(y + 0.24) < 0.012 ? gloss({0.95, 0.64, 0.12}, 0.2) : gloss({0.7, 0.05, 0.07}, 0.2)); });
+		solid(b, {{glass, gloss(tint, 0.04, 0.1)}}, {{-0.27, -0.22, -0.27}, {0.54, 0.52, 0.54}}, 0.0196, 0.01, 0.7);
 
 		b.mat(snow);
 		blob(b, {0, -0.12, 0}, {0.172, 0.05, 0.172}, 18);
@@ -327,6 +337,7 @@ public:
 		box(lit, {-0.035, -0.055, 0.055}, {-0.007, -0.022, 0.066});
 		box(lit, {0.057, -0.055, 0.055}, {0.085, -0.022, 0.066});
 		box(vinyl({0.55, 0.16, 0.1}, 0.6), {0.055, 0.03, -0.02}, {0.085, 0.11, 0.01});
+		box(snow, {0.05, 0.102, -0.025}, {0.09, 0.118, 0.015});
 		b.mat(vinyl({0.85, 0.08, 0.07}, 0.5));
 		extrude(b, {{-0.1, 0}, {0.1, 0}, {0, 0.085}}, 0.08, Transform::at({0.025, 0.005, -0.005}));
 		b.mat(snow);
@@ -365,7 +376,7 @@ public:
 		};
 		std::vector<Solid> blobs;
 		for (const Blob& blob : {Blob{-0.17, 0.4, 0.062, 0.05}, {-0.07, 3.4, 0.05, 0.075}, {0.04, 0.2, 0.052, 0.07}, {0.12, 2.6, 0.042, 0.06},
-		                         {0.19, 5.2, 0.028, 0.04}, {0.02, 4.4, 0.032, 0.04}, {-0.06, 1.5, 0.045, 0.06}, {0.1, 1.2, 0.03, 0.04}}) {
+		                         {0.19, 5.2, 0.028, 0.04}, {0.02, 4.4, 0.032, 0.04}}) {
 			const double out = 0.62 * prof(bottle, blob.y);
 			blobs.push_back(sd_ellipsoid({out * std::cos(blob.angle), blob.y, out * std::sin(blob.angle)}, {blob.across, blob.up, blob.across}));
 		}
@@ -375,14 +386,19 @@ public:
 			return d;
 		};
 		auto shine = [=](const Vec3& p) {
-			return wax(p) < 0.006 ? lerp(Color(1.0, 0.25, 0.05), Color(1.0, 0.5, 0.1), smoothstep(-0.2, 0.2, p.y))
-			                      : lerp(Color(0.5, 0.08, 0.75), Color(0.25, 0.05, 0.7), smoothstep(-0.2, 0.2, p.y));
+			return wax(p) < 0.012 ? Color(1.0, 0.3, 0.62) : lerp(Color(1.0, 0.1, 0.02), Color(1.0, 0.3, 0.03), smoothstep(-0.2, 0.2, p.y));
 		};
-		const Look steel = gloss({0.82, 0.86, 0.93}, 0.12);
 		solid(b, {{sd_spun(turned_by(bottle), -0.22, 0.25), gloss(shine, 0.06, 0.45)}}, {{-0.13, -0.24, -0.13}, {0.26, 0.51, 0.26}}, 0.011, 0.01);
-		b.mat(steel);
-		spin(b, turned_by({{-0.45, 0.17}, {-0.42, 0.17}, {-0.25, 0.07}, {-0.21, 0.085}}), -0.45, -0.21, 30, 28);
-		spin(b, turned_by({{0.24, 0.062}, {0.26, 0.06}, {0.41, 0.022}}), 0.24, 0.41, 18, 20);
+		const Profile foot = {{-0.45, 0.17}, {-0.42, 0.17}, {-0.25, 0.07}, {-0.21, 0.085}}, cap = {{0.24, 0.062}, {0.26, 0.06}, {0.34, 0.035}, {0.4, 0.018}};
+		const Look violet = gloss({0.3, 0.03, 0.6}, 0.12);
+		spin(b, turned_by(foot), -0.45, -0.21, 36, 28, [&](double y) { b.mat(std::abs(y + 0.36) < 0.03 ? violet : OLD_GOLD); });
+		spin(b, turned_by(cap), 0.24, 0.4, 18, 20, [&](double y) { b.mat(std::abs(y - 0.31) < 0.02 ? violet : OLD_GOLD); });
+		blob(b, {0, 0.415, 0}, {0.024, 0.03, 0.024}, 12);
+		line_around(b, [&] {
+			for (const Profile* part : {&foot, &bottle, &cap})
+				spin(b, [&](double y) { return prof(*part, y) + 0.014; }, part->front().x - 0.01, part->back().x + 0.01, 12, 16);
+			blob(b, {0, 0.415, 0}, {0.038, 0.044, 0.038}, 10);
+		});
 	}
 };
 
@@ -398,7 +414,8 @@ public:
 	}
 
 	void build(B& b) const override {
-		const Color leather(0.46, 0.2, 0.08);
+		const Color leather(0.46, 0.22, 0.09);
+		const Look lace = vinyl({0.95, 0.89, 0.74}, 0.8);
 		const Vec3 ankle(-0.1, 0, 0);
 		auto shaft_r = [](double y) { return lerp(0.125, 0.14, clamped((y - 0.2) / 0.25, 0, 1)); };
 		// As wide as the foot all round: a welt, the sole, and below it the heel.
@@ -413,10 +430,6 @@ public:
 		};
 		auto heel = [block = print(-0.37, 0.045)](const Vec3& p) { return smax(block(p), p.x + 0.08, 0.01); };
 		auto worn = [=](const Vec3& p) {
-			const double seam = std::max(std::abs(p.x + 0.12), std::abs(p.y - 0.1));
-			if (p.z > 0 && seam < 0.1) {  // a patch
-				return seam > 0.07 ? CREAM : Color(0.15, 0.38, 0.68);
-			}
 			if (p.x > 0.19 && p.y > -0.32) return leather.darkened(0.4);     // the cap over the toes
 			if (p.y > 0.36 && p.x < -0.06) return leather.darkened(0.3);     // the collar
 			return lerp(leather, leather.lightened(0.25), smoothstep(0.35, 0.8, 0.5 + 0.5 * std::sin(17 * p.x) * std::sin(13 * p.y + 9 * p.z)));
@@ -430,18 +443,26 @@ public:
 		pieces.push_back({print(-0.325, 0.02), vinyl({0.85, 0.66, 0.38}, 0.7), 0});
 		pieces.push_back({print(-0.36, 0.025), vinyl({0.12, 0.09, 0.08}, 0.7), 0});
 		pieces.push_back({heel, vinyl({0.12, 0.09, 0.08}, 0.7), 0});
+		// A patch on the instep, sewn on all round.
+		auto on_it = [](const Vec3& p) { return Vec2((p.x - 0.13) / 0.075, p.z / 0.1); };
+		auto patch = [=](const Vec3& p) { return smax(foot(p) - 0.012, std::max((glm::length(on_it(p)) - 1) * 0.075, -0.25 - p.y), 0.006); };
+		auto sewn = [=](const Vec3& p) {
+			const Vec2 at = on_it(p);
+			return std::abs(glm::length(at) - 0.78) < 0.09 && std::sin(16 * std::atan2(at.y, at.x)) > -0.2 ? Color(0.2, 0.1, 0.05) : Color(0.66, 0.46, 0.24);
+		};
+		pieces.push_back({patch, vinyl(sewn, 0.6), 0});
 		solid(b, pieces, {{-0.36, -0.48, -0.2}, {0.74, 1.02, 0.4}}, 0.019);
 
-		for (int k = 0; k < 5; ++k) {
-			const double y = -0.02 + 0.075 * k, x = ankle.x + shaft_r(y) + 0.006, side = ankle.x + std::sqrt(shaft_r(y) * shaft_r(y) - 0.0058);
+		for (int k = 0; k < 6; ++k) {
+			const double y = -0.02 + 0.066 * k, x = ankle.x + shaft_r(y) + 0.006, side = ankle.x + std::sqrt(shaft_r(y) * shaft_r(y) - 0.0058);
 			for (int s : {-1, 1}) {
-				b.mat(vinyl(CREAM, 0.8));
+				b.mat(lace);
 				tube(b, {{side, y, -0.076 * s}, {x, y + 0.025, 0}, {side, y + 0.05, 0.076 * s}}, 0.013, 0.013, 6);
 				b.mat(metal({0.8, 0.8, 0.84}, 0.25));
 				blob(b, {side, s < 0 ? y : y + 0.05, 0.08 * s}, Vec3(0.017), 8);
 			}
 		}
-		b.mat(vinyl(CREAM, 0.8));
+		b.mat(lace);
 		for (int s : {-1, 1})
 			tube(b, smooth({{0.035, 0.34, 0.02 * s}, {0.08, 0.3, 0.08 * s}, {0.075, 0.2, 0.11 * s}, {0.06, 0.1, 0.1 * s}}), 0.012, 0.012, 6);
 	}
@@ -462,8 +483,8 @@ public:
 		                                  {0.1, -0.275},   {0.068, -0.255}, {0.06, -0.24},  {0.062, -0.22}, {0.055, -0.2},  {0.036, -0.195}};
 		b.mat(gloss({0.88, 0.05, 0.04}, 0.3));
 		b.revolve(rubber, 32, {}, {0.3, 0.3, 0.35, 0.45, 0.7, 1, 1, 1, 0.9, 0.7, 0.9, 1, 0.9, 0.7, 0.8, 1, 1, 0.9});
-		auto wood = [&](double y) { b.mat(vinyl(y > 0.35 ? Color(0.85, 0.06, 0.05) : Color(0.93, 0.8, 0.56), 0.4)); };
-		spin(b, turned_by({{-0.2, 0.038}, {0.3, 0.038}, {0.38, 0.046}, {0.41, 0.042}, {0.425, 0.02}}), -0.2, 0.425, 60, 16, wood);
+		b.mat(vinyl({0.9, 0.76, 0.52}, 0.4));
+		spin(b, turned_by({{-0.2, 0.038}, {0.3, 0.038}, {0.38, 0.046}, {0.41, 0.042}, {0.425, 0.02}}), -0.2, 0.425, 30, 16);
 	}
 };
 

@@ -116,6 +116,7 @@ TEST_F(CityScreen, ARefusalGoesWithTheNextOrder) {
 TEST_F(CityScreen, NothingIsBuiltBehindTheReadouts) {
 	GameApp app = opened();
 	TheCity& scene = app.scene<TheCity>();
+	scene.view->look_at(CityMap::spot(12, 12), 1.4);
 	app.tap("ROAD");
 	for (const Control* readout : std::initializer_list<const Control*>{&scene.hud->money, &scene.hud->people, &scene.hud->rank}) {
 		const Vec2 at = readout->page_placement() * (readout->size() / 2.0f);
@@ -554,6 +555,7 @@ TEST_F(CityScreen, TheHallSetsTaxesAndLendsMoney) {
 	GameApp app = opened();
 	CityWorld& town = this->town(app);
 	app.tap("HALL");
+	const auto dull = [](const Node& key) { return dynamic_cast<const Control&>(key).alpha() < 1; };
 	app.tap("REPAY $1,000");
 	EXPECT_TRUE(app.reads("Nothing owed.\n"));
 	app.tap("BORROW $1,000");
@@ -570,8 +572,11 @@ TEST_F(CityScreen, TheHallSetsTaxesAndLendsMoney) {
 	turn(1);
 	EXPECT_EQ(town.tax[2], 10);
 	EXPECT_TRUE(app.reads("10%"));
+	EXPECT_FALSE(dull(*dial.children()[1]));
 	for (int i = 0; i < 30; ++i) turn(-1);
 	EXPECT_EQ(town.tax[2], 0);
+	EXPECT_TRUE(dull(*dial.children()[1])) << "less is nothing";
+	EXPECT_FALSE(dull(*dial.children()[3]));
 	app.back();
 	EXPECT_FALSE(app.reads("CITY HALL"));
 	EXPECT_FALSE(app.at_home());

@@ -130,6 +130,7 @@ TEST(TownWords, TroublesAreToldBeforeAndAfter) {
 	EXPECT_THAT(TownWords::coming("flood", 2), StartsWith("The river is rising: a FLOOD in 2 days."));
 	EXPECT_EQ(TownWords::coming("plague", 2), "");
 	EXPECT_EQ(TownWords::struck("riot", 4), "RIOT! 4 buildings are burning.");
+	EXPECT_EQ(TownWords::struck("riot", 1), "RIOT! 1 building is burning.");
 	EXPECT_EQ(TownWords::struck("storm", 0), "The storm blew over.");
 	EXPECT_EQ(TownWords::struck("ducks", 0), TownWords::struck("ducks", 7));
 	EXPECT_EQ(TownWords::struck("plague", 7), "");

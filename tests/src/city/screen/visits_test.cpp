@@ -87,6 +87,7 @@ TEST_F(Visits, ANeighboursTownIsWalkedAroundInAndLeftAsItWas) {
 	EXPECT_TRUE(app.reads("1,234 people at its best, day 0. Tap anything for a closer look."));
 	EXPECT_FALSE(app.reads("ROAD"));
 	EXPECT_FALSE(app.reads("HALL"));
+	EXPECT_NEAR(city().view->clock, floor_mod(double(Clock::unix_time()), CityView::DAY_LEN), 2) << "it is as late there as at home";
 	app.run(D::DAY + 0.1);
 	EXPECT_EQ(city().town->day, 0) << "time stands still";
 	for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT})

@@ -39,6 +39,17 @@ protected:
 	}
 };
 
+// What it takes to draw one.
+struct Drop : CanvasItem {
+	void draw(Canvas& canvas) override { canvas.line({0, 0}, {11, -37}, WHITE, 2); }
+	static size_t size() {
+		Tree tree;
+		Drop& drop = tree.root().make<Drop>();
+		CanvasScene::collect(tree.root());
+		return drop.drawing().indices.size();
+	}
+};
+
 }  // namespace
 
 // ---- Places
@@ -90,7 +101,8 @@ TEST_F(OnTheMap, ATapMeansTheBuildingThatIsSeenThere) {
 TEST_F(OnTheMap, ItOpensOnWhatWasBuilt) {
 	view.centre = {540, 1200};
 	view.look_at_town();
-	EXPECT_EQ(view.pan(), view.spot(15.5, 15.5)) << "open land";
+	EXPECT_EQ(view.pan(), view.spot(13, 16)) << "open land";
+	EXPECT_EQ(view.zoom(), 0.8);
 	put(20, 4, D::RES, 1), put(20, 6, D::ROAD, 0);
 	view.look_at_town();
 	EXPECT_EQ(view.pan(), view.spot(20, 5));
@@ -226,8 +238,10 @@ TEST_F(OnTheMap, TroublesAreSeen) {
 	town.warn("storm");
 	const size_t drizzle = shapes();
 	EXPECT_GT(drizzle, calm + 206 * 6);
-	town.omen_in = 1;
-	EXPECT_GT(shapes(), drizzle + (380 - 206) * 6);
+	for (auto [days, drops] : {std::pair(2, 293), {1, 380}}) {
+		town.omen_in = days;
+		EXPECT_EQ(shapes(), drizzle + (drops - 206) * Drop::size()) << days;
+	}
 	town.omen = Id();
 	for (int i = 0; i < 40; ++i) shapes(0.1);
 	EXPECT_EQ(shapes(), calm);

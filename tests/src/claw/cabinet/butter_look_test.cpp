@@ -82,27 +82,7 @@ TEST_F(ButterLookTest, OnlyWhoIsChasedIsGoldenAllOver) {
 	for (const ButterPlush* plush : machine.plush()) {
 		const bool chased = plush->id == Id("owl");
 		EXPECT_EQ(dynamic_cast<const MeshNode*>(plush->child("Look"))->value("finish") > int(AlbumSets::GOLD_FINISH), chased) << plush->id.text();
-		if (chased) { EXPECT_LT(glm::distance(part("Gleam").position(), plush->position()), 0.01); }
 	}
-	EXPECT_TRUE(part("Gleam").visible());
-}
-
-// The animal itself stays free as long as it is seen.
-TEST_F(ButterLookTest, StarsMeetInFrontOfTheGoldenOneOnlyWhereAnotherHidesIt) {
-	machine.chase = "owl";
-	fill();
-	const auto& all = machine.plush();
-	ButterPlush& owl = **std::ranges::find(all, Id("owl"), &ButterPlush::id);
-	ButterPlush& other = *all[all[0] == &owl];
-	const Vec3 free(0, 3, 0);
-	const auto hidden = [&](const Vec3& other_at) {
-		owl.set_position(free);
-		other.set_position(other_at);
-		wait(0.03);
-		return dynamic_cast<MeshNode&>(part("Gleam")).value("hidden");
-	};
-	EXPECT_EQ(hidden({0, 0.5, 0}), 0);
-	EXPECT_EQ(hidden(lerp(free, look.camera->position(), 0.05)), 1);
 }
 
 TEST_F(ButterLookTest, ClothKnowsWhereTheProngsAre) {

@@ -176,24 +176,32 @@ TEST_F(VuzaredadarodTest, TheClockWaitsWhileOneReadsHowToPlay) {
 	EXPECT_EQ(app.machine.tries, 4) << "nobody steered in time";
 }
 
+// And DROP is lit exactly while it takes a press.
 TEST_F(VuzaredadarodTest, NoHastyThumbCostsATry) {
 	Claw app;
-	const auto press = [&] { app.tap_at(app.widget<DropButton>().page_rect().center()); };
+	const DropButton& key = app.widget<DropButton>();
+	const auto press = [&] { app.tap_at(key.page_rect().center()); };
 	while (!app.machine.can_drop()) {
 		press();
 		app.run(0.1);
 	}
+	EXPECT_FALSE(key.lit());
 	press();
 	EXPECT_EQ(app.machine.tries, 5) << "it was tapping since before the claw could drop";
-	app.run(1);
+	app.run(0.42);
+	EXPECT_TRUE(key.lit());
 	const Vec2 steering = app.widget<Stick>().page_rect().center();
 	app.tap("SWAP");
 	app.run(0.3);
+	EXPECT_FALSE(key.lit());
 	app.tap_at(steering);
 	EXPECT_EQ(app.machine.tries, 5) << "DROP came to stand where the thumb steered";
-	app.run(1);
-	app.drop();
+	app.run(0.12);
+	EXPECT_TRUE(key.lit());
+	press();
 	EXPECT_EQ(app.machine.tries, 4);
+	app.run(0.02);
+	EXPECT_FALSE(key.lit());
 }
 
 TEST_F(VuzaredadarodTest, WhoWasAwayForAMomentPlaysOn) {
@@ -295,6 +303,27 @@ TEST_F(VuzaredadarodTest, WhatARunWonAndCameToCountsOnceWheneverItIsKilled) {
 	EXPECT_EQ(app.scene.keep->save.chase_wins, 1);
 }
 
+// Earlier versions of the app kept runs without names.
+TEST_F(VuzaredadarodTest, ARunWithoutANameIsBookedOnce) {
+	{
+		Claw app;
+		app.drop();
+		app.until(Machine::AIM);
+		app.tree.notify(Notice::PAUSED);
+	}
+	Map held = SafeJson::read(ButterKeep::SPOT).map();
+	held.erase(Visit::RUN);
+	SafeJson::write(ButterKeep::SPOT, held);
+	for (int deaths = 0; deaths < 3; ++deaths) {
+		Claw app;
+		app.tap("KEEP PLAYING");
+		app.win("fox");
+		SaveData album(Games::find("pusher")->save);
+		album.load_file();
+		EXPECT_EQ(album.prize_count("fox"), 1) << deaths;
+	}
+}
+
 TEST_F(VuzaredadarodTest, YesterdaysRunIsKeptInSilence) {
 	{
 		Claw app;
@@ -316,6 +345,7 @@ TEST_F(VuzaredadarodTest, YesterdaysRunIsKeptInSilence) {
 TEST_F(VuzaredadarodTest, EitherHandMaySteer) {
 	{
 		Claw app;
+		app.run(1);
 		const float x = app.widget<Stick>().page_rect().center().x;
 		app.tap("SWAP");
 		app.run(0.1);

@@ -8,6 +8,7 @@
 
 using namespace DigWidgets;
 using testing::ElementsAre;
+using testing::IsEmpty;
 using Item = DigRecord::Item;
 
 static constexpr Vec2i NONE(0, 0), UP(0, -1), RIGHT(1, 0), DOWN(0, 1), LEFT(-1, 0);
@@ -98,23 +99,26 @@ TEST_F(ItemWheelTest, ADiscIsChosenAsTheFingerGoesDownAndAllElseLetsItThrough) {
 	EXPECT_THAT(chosen, ElementsAre(Item::PATCH));
 }
 
-TEST_F(ItemWheelTest, WhoHammersOnTheLastOfAnItemDoesntUseTheNext) {
+TEST_F(ItemWheelTest, WhoHammersOnTheLastOfAnItemDoesntUseTheNextAndAllOthersAnswer) {
 	Clock::take();
-	wheel.setup(2000, 544, true);
-	const auto tap = [&] {
-		for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) Touches::deliver(tree, {.phase = phase, .position = {115, 2000}});
+	int refused = 0;
+	wheel.refused.connect([&] { ++refused; });
+	const auto tap = [&](const Vec2& at) {
+		for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) Touches::deliver(tree, {.phase = phase, .position = at});
+		return std::exchange(chosen, {});
 	};
-	carry({2, 1, 0, 0, 0, 0});
-	tap();
-	carry({1, 1, 0, 0, 0, 0});
-	tap();
-	carry({0, 1, 0, 0, 0, 0});
-	Clock::advance(0.3);
-	tap();
-	EXPECT_THAT(chosen, ElementsAre(Item::DYNAMITE, Item::DYNAMITE));
-	Clock::advance(0.5);
-	tap();
-	EXPECT_EQ(chosen.back(), Item::BALLOON);
+	const Vec2 left(621, 2000), middle(793, 2000), right(965, 2000);
+	carry({1, 1, 1, 0, 0, 0});
+	EXPECT_THAT(tap(middle), ElementsAre(Item::BALLOON));
+	carry({1, 0, 1, 0, 0, 0});
+	EXPECT_THAT(tap(middle), IsEmpty()) << "the dynamite has just moved there";
+	EXPECT_EQ(refused, 1);
+	EXPECT_THAT(tap(right), ElementsAre(Item::CHARGE)) << "it stands where it stood";
+	Clock::advance(0.41);
+	carry({1, 0, 1, 0, 0, 0});
+	EXPECT_THAT(tap(middle), ElementsAre(Item::DYNAMITE));
+	EXPECT_THAT(tap(left), IsEmpty());
+	EXPECT_EQ(refused, 1);
 	Clock::release();
 }
 

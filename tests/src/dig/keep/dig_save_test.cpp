@@ -139,6 +139,21 @@ TEST(DigRecord, ANewHouseKnowsNoDepth) {
 	EXPECT_TRUE(save.pad_right);
 }
 
+// A phone with a wrong date dug tomorrow's survey, or that of years to come.
+TEST(DigRecord, ASurveyUnderAWrongDateIsTodays) {
+	const auto merged = [](const char* day, int take, const char* their_day, int their_take) {
+		const auto save = [](const char* day, int take) { return Map{{"survey_day", day}, {"survey_take", take}}; };
+		const Map all = dig_record().merge(save(day, take), save(their_day, their_take), "2026-12-25");
+		return std::pair(all["survey_day"].text(), all["survey_take"].whole());
+	};
+	for (const auto& [day, take] : {merged("2026-12-25", 40, "2031-01-01", 900), merged("2031-01-01", 900, "2026-12-25", 40)}) {
+		EXPECT_EQ(day, "2026-12-25");
+		EXPECT_EQ(take, 900);
+	}
+	EXPECT_EQ(merged("2026-12-25", 40, "2026-12-24", 900), std::pair(std::string("2026-12-25"), int64_t{40}));
+	EXPECT_EQ(merged("2026-12-24", 900, "2026-12-25", 40), std::pair(std::string("2026-12-25"), int64_t{40}));
+}
+
 TEST(DigRecord, TheOneWhoIsAheadGoesOn) {
 	const GameRecord record = dig_record();
 	auto save = [](int era, int claim, int earned) {

@@ -59,6 +59,13 @@ TEST_F(DigHudTest, TellsWhereTheRigIs) {
 	EXPECT_EQ(hud.money.text(), "$1,234,567");
 }
 
+TEST_F(DigHudTest, NobodyIsWelcomedByTheQuestionWhetherToStartOver) {
+	hud.start_over.set_visible(true);
+	const std::vector<std::string> texts = Inspect::texts(hud.start_over);
+	EXPECT_THAT(texts, testing::Contains("START OVER?"));
+	EXPECT_THAT(texts, testing::Not(testing::Contains("WELCOME BACK")));
+}
+
 TEST_F(DigHudTest, TheWreckAnswersOnlyOnceItWasSeen) {
 	mine.stand(10, 20);
 	mine.game.lost_count = 1;

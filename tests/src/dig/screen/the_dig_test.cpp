@@ -1,6 +1,7 @@
 #include "src/dig/screen/the_dig.h"
 
 #include "engine/base/switches.h"
+#include "engine/base/text.h"
 #include "engine/tree/redraw.h"
 #include "engine/ui/page.h"
 #include "src/common/idle_sleep.h"
@@ -427,6 +428,34 @@ TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
 	EXPECT_EQ(dig.game->tiers[0], 0);
 }
 
+TEST_F(DigScreen, NothingMovesBehindTheRideAndAThumbThatWaitsDrivesAfterIt) {
+	mine.game.gadgets[DigRecord::DOCK] = true;
+	mine.game.beacon = {HOME, 40};
+	mine.open(HOME - 3, 40, 7);
+	mine.kind(HOME + 1, 40) = Dig::LAVA;
+	GameApp app = opened();
+	TheDig& dig = app.scene<TheDig>();
+	dig.game->bank();
+	app.run(0.5);
+	dig.ride_down();
+	const double hull = dig.game->hull, fuel = dig.game->fuel;
+	app.run(0.2);
+	app.tree.notify(Notice::FOCUS_OUT);
+	app.tree.notify(Notice::FOCUS_IN);
+	app.tap("KEEP DIGGING");
+	thumb(app, LEFT);
+	ASSERT_TRUE(dig.hud->ride.visible());
+	while (dig.hud->ride.visible()) app.run(1 / 60.0);
+	EXPECT_EQ(dig.game->hull, hull);
+	EXPECT_EQ(dig.game->fuel, fuel);
+	EXPECT_EQ(at(app), Vec2i(HOME, 40));
+	app.run(0.7);
+	EXPECT_LT(at(app).x, HOME);
+	EXPECT_LT(dig.game->fuel, fuel);
+	lift(app);
+	EXPECT_EQ(dig.game->pad.arrow(), Vec2i(0, 0));
+}
+
 TEST_F(DigScreen, ItTakesWhatTheHouseGivesABrokePlayer) {
 	Flags::set(IdleSleep::AUTOPLAY);
 	GameApp app = opened();
@@ -527,13 +556,12 @@ TEST_F(DigScreen, OnTheGrassArrowsLeadToTheYard) {
 	app.run(0.1);
 	EXPECT_TRUE(dig.view->guide.visible());
 	dig_down(app, 2);
-	EXPECT_FALSE(dig.view->guide.visible()) << "there is fuel enough";
 	dig.game->cargo_count = dig.game->capacity();
 	app.run(0.5);
-	EXPECT_TRUE(dig.view->guide.visible()) << "and a full bay";
+	EXPECT_FALSE(dig.view->guide.visible()) << "there is fuel enough, whatever is aboard";
 }
 
-TEST_F(DigScreen, CardsCoverNeitherTheRigNorTheSwapKey) {
+TEST_F(DigScreen, CardsAndBannersCoverNeitherTheRigNorTheSwapKey) {
 	using Card = DigWidgets::Moments::Card;
 	const double height = Page::size().y;
 	for (const int tall : {1798, 1920, 2400}) {
@@ -544,17 +572,25 @@ TEST_F(DigScreen, CardsCoverNeitherTheRigNorTheSwapKey) {
 		dig.game->pos.y = 100;
 		dig.game->set_ticks(false);
 		app.run(2);
-		const Vec2 rig = dig.view->rig_px() - dig.view->corner();
 		for (const Card& card : {Card{.title = "CRESTED SKULL", .body = std::string(80, 'x') + "\n+$1,800", .tag = "RELIC  ·  THE GLIMMER CHOIR 5/5"},
-		                         {.title = "FLAWLESS ROSE QUARTZ", .body = "Not a mark on it. Worth five times the usual: +$1,800.", .tag = "FLAWLESS GEM"}}) {
-			dig.hud->moments.card(card);
-			app.run(3);
-			const Rect at = dig.hud->moments.card_panel().rect();
-			EXPECT_FALSE(at.meets({rig - Vec2(150, 90), Vec2(300, 150)})) << card.title << " on " << tall << ": " << at.position.y << " to " << at.end().y << ", the rig at " << rig.y;
-			EXPECT_FALSE(at.meets(dig.hud->swap.rect())) << card.title << " on " << tall << ": " << at.position.y << " to " << at.end().y;
-			EXPECT_GE(at.position.y, dig.hud->tracker_y);
-			app.run(3);
-		}
+		                         {.title = "FLAWLESS ROSE QUARTZ", .body = "Not a mark on it. Worth five times the usual: +$1,800.", .tag = "FLAWLESS GEM"}})
+			for (const double down : {0, 8, -8}) {  // the camera looks ahead
+				dig.hud->moments.card(card);
+				dig.game->vel.y = down;
+				app.run(3);
+				const Vec2 rig = dig.view->rig_px() - dig.view->corner();
+				const Rect at = dig.hud->moments.card_panel().rect();
+				const std::string where = Text::filled("%s on %d: %d to %d, the rig at %d", card.title, tall, at.position.y, at.end().y, rig.y);
+				EXPECT_FALSE(at.meets({rig - Vec2(150, 75), Vec2(300, 150)})) << where;
+				EXPECT_FALSE(at.meets(dig.hud->swap.rect())) << where;
+				EXPECT_GE(at.position.y, dig.hud->tracker_y);
+				app.run(3);
+			}
+		dig.game->vel.y = 3.8;  // as it drills
+		dig.hud->moments.banner(1);
+		app.run(2);
+		const Vec2 rig = dig.view->rig_px() - dig.view->corner();
+		EXPECT_FALSE(dynamic_cast<Control&>(*dig.hud->moments.find("Banner")).rect().meets({rig - Vec2(150, 70), Vec2(300, 140)})) << tall;
 	}
 	Page::set_height(height);
 }

@@ -96,6 +96,28 @@ TEST_F(DigTilesSeen, AStarInASealedHollowShinesButStaysHidden) {
 	EXPECT_EQ(light(at.x, at.y + 1).x, rounded(255 * 0.15));
 }
 
+// w: rests, f: falls. A pool with a hole stays one, and feeds a stream.
+TEST_F(DigTilesSeen, WaterFallsWithAirBelowIt) {
+	const std::vector<std::string> MINE = {
+		"#wwwww#",
+		"#wwwfw#",
+		"##f# ##",
+		"# f   #",
+		"#    w#",
+		"#######",
+	};
+	const auto each = [&](const auto& what) {
+		for (int y = 0; y < int(MINE.size()); ++y)
+			for (int x = 0; x < int(MINE[y].size()); ++x) what(C + x, R + y, MINE[y][x]);
+	};
+	each([&](int c, int r, char tile) { put(c, r, tile == '#' ? D::ROCK : tile == ' ' ? D::EMPTY : D::WATER); });
+	update();
+	each([&](int c, int r, char tile) {
+		if (tile == '#' || tile == ' ') return;
+		EXPECT_EQ(*maps.corners->picture().at(c + 2, r + 2), DigMaps::WATER + (tile == 'f' ? DigMaps::FALLS : 0)) << c - C << ", " << r - R;
+	});
+}
+
 // The solid ground is drawn anew where it changed, and what flows leaves it alone.
 TEST_F(DigTilesSeen, OnlySolidThingsChangeTheGround) {
 	struct Row {

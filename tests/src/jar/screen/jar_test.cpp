@@ -16,7 +16,7 @@ constexpr double LEFT = (1080 - JarStage::WIDTH) / 2 + JarGlass::WALL;  // of th
 class JarScreenTest : public GameTest {
 protected:
 	struct Opened : GameApp {
-		Opened() : GameApp([] { return std::make_unique<Jar>(); }) { run(0.5); }  // nobody aims at what he hasn't seen
+		Opened() : GameApp([] { return std::make_unique<Jar>(); }) { run(FirstVisit::UNREAD + 0.1); }  // nobody aims before he has read
 	};
 	static void drop(GameApp& app, double x) {
 		app.touch(Touch::PRESS, {LEFT + x, 2200});
@@ -182,6 +182,47 @@ TEST_F(JarScreenTest, TheJarStandsBehindTheLadderOnEveryPage) {
 	Page::set_height(2400);
 }
 
+TEST_F(JarScreenTest, AThumbOnTheJarsFootAimsThroughTheLadder) {
+	Opened app;
+	const auto* stage = dynamic_cast<Control*>(app.scene<Jar>().find("Stage"));
+	const auto* ladder = dynamic_cast<Control*>(app.scene<Jar>().find("Ladder"));
+	const Vec2 foot = stage->to_page({JarStage::WIDTH / 2, stage->size().y - 4});
+	ASSERT_TRUE(ladder->page_rect().holds(foot));
+	app.tap_at(foot);
+	EXPECT_EQ(table(app).drops, 1);
+}
+
+TEST_F(JarScreenTest, ADoubleTapOnAKeyDropsNoBeast) {
+	const auto tap_twice = [](GameApp& app, const char* key) {
+		Vec2 at(0);
+		app.tree.root().each_in_branch([&](Node& node) {
+			auto* button = dynamic_cast<Button*>(&node);
+			if (button && button->visible_in_tree() && button->text() == key) at = button->page_rect().center();
+		});
+		for (int taps = 0; taps < 2; ++taps) {
+			app.touch(Touch::PRESS, at);
+			app.run(0.08);
+			app.touch(Touch::LIFT, at);
+			app.run(0.08);
+		}
+		app.run(0.5);
+	};
+	Opened app;
+	drop(app, 300);
+	app.back();
+	app.run(0.5);
+	tap_twice(app, "KEEP STACKING");
+	EXPECT_TRUE(table(app).running());
+	EXPECT_EQ(table(app).drops, 1);
+
+	fill_up(app);
+	app.back();
+	app.run(1);
+	tap_twice(app, "AGAIN");
+	EXPECT_TRUE(table(app).running());
+	EXPECT_EQ(table(app).drops, 0);
+}
+
 TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 	for (bool leaves_app : {false, true}) {
 		Opened app;
@@ -199,6 +240,7 @@ TEST_F(JarScreenTest, TheSlumpCanBeCutShort) {
 		EXPECT_TRUE(app.reads("THE LID WILL NOT CLOSE"));
 		EXPECT_TRUE(std::ranges::count(Inspect::texts(*app.scene<Jar>().find("EndCard")), "1,234")) << "it has been counted up";
 		app.tap("AGAIN");
+		app.run(0.5);
 		EXPECT_EQ(table(app).drops, 0);
 		drop(app, 400);
 		EXPECT_EQ(table(app).drops, 1);
@@ -262,7 +304,7 @@ TEST_F(JarScreenTest, NewcomersAreToldOfTheRattleWhenThePileNearsTheLine) {
 TEST_F(JarScreenTest, TheJarWaitsWhileOneReadsTheBeastBook) {
 	Opened app;
 	drop(app, 300);
-	app.tap("Ladder");
+	app.tap("BOOK");
 	EXPECT_FALSE(table(app).running());
 	app.back();
 	EXPECT_TRUE(table(app).running());

@@ -26,6 +26,7 @@ TEST(ThreeFinger, KnowsOneTapOfThreeFingersAndNothingElse) {
 			 {"a long press", {{0, 'D', 0}, {10, 'D', 1}, {20, 'D', 2}, {451, 'U', 0}, {451, 'U', 1}, {451, 'U', 2}}, false},
 			 {"a drag", {{0, 'D', 0}, {10, 'D', 1}, {20, 'D', 2}, {30, 'M', 2, 41}, {90, 'U', 0}, {90, 'U', 1}, {90, 'U', 2}}, false},
 			 {"a third after two", {{0, 'D', 0}, {10, 'D', 1}, {90, 'U', 0}, {90, 'U', 1}, {100, 'D', 2}, {150, 'U', 2}}, false},
+			 {"two thumbs that drum", {{0, 'D', 0}, {80, 'D', 1}, {120, 'U', 0}, {200, 'D', 2}, {220, 'U', 1}, {300, 'U', 2}}, false},
 			 {"one finger thrice", {{0, 'D', 0}, {10, 'D', 1}, {50, 'U', 1}, {60, 'D', 1}, {90, 'U', 0}, {90, 'U', 1}}, false},
 			 {"taken by the phone", {{0, 'D', 0}, {10, 'D', 1}, {20, 'D', 2}, {30, 'X', 0}, {90, 'U', 1}, {90, 'U', 2}}, false},
 			 {"a stray lift", {{0, 'U', 5}}, false},

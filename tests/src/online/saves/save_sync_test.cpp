@@ -318,6 +318,43 @@ TEST_F(WorldsTest, WhatAnOlderCopyReplacesIsSetAside) {
 	play("one", 2, 5);
 	ASSERT_TRUE(pulls(*one));
 	EXPECT_EQ(stands("one"), R"({"money":5,"people":2})") << "it is brought back once";
+	hostile.on("GET /api/arcade/save", {.body = R"({"ok":true,"data":{"revision":10,"restored_revision":10,"save":{"v":1,"city":{"town":{"people":1,"money":7}}}}})"});
+	ASSERT_TRUE(pulls(*one));
+	EXPECT_EQ(stands("one"), R"({"money":7,"people":1})") << "what the player brings back later still counts";
+}
+
+// Those are our own words for an answer that came after the link was cut, which is asked for again at once.
+TEST_F(SaveSyncTest, AServiceThatSaysUnlinkedIsAskedAtTheUsualTimes) {
+	ScriptedServer odd;
+	for (const char* call : {"GET /api/arcade/save", "POST /api/arcade/runs"})
+		odd.on(call, {.status = 403, .body = R"({"ok":false,"error":{"code":"unlinked"}})"});
+	PhoneOfHouse phone(service, Files::user_path("one"));
+	phone.client.base_url = odd.url();
+	phone.client.token = "key";
+	phone.client.player = {{"id", 1}};
+	phone.client.submit_run(phone.client.make_run("municipal", 3, 40));
+	phone.client.sync.pull();
+	phone.run(5);
+	EXPECT_EQ(odd.requests_for("GET /api/arcade/save"), 1);
+	EXPECT_EQ(odd.requests_for("POST /api/arcade/runs"), 1);
+}
+
+// Who closes the app may want to open it again at once, and its files are locked until the process has ended.
+TEST_F(SaveSyncTest, ASlowServiceDoesntKeepTheAppFromClosing) {
+	ScriptedServer slow;
+	slow.on("GET /api/arcade/save", {.body = R"({"ok":true,"data":{"revision":7,"save":{}}})"});
+	slow.on("PUT /api/arcade/save", {.wait = 8});
+	std::optional<PhoneOfHouse> phone(std::in_place, service, Files::user_path("one"));
+	put("one", {{"best", 5}});
+	phone->client.base_url = slow.url();
+	phone->client.token = "key";
+	phone->client.player = {{"id", 1}};
+	phone->client.sync.pull();
+	phone->patient = false;
+	ASSERT_TRUE(phone->until([&] { return slow.requests_for("PUT /api/arcade/save") > 0; }));
+	const double closed = Clock::real_seconds();
+	phone.reset();
+	EXPECT_LT(Clock::real_seconds() - closed, 4);
 }
 
 // A service that never agrees is asked again at the usual times, not at once for ever.

@@ -30,6 +30,14 @@ struct Visitor : GameApp {
 		tap_at(on_lawn(cell));
 		run(0.05);
 	}
+	Vec2 place_of(std::string_view text) {
+		Vec2 place{0, 0};
+		tree.root().each_in_branch([&](Node& node) {
+			const auto* key = dynamic_cast<Button*>(&node);
+			if (key && key->visible_in_tree() && key->text() == text) place = key->page_rect().center();
+		});
+		return place;
+	}
 	// Holds it over the cell: the finger is further down.
 	void drag(const char* place, const Vec2i& cell) {
 		Vec2 from{0, 0};
@@ -101,7 +109,11 @@ TEST_F(PicnicTest, ASelectedTowerIsLevelledUpAndSold) {
 	app.game().build("pepper", GRASS);
 	app.tap_cell(GRASS);
 	EXPECT_TRUE(app.reads("PEPPER MILL, LEVEL 1"));
-	EXPECT_NE(Touches::tap(app.tree, "SELL  +14"), "") << "the shop was there a moment ago";
+	bool refused = false;
+	static_cast<PicnicTray*>(app.picnic().find("Tray"))->refused.connect(app.picnic(), [&] { refused = true; });
+	app.tap_at(app.place_of("SELL  +14"));
+	EXPECT_TRUE(refused) << "the shop was there a moment ago";
+	EXPECT_EQ(app.towers().size(), 1u);
 	EXPECT_TRUE(app.reads("Level 2: +93% damage, +9% reach"));
 	app.tap("LEVEL UP  25");
 	app.run(0.1);
@@ -285,19 +297,38 @@ TEST_F(PicnicTest, WhoBuildsJustGoesOn) {
 	EXPECT_FALSE(app.picnic().field->paused);
 }
 
-TEST_F(PicnicTest, NoBlindTapTakesAGift) {
+TEST_F(PicnicTest, GiftsComeAtOnceAndTakeNoTapThatWasMeantForTheLawn) {
 	Visitor app;
 	app.started().run(0.5);
 	app.game().gift = {"reach", "thumb", "windfall"};
-	const Vec2 foot(Page::WIDTH / 2, Page::size().y - 200);
-	for (double time = 0; time < 1.6; time += 0.05) {
-		app.tap_at(foot);
-		app.run(0.05);
+	app.run(0.05);
+	EXPECT_TRUE(app.reads("CRUMB JAR"));
+	const Vec2 last = app.place_of("CRUMB JAR");
+	int refused = 0;
+	static_cast<HamperCard*>(app.picnic().find("Hamper"))->refused.connect(app.picnic(), [&] { ++refused; });
+	for (int taps = 0; taps < 3; ++taps) {
+		app.tap_at(last);
+		app.run(0.1);
 	}
+	EXPECT_EQ(refused, 3) << "and says so";
 	EXPECT_EQ(app.game().gift.size(), 3u);
-	app.run(0.3);
-	app.tap_at(foot);
+	app.run(0.1);
+	app.tap_at(last);
 	EXPECT_THAT(app.game().gift, IsEmpty());
+}
+
+TEST_F(PicnicTest, ADoubleTapOnTheWayInSendsNoWave) {
+	Visitor app;
+	app.run(0.5);
+	const Vec2 key = app.place_of("LAY THE CLOTH");
+	for (int taps = 0; taps < 2; ++taps)
+		for (Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) {
+			app.touch(phase, key);
+			app.run(0.07);
+		}
+	app.run(0.5);
+	EXPECT_EQ(app.game().state, PicnicGame::BUILD);
+	EXPECT_FALSE(app.picnic().visit->held());
 }
 
 TEST_F(PicnicTest, AGiftIsTakenOnce) {

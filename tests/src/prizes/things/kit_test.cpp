@@ -96,6 +96,16 @@ TEST(ThingKits, OutlinesOfAnyFormAreFilledAndClosed) {
 	EXPECT_NEAR(front, 4 - 1.6 * 1.8, 1e-5);
 }
 
+TEST(ThingKits, ALineAroundAPieceIsSeenFromWithinOnly) {
+	B b;
+	line_around(b, [&] { blob(b, {0, 0, 0}, Vec3(0.3)); });
+	for (size_t i = 0; i < b.indices.size(); i += 3) {
+		const Vec3 p = b.verts[b.indices[i]], way = glm::cross(b.verts[b.indices[i + 1]] - p, b.verts[b.indices[i + 2]] - p);
+		EXPECT_GE(glm::dot(way, p), -1e-9);  // clockwise is seen
+		EXPECT_LT(glm::dot(b.normals[b.indices[i]], p), 0);
+	}
+}
+
 // However coarse its cells are, colours meet where the rule says, and nothing else gets a corner there.
 TEST(ThingKits, ColoursOfASkinMeetInASharpLine) {
 	B b(2);

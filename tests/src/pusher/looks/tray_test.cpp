@@ -89,12 +89,16 @@ TEST_F(TrayTest, OpensOnceAfterAClearedRoundAndCatchesNothingMeanwhile) {
 	scene.run.round_cleared(1);
 	run(0.4);
 	EXPECT_EQ(tray.door(), Tray::SHUT);
+	auto& light = static_cast<Drawn&>(*tray.child("PitLight"));
+	EXPECT_FALSE(light.visible()) << "it would shine through the slit between the doors";
 	run(0.2);
 	EXPECT_EQ(tray.door(), Tray::OPENING);
+	EXPECT_TRUE(light.visible());
 	scene.run.round_cleared(2);
 	win();
 	run(3);
 	EXPECT_EQ(tray.door(), Tray::SHUT);
+	EXPECT_FALSE(light.visible());
 	EXPECT_EQ(tray.coins_in_tray(), 0);
 }
 

@@ -147,11 +147,13 @@ TEST_F(PusherSpotTest, BytesThatAreNoRecordAreDeletedWithWhatWasBesideThem) {
 }
 
 // Who is killed while the run is brought back has it the next time, but a record that kills doesn't do so for ever.
-TEST_F(PusherSpotTest, ATakenRunIsFoundOnceMore) {
+TEST_F(PusherSpotTest, ATakenRunIsFoundFiveTimes) {
 	PusherSpot::write(good_record());
-	EXPECT_FALSE(PusherSpot::take().empty());
-	EXPECT_FALSE(PusherSpot::read().empty());
-	EXPECT_FALSE(PusherSpot::take().empty());
+	for (int time = 0; time < 5; ++time) {
+		EXPECT_TRUE(PusherSpot::waits() && !PusherSpot::read().empty()) << time;
+		EXPECT_FALSE(PusherSpot::take().empty()) << time;
+	}
+	EXPECT_FALSE(PusherSpot::waits());
 	EXPECT_TRUE(PusherSpot::take().empty());
 	EXPECT_FALSE(PusherSpot::lost().empty());
 

@@ -86,17 +86,15 @@ TEST_F(OpeningTest, WhatWasAskedForComesBeforeWhatWasLeft) {
 	}
 }
 
-// Coming back failed twice, so the run isn't tried again, but it was played.
-TEST_F(OpeningTest, ARunWhoseLoadingWasCutShortTwiceIsBooked) {
+// Coming back failed each time, so the run isn't tried again, but it was played.
+TEST_F(OpeningTest, ARunWhoseLoadingWasCutShortTooOftenIsBooked) {
 	leave({"tower"});
-	for (bool goes_on : {true, true, false, false}) {
+	for (int start = 0; start <= PusherSpot::TRIES; ++start) {
 		SaveData save(Opening::SAVE_PATH, "tower");
 		save.load_file();
-		EXPECT_EQ(save.lifetime("runs"), 0);
-		EXPECT_EQ(!Opening::take(nullptr).spot.empty(), goes_on);
-		if (!goes_on) break;
+		EXPECT_EQ(save.lifetime("runs"), 0) << start;
+		EXPECT_EQ(Opening::take(nullptr).spot.empty(), start == PusherSpot::TRIES) << start;
 	}
-	Opening::take(nullptr);
 	SaveData save(Opening::SAVE_PATH, "tower");
 	save.load_file();
 	EXPECT_EQ(save.lifetime("runs"), 1);

@@ -49,11 +49,13 @@ TEST_F(TallOrderTest, ATapAnywhereStopsTheRow) {
 	app.tap_at({540, 1500});
 	EXPECT_EQ(app.game.state, Game::READY);
 	app.run(1 / 60.0);
-	EXPECT_LT(button->position().y, 0) << "a tap too early is answered, too";
+	EXPECT_EQ(button->position().y, 0) << "there was nothing to stop";
 	app.await_row();
 	while (std::abs(app.game.x) > 0.4) app.run(1 / 60.0);
 	app.tap_at({540, 1500});
 	EXPECT_EQ(app.game.height, 1);
+	app.run(1 / 60.0);
+	EXPECT_LT(button->position().y, 0);
 	EXPECT_TRUE(app.reads("ROW 1 / 20"));
 	app.run(0.1);
 	EXPECT_FALSE(app.reads("TAP ANYWHERE TO STACK"));
@@ -138,9 +140,9 @@ TEST_F(TallOrderTest, TheTopWinsThePlushOfTheDay) {
 		app.run(1.7);
 		EXPECT_TRUE(app.scene.stage->prize_dropped());
 		EXPECT_FALSE(app.reads("ORDER UP!"));
-		app.run(2.6);
+		app.run(1.8);
 		EXPECT_FALSE(app.reads("ORDER UP!")) << "while the plush lies there to be seen";
-		app.run(1.5);
+		app.run(0.5);
 		EXPECT_TRUE(app.reads("ORDER UP!"));
 		EXPECT_TRUE(app.answers("AGAIN"));
 		app.run(1);
@@ -175,9 +177,10 @@ TEST_F(TallOrderTest, ATowerWinsItsPlushOnceWheneverItIsKilled) {
 
 TEST_F(TallOrderTest, TheWinningTowerStandsAboveItsCardOnAnyPage) {
 	const Vec2 page = Page::size();
-	for (double height : {1800, 1920, 2400}) {
+	for (const auto& [height, store] : {std::pair(1800.0, false), {1920, false}, {1920, true}, {2400, true}}) {  // a store's has one key more
 		Page::set_height(height);
 		World::set_page(Page::size());
+		Store::set_for_test(store);
 		Tower app;
 		const auto door = [&] { return app.scene.stage->on_screen({CabinetPlan::CHUTE_X, CabinetPlan::DOOR_LOW, CabinetPlan::FRONT}).y; };
 		const double before = door();
@@ -186,23 +189,39 @@ TEST_F(TallOrderTest, TheWinningTowerStandsAboveItsCardOnAnyPage) {
 		const auto* card = dynamic_cast<Control*>(app.scene.find("EndCard"));
 		ASSERT_TRUE(card && card->visible_in_tree());
 		EXPECT_LT(door(), card->page_rect().position.y) << height;
+		if (store && app.reads("NO THANKS")) {  // to the public boards
+			app.tap("NO THANKS");
+			app.run(0.5);
+		}
 		app.tap("AGAIN");
 		app.run(2);
 		EXPECT_NEAR(door(), before, 0.5) << height;
 	}
+	Store::reset();
 	Page::set_height(page.y);
 	World::set_page(page);
 }
 
-TEST_F(TallOrderTest, AStoresBoardKeyFitsBesideTheOthers) {
+TEST_F(TallOrderTest, AStoresBoardKeyStandsAmongTheOthers) {
 	Store::set_for_test(true);
 	Tower app;
 	Store::reset();
 	app.climb(12);
 	app.game.cash_out();
 	app.run(3);
-	EXPECT_TRUE(app.reads("BOARD"));
-	EXPECT_EQ(dynamic_cast<Control*>(app.scene.find("EndCard"))->size().x, Page::WIDTH - 2 * EndCard::SIDE);
+	Node& card = *app.scene.find("EndCard");
+	std::vector<std::string> keys;
+	double below = 0;
+	card.each_in_branch([&](Node& node) {
+		const auto* key = dynamic_cast<Button*>(&node);
+		if (!key) return;
+		const Rect seen = key->page_rect();
+		EXPECT_GE(seen.position.y, below) << "one under the other";
+		below = seen.position.y + seen.size.y;
+		keys.push_back(key->shown_text());
+	});
+	EXPECT_THAT(keys, testing::ElementsAre("AGAIN", "BOARD", "HOME"));
+	EXPECT_EQ(dynamic_cast<Control&>(card).size().x, Page::WIDTH - 2 * EndCard::SIDE);
 }
 
 TEST_F(TallOrderTest, AnAlbumThatCannotBeReadIsNotWrittenOver) {

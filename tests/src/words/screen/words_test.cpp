@@ -5,6 +5,7 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
+#include "engine/ui/page.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
 #include "src/words/rules/words_dict.h"
@@ -28,8 +29,9 @@ struct Pantry : GameApp {
 	WordsGame& game;
 	std::vector<std::string> heard;
 
-	Pantry() : GameApp(words_on_the_floor().open), scene(GameApp::scene<Words>()), game(scene.game) {
+	explicit Pantry(double seen = FirstVisit::UNREAD) : GameApp(words_on_the_floor().open), scene(GameApp::scene<Words>()), game(scene.game) {
 		dynamic_cast<WordsSfx&>(*scene.find("Sfx")).played.connect([this](const std::string& clip) { heard.push_back(clip); });
+		run(seen);
 	}
 	void tap_shelf(int row) { tap_at({300, scene.stage->row_point(row).y}); }
 	void tap_beast(int row) { tap_at(scene.stage->row_point(row)); }
@@ -68,6 +70,19 @@ TEST_F(WordsTest, ALetterGoesToTheShelfThatIsTapped) {
 	EXPECT_EQ(app.says(), "No word starts with ZS. That shelf is a dud. Dump on it, or scrape it clean.");
 	app.run(0.4);
 	EXPECT_THAT(app.hear(), ElementsAre("drop2", "dud")) << "the first was cut short";
+}
+
+TEST_F(WordsTest, ADoubleTapOnTheCabinetLeavesTheRulesToBeRead) {
+	Pantry app(0);
+	const auto told = [&] { return app.reads("Tap a shelf to drop the biscuit in your hand on it. Each shelf spells left to right."); };
+	app.tap_shelf(2);
+	EXPECT_TRUE(told());
+	EXPECT_EQ(app.game.out, 0);
+	app.run(FirstVisit::UNREAD);
+	app.tap_shelf(2);
+	app.run(0.1);
+	EXPECT_FALSE(told());
+	EXPECT_EQ(app.game.out, 1);
 }
 
 TEST_F(WordsTest, CoinsComeInBiteByBite) {
@@ -263,7 +278,9 @@ TEST_F(WordsTest, TheBeastsEatWhatIsLeftAndCheer) {
 	EXPECT_TRUE(app.reads("TODAY'S TIN AT HOME"));
 	EXPECT_FALSE(app.reads("NEW BEST"));
 	app.tap("SAME TIN AGAIN");
-	EXPECT_EQ(app.game, WordsGame(TODAY, true));
+	for (Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) app.touch(phase, {300, app.scene.stage->row_point(2).y});
+	app.run(1);
+	EXPECT_EQ(app.game, WordsGame(TODAY, true)) << "a second tap there";
 	EXPECT_FALSE(app.reads("TIN'S EMPTY"));
 }
 
@@ -321,6 +338,23 @@ TEST_F(WordsTest, ALinkedPhoneTellsTheHouseOfDailyTinsOnly) {
 	client.state_updated();
 	EXPECT_TRUE(app.reads("Bo hasn't had today's tin yet."));
 	EXPECT_TRUE(app.reads("NOT YET"));
+}
+
+TEST_F(WordsTest, TheCardCutsThroughNoFigures) {
+	const Vec2 page = Page::size();
+	Page::set_height(1920);
+	{
+		Pantry app;
+		app.stand({"cat", "", "", "", ""}, 49);
+		app.tap_shelf(1);
+		app.run(5);
+		EXPECT_TRUE(app.reads("TIN'S EMPTY"));
+		for (const char* name : {"Strip", "Coach", "Ladder", "Scrape"}) {
+			const Control& figures = dynamic_cast<Control&>(*app.scene.find(name));
+			EXPECT_FALSE(figures.visible_in_tree() && figures.page_rect().meets(app.scene.hud->card->page_rect())) << name;
+		}
+	}
+	Page::set_height(page.y);
 }
 
 TEST_F(WordsTest, TiersBeginWhereTheySay) {
