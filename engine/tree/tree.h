@@ -57,7 +57,7 @@ public:
 	void page_turned();
 	bool page_is_new() const { return new_for_ > 0; }
 	// A second tap of the same finger takes up to this long, and so does seeing what one taps on.
-	static constexpr double NEW_SECONDS = 0.3;
+	static constexpr double NEW_SECONDS = 0.4;
 	Signal<> turned;
 
 	std::vector<Ref<Node>> group(const std::string& name);

@@ -230,7 +230,7 @@ TEST_F(Touching, DoNotFallThroughToAPageThatHasJustCome) {
 		EXPECT_THAT(words, testing::Not(testing::Contains("HOME pressed")));
 		turns.cut();
 		// Nor does anything else until people can have seen it. Who looks at all touches still does.
-		frames(0.25);
+		frames(0.35);
 		tap(50, 50);
 		EXPECT_THAT(take(), ElementsAre("early press", "early lift"));
 		frames(0.1);
@@ -248,7 +248,7 @@ TEST_F(Touching, DoNotFallThroughToAPageThatHasJustCome) {
 	take();
 	tap(50, 50);
 	EXPECT_EQ(take().size(), 2u);
-	frames(0.25);
+	frames(0.35);
 	tap(50, 50);
 	EXPECT_EQ(take().size(), 5u);
 	// Who came too early and is still down counts from then on.

@@ -123,6 +123,14 @@ Outline star(int points, double tip, double valley) {
 
 void blob(B& b, const Vec3& at, const Vec3& radii, int segments, const Basis& turn) { b.sphere({scaled(turn, radii), at}, segments); }
 
+Radius wider(Radius r_of, double by) {
+	return [=](double y) {
+		double most = 0;
+		for (int i = -4; i <= 4; ++i) most = std::max(most, r_of(y + by * std::sin(PI * i / 8)) + by * std::cos(PI * i / 8));
+		return most;
+	};
+}
+
 void line_around(B& b, const std::function<void()>& larger) {
 	const size_t first = b.indices.size(), corner = b.normals.size();
 	b.mat(metal({0.1, 0.04, 0.015}, 0.9, 0.5));

@@ -32,6 +32,7 @@ void extrude(B& b, const Outline& outline, double half, const Transform& at = {}
 Outline star(int points, double tip, double valley);
 // A ball or, with three radii, an ellipsoid.
 void blob(B& b, const Vec3& at, const Vec3& radii, int segments = 14, const Basis& turn = Basis(1.0f));
+Radius wider(Radius r_of, double by);  // as far out everywhere, also where it is nearly flat
 // A dark line around pieces, from wherever one looks: `larger` adds them again, a little larger and as coarse as one
 // likes. That is turned inside out, so only what stands out behind them is seen. Looks are its own.
 void line_around(B& b, const std::function<void()>& larger);

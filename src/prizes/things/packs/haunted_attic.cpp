@@ -534,7 +534,7 @@ protected:
 
 	void make(B& b) const override {
 		const Profile stem = {{-0.45, 0.23}, {-0.42, 0.22}, {-0.34, 0.09}, {-0.24, 0.045}, {-0.15, 0.075}, {-0.07, 0.045}, {0.02, 0.06}, {0.1, 0.04}};
-		const Look enamel = gloss({0.3, 0.02, 0.45}, 0.12);
+		const Look enamel = metal({0.3, 0.02, 0.45}, 0.12, 0);
 		auto arm = [](int s) { return smooth({{0, -0.02, 0}, {0.1 * s, -0.09, 0}, {0.24 * s, -0.08, 0}, {0.33 * s, -0.01, 0}, {0.32 * s, 0.07, 0}}); };
 		spin(b, turned_by(stem), -0.45, 0.1, 44, 24, [&](double y) { b.mat(std::abs(y + 0.375) < 0.025 || std::abs(y + 0.15) < 0.02 ? enamel : OLD_GOLD); });
 		for (int s : {-1, 1}) {
@@ -543,9 +543,12 @@ protected:
 			tube(b, smooth({{0.2 * s, -0.085, 0}, {0.17 * s, 0.0, 0}, {0.11 * s, 0.01, 0}, {0.11 * s, -0.035, 0}}), 0.018, 0.012, 8);
 		}
 		line_around(b, [&] {
-			spin(b, [&](double y) { return prof(stem, y) + 0.016; }, -0.46, 0.1, 24, 16);
-			for (int s : {-1, 1}) tube(b, arm(s), 0.052, 0.046, 8);
-			for (const Vec3& cup : {Vec3(0, 0.11, 0), Vec3(-0.32, 0.07, 0), Vec3(0.32, 0.07, 0)}) blob(b, cup + Vec3(0, 0.02, 0), {0.104, 0.05, 0.104}, 12);
+			spin(b, wider(turned_by(stem), 0.016), -0.465, 0.1, 30, 20);
+			for (int s : {-1, 1}) {
+				const Points all = arm(s);
+				tube(b, {all.begin() + 6, all.end()}, 0.052, 0.046, 8);  // where it has left the stem
+			}
+			for (const Vec3& cup : {Vec3(0, 0.11, 0), Vec3(-0.32, 0.07, 0), Vec3(0.32, 0.07, 0)}) blob(b, cup + Vec3(0, 0.02, 0), {0.106, 0.05, 0.106}, 18);
 		});
 		candle(b, {0, 0.11, 0}, 0.195);
 		candle(b, {-0.32, 0.07, 0}, 0.17);

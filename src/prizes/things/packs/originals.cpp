@@ -304,9 +304,9 @@ public:
 		for (int side : {1, -1}) inlay(b, side);
 		// Diamonds around the stone, and a line around the hoop.
 		b.mat(WHITE_EYE, 0, 0.04, B::GLOSS);
-		for (int k = 0; k < 18; ++k) {
-			const double a = TAU * k / 18;
-			MeshKit::blob(b, {0.44, 0.14 * std::cos(a), 0.14 * std::sin(a)}, Vec3(0.024), 8);
+		for (int k = 0; k < 22; ++k) {
+			const double a = TAU * k / 22;
+			MeshKit::blob(b, {0.435, 0.137 * std::cos(a), 0.137 * std::sin(a)}, Vec3(0.019), 8);
 		}
 		MeshKit::line_around(b, [&] { MeshKit::tube(b, hoop(), 0.063, 0.063, 8); });
 		brilliant(b, {ONTO_X.basis, Vec3(0.45, 0, 0)}, 0.42, EMERALD);
@@ -393,7 +393,7 @@ public:
 		for (auto [x0, x1, z1] : {std::array{0.275, 0.31, 0.172}, {0.326, 0.354, 0.15}, {0.372, 0.405, 0.172}})
 			b.kit_box(Vec3(x0, -0.027, 0.075), Vec3(x1, 0.027, z1), 0.008, 2);
 		MeshKit::line_around(b, [&] {
-			for (auto [r, half] : {std::pair(0.176, 0.046), {0.06, 0.046}}) b.revolve({{r, -half}, {r, half}}, 32, Transform::at(BOW), {1, 1});
+			b.revolve({{0.06, -0.037}, {0.174, -0.037}, {0.174, 0.037}, {0.06, 0.037}}, 32, Transform::at(BOW), {1, 1, 1, 1}, true);
 			b.revolve({{0.04, -0.2}, {0.076, -0.172}, {0.06, -0.14}, {0.08, -0.106}, {0.056, -0.07}, {0.056, 0.43}, {0, 0.44}}, 16, ONTO_X, std::vector<double>(7, 1));
 			b.kit_box(Vec3(0.258, -0.043, 0.02), Vec3(0.422, 0.043, 0.19), 0.008, 1);
 		});

@@ -127,8 +127,8 @@ protected:
 			}
 		for (int k = 0; k < 4; ++k) leaf(b, TAU * k / 4 + 0.5, k % 2 ? 0.035 : 0.0, k % 2 ? 0.82 : 0.56);
 		line_around(b, [&] {
-			const Profile slim = {{-0.2, 0.18}, {0.1, 0.19}, {0.3, 0.165}, {0.42, 0.115}, {0.45, 0.05}};
-			spin(b, turned_by(slim), -0.2, 0.45, 10, 14, {}, {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0)});
+			const Profile slim = {{0.08, 0.178}, {0.2, 0.178}, {0.3, 0.163}, {0.42, 0.115}, {0.45, 0.05}};
+			spin(b, turned_by(slim), 0.08, 0.45, 8, 16, {}, {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0)});
 		});
 		// Silk hangs out of its tip.
 		b.mat(vinyl({0.5, 0.27, 0.12}, 0.7));
@@ -185,11 +185,11 @@ protected:
 			const Place at = nearest(p);
 			if (at.cut) return Color(0.98, 0.86, 0.84);
 			if (at.aside > 0.76) return Color(0.0, 0.42, 0.45);
-			return std::sin(RIBS * at.angle) < 0 ? Color(0.24, 0.09, 0.03) : Color(1.0, 0.76, 0.34);
+			return std::sin(RIBS * at.angle) < 0 && reach(at.angle) > 0.08 ? Color(0.24, 0.09, 0.03) : Color(1.0, 0.76, 0.34);
 		};
 		auto spiral = [](const Vec3& p) { return 0.8 * nearest(p).distance; };
 		add({{-0.43, -0.43, -0.12}, {0.43, 0.43, 0.12}, spiral}, gloss(ribbed, 0.25));
-		add(ball(CENTRE, 0.038), gloss({0.55, 0.33, 0.15}, 0.25));
+		add(ball(CENTRE, 0.045), gloss({0.55, 0.33, 0.15}, 0.25));
 	}
 
 	void make(B& b) const override {
@@ -261,7 +261,7 @@ protected:
 		SkinThing::make(b);
 		line_around(b, [&] {
 			blob(b, {0, 0.19, 0}, {0.267, 0.207, 0.267}, 20);
-			spin(b, [](double) { return 0.317; }, -0.355, -0.255, 1, 24);
+			spin(b, [](double) { return 0.313; }, -0.35, -0.257, 1, 32);
 			spin(b, [](double) { return 0.11; }, -0.26, 0.06, 1, 12);
 		});
 	}

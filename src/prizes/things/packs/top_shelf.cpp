@@ -291,7 +291,7 @@ protected:
 		spin(b, turned_by(handle), 0.11, 0.49, 57, 18);
 		line_around(b, [&] {
 			b.revolve({{0.3, -0.325}, {0.336, -0.3}, {0.268, -0.21}, {0.236, -0.09}, {0.216, 0.035}, {0.13, 0.138}, {0.02, 0.156}}, 28, {}, std::vector<double>(7, 1));
-			spin(b, [&](double y) { return prof(handle, y) + 0.015; }, 0.11, 0.505, 16, 12);
+			spin(b, wider(turned_by(handle), 0.015), 0.11, 0.505, 16, 12);
 			blob(b, {0, -0.31, 0}, Vec3(0.075), 12);
 		});
 	}
@@ -336,7 +336,7 @@ protected:
 		}
 		b.mat(vinyl({0.2, 0.08, 0.01}, 0.6));
 		tube(b, crack, 0.012, 0.007, 6);
-		line_around(b, [&] { spin(b, [&](double y) { return wide(y / 1.04) + 0.015; }, -0.435, 0.435, 16, 24); });
+		line_around(b, [&] { spin(b, wider(wide, 0.015), -0.435, 0.435, 20, 24); });
 	}
 };
 

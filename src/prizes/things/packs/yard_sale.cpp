@@ -233,7 +233,7 @@ protected:
 		line_around(b, [&] {
 			for (int s : {-1, 1}) tube(b, handle(s), 0.048, 0.042, 8);
 			b.kit_box({-0.235, -0.465, -0.235}, {0.235, -0.36, 0.235}, 0.025, 1);
-			spin(b, [&](double y) { return prof(stem, y) + 0.015; }, -0.33, 0.04, 24, 16);
+			spin(b, wider(turned_by(stem), 0.015), -0.33, 0.04, 24, 18);
 			turn({{0.05, 0.01, 0}, {0.185, 0.1, 0}, {0.232, 0.21, 0}, {0.234, 0.32, 0}, {0.254, 0.38, 0}, {0.252, 0.415, 0}, {0.23, 0.42, 0}}, 1);
 			extrude(b, star(5, 0.15, 0.068), 0.032, {ACROSS, Vec3(0, 0.53, 0)});
 		});
@@ -390,13 +390,13 @@ public:
 		};
 		solid(b, {{sd_spun(turned_by(bottle), -0.22, 0.25), gloss(shine, 0.06, 0.45)}}, {{-0.13, -0.24, -0.13}, {0.26, 0.51, 0.26}}, 0.011, 0.01);
 		const Profile foot = {{-0.45, 0.17}, {-0.42, 0.17}, {-0.25, 0.07}, {-0.21, 0.085}}, cap = {{0.24, 0.062}, {0.26, 0.06}, {0.34, 0.035}, {0.4, 0.018}};
-		const Look violet = gloss({0.3, 0.03, 0.6}, 0.12);
+		const Look violet = metal({0.3, 0.03, 0.6}, 0.12, 0);
 		spin(b, turned_by(foot), -0.45, -0.21, 36, 28, [&](double y) { b.mat(std::abs(y + 0.36) < 0.03 ? violet : OLD_GOLD); });
 		spin(b, turned_by(cap), 0.24, 0.4, 18, 20, [&](double y) { b.mat(std::abs(y - 0.31) < 0.02 ? violet : OLD_GOLD); });
 		blob(b, {0, 0.415, 0}, {0.024, 0.03, 0.024}, 12);
 		line_around(b, [&] {
 			for (const Profile* part : {&foot, &bottle, &cap})
-				spin(b, [&](double y) { return prof(*part, y) + 0.014; }, part->front().x - 0.01, part->back().x + 0.01, 12, 16);
+				spin(b, wider(turned_by(*part), 0.014), part->front().x - 0.014, part->back().x + 0.014, 12, 18);
 			blob(b, {0, 0.415, 0}, {0.038, 0.044, 0.038}, 10);
 		});
 	}
