@@ -70,7 +70,7 @@ public:
 
 protected:
 	void enter() override { tree()->turned.connect(*this, [this] { cancel_all(); }); }
-	void frame(double) override;
+	void frame(double delta) override;
 	// A finger that lifts while the app is away is never heard of.
 	void notice(Notice notice) override {
 		if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT) cancel_all();
@@ -83,7 +83,8 @@ private:
 		int finger;
 		Vec2 position;
 		std::vector<Ref<Control>> controls;
-		bool scene = false, waits = false;
+		bool scene = false;
+		std::optional<double> waits;  // for so many seconds
 	};
 	std::vector<Held> held_;
 	Ref<Control> hovered_;
@@ -133,17 +134,21 @@ bool TouchDesk::press(const Touch& touch, bool meant) {
 	held_.push_back({touch.finger, touch.position, {}});
 	if (tree()->early_touch(touch)) return true;
 	if (meant || !tree()->page_is_new()) return hand_out(touch);
-	if (Held* held = find(touch.finger)) held->waits = true;
+	if (Held* held = find(touch.finger)) held->waits = 0;
 	return true;
 }
 
-// A finger that came too early and is still down has seen the page by now.
-void TouchDesk::frame(double) {
-	if (tree()->page_is_new()) return;
-	std::vector<Touch> waiting;
-	for (Held& held : held_)
-		if (std::exchange(held.waits, false)) waiting.push_back({Touch::PRESS, held.finger, held.position});
-	for (const Touch& touch : waiting)
+// A finger that came too early and stays down, longer than for a tap, has seen the page by now.
+void TouchDesk::frame(double delta) {
+	constexpr double A_TAP = 0.2;
+	const double passed = delta / tree()->time_scale;  // slow motion slows no finger
+	std::vector<Touch> meant;
+	for (Held& held : held_) {
+		if (!held.waits || (*held.waits += passed) < A_TAP || tree()->page_is_new()) continue;
+		held.waits.reset();
+		meant.push_back({Touch::PRESS, held.finger, held.position});
+	}
+	for (const Touch& touch : meant)
 		if (find(touch.finger)) hand_out(touch);
 }
 

@@ -251,6 +251,13 @@ TEST_F(Touching, DoNotFallThroughToAPageThatHasJustCome) {
 	frames(0.35);
 	tap(50, 50);
 	EXPECT_EQ(take().size(), 5u);
+	// A tap that only ends when the page is no longer new still came too early.
+	tree.page_turned();
+	frames(0.35);
+	press(0, 50, 50);
+	frames(0.12);
+	lift(0, 50, 50);
+	EXPECT_EQ(take().size(), 2u);
 	// Who came too early and is still down counts from then on.
 	tree.page_turned();
 	press(0, 50, 50);

@@ -13,7 +13,7 @@ inline Look gloss(const Color& color, double rough = 0.2, double glow = 0) { ret
 inline Look metal(const Color& color, double rough = 0.2, double metal = 1) { return {color, metal, rough, B::METAL}; }
 
 // Of gold or brass, yet told from the coins around it: it is paler, and duller.
-inline const Look OLD_GOLD{{1.0, 0.75, 0.32}, 0.5, 0.18, B::METAL, 0.06};
+inline const Look OLD_GOLD{{1.0, 0.74, 0.31}, 0.5, 0.16, B::METAL, 0.08};
 
 inline LookAt tinted(Tint tint, Look look) {
 	return [=](const Vec3& p) mutable { return look.color = tint(p), look; };

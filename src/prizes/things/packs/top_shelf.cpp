@@ -290,7 +290,8 @@ protected:
 		const Profile handle = {{0.11, 0.045}, {0.145, 0.06}, {0.18, 0.036}, {0.36, 0.066}, {0.45, 0.035}, {0.49, 0.03}};
 		spin(b, turned_by(handle), 0.11, 0.49, 57, 18);
 		line_around(b, [&] {
-			b.revolve({{0.3, -0.325}, {0.336, -0.3}, {0.268, -0.21}, {0.236, -0.09}, {0.216, 0.035}, {0.13, 0.138}, {0.02, 0.156}}, 28, {}, std::vector<double>(7, 1));
+			b.revolve({{0.3, -0.325}, {0.336, -0.3}, {0.268, -0.21}, {0.236, -0.09}, {0.216, 0.035}, {0.13, 0.138}, {0.02, 0.156}}, 28, {},
+			          std::vector<double>(7, 1));
 			spin(b, wider(turned_by(handle), 0.015), 0.11, 0.505, 16, 12);
 			blob(b, {0, -0.31, 0}, Vec3(0.075), 12);
 		});
@@ -320,8 +321,8 @@ protected:
 			const double along = q.y + 0.02, aside = q.x - 0.9 * along * along, out = std::abs(aside);
 			const double vane = std::max(out - 0.11 * std::sqrt(std::max(0.0, 1 - along * along / 0.08)), std::abs(along) - 0.26);
 			const double quill = std::max(out - 0.016, std::abs(along + 0.1) - 0.22);
-			const double gap = std::abs(floor_mod((along - 0.7 * out) / 0.13 + 0.2 * (aside > 0), 1.0) - 0.5) * 0.13 - 0.009;
-			return std::max({egg(p) - 0.012, std::min(std::max(vane, -std::max({gap, 0.045 - out, std::abs(along) - 0.18})), quill), double(-q.z)});
+			const double gap = std::abs(floor_mod((along - 0.7 * out) / 0.18 + 0.27 * (aside > 0), 1.0) - 0.5) * 0.18 - 0.015;
+			return std::max({egg(p) - 0.013, std::min(std::max(vane, -std::max({gap, 0.045 - out, std::abs(along) - 0.18})), quill), double(-q.z)});
 		};
 		auto down = [=](const Vec3& p) {
 			const Vec3 q = p * lies;

@@ -386,10 +386,11 @@ public:
 			return d;
 		};
 		auto shine = [=](const Vec3& p) {
-			return wax(p) < 0.012 ? Color(1.0, 0.3, 0.62) : lerp(Color(1.0, 0.1, 0.02), Color(1.0, 0.3, 0.03), smoothstep(-0.2, 0.2, p.y));
+			return wax(p) < 0.012 ? Color(1.0, 0.3, 0.62) : lerp(Color(1.0, 0.16, 0.02), Color(1.0, 0.4, 0.04), smoothstep(-0.2, 0.2, p.y));
 		};
 		solid(b, {{sd_spun(turned_by(bottle), -0.22, 0.25), gloss(shine, 0.06, 0.45)}}, {{-0.13, -0.24, -0.13}, {0.26, 0.51, 0.26}}, 0.011, 0.01);
-		const Profile foot = {{-0.45, 0.17}, {-0.42, 0.17}, {-0.25, 0.07}, {-0.21, 0.085}}, cap = {{0.24, 0.062}, {0.26, 0.06}, {0.34, 0.035}, {0.4, 0.018}};
+		const Profile foot = {{-0.45, 0.17}, {-0.42, 0.17}, {-0.25, 0.07}, {-0.21, 0.085}};
+		const Profile cap = {{0.24, 0.062}, {0.26, 0.06}, {0.34, 0.035}, {0.4, 0.018}};
 		const Look violet = metal({0.3, 0.03, 0.6}, 0.12, 0);
 		spin(b, turned_by(foot), -0.45, -0.21, 36, 28, [&](double y) { b.mat(std::abs(y + 0.36) < 0.03 ? violet : OLD_GOLD); });
 		spin(b, turned_by(cap), 0.24, 0.4, 18, 20, [&](double y) { b.mat(std::abs(y - 0.31) < 0.02 ? violet : OLD_GOLD); });

@@ -182,7 +182,7 @@ TEST_F(SettingsPageTest, TheCreditsCloseOnceHoweverManyAskInOneFrame) {
 	SettingsPage& page = open();
 	for (bool gesture : {false, true}) {
 		tap("CREDITS");
-		for (int frame = 0; frame < 20; ++frame) tree.step(1 / 60.0);  // it takes taps
+		for (int frame = 0; frame < 25; ++frame) tree.step(1 / 60.0);  // it takes taps
 		std::vector<Vec2> places;
 		for (const char* name : {"Back", "Home"}) {
 			places.push_back(dynamic_cast<Control*>(page.find("CreditsPage")->find(name))->page_rect().center());

@@ -98,7 +98,7 @@ TEST_F(PantryStage, ABiscuitCanBeCarriedToItsShelf) {
 	const Vec2 hand = app.on_page(PantryPlan::HAND + Vec3(0, 0.8, 0));
 	const Vec2 shelf{300, app.stage.row_point(2).y};
 	const auto carry_to = [&](const Vec2& to, const std::function<void()>& meanwhile = [] {}) {
-		app.run(0.4);
+		app.run(0.5);
 		app.told.clear();
 		app.touch(Touch::PRESS, hand, 0);
 		app.touch(Touch::MOVE, to, 0);
