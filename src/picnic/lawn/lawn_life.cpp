@@ -157,16 +157,27 @@ void paddle(const Moment& now, const Paddle& it) {
 	now.canvas.pop();
 }
 
-// Before the blow the swatter hangs over its target, and a ring closes in. Whom many aim at has one of them.
+// Before the blow the swatter hangs over its target, and a ring closes in. Whom many aim at has one of them. In a crowd
+// only those that strike first are seen hanging, side by side: else they would hide the bugs.
 void windups(const Moment& now) {
+	constexpr size_t MOST = 2;
+	constexpr double APART = 2.5;  // cells
+	std::vector<const PicnicGame::Tower*> raised;
+	for (const PicnicGame::Tower& tower : now.game.towers)
+		if (winds_up(tower)) raised.push_back(&tower);
+	std::ranges::stable_sort(raised, {}, &PicnicGame::Tower::wait);
+
 	std::vector<const PicnicGame::Bug*> marked;
-	for (const PicnicGame::Tower& tower : now.game.towers) {
-		const PicnicGame::Bug* target = winds_up(tower) ? now.game.target_of(tower) : nullptr;
+	std::vector<Vec2> hanging;
+	for (const PicnicGame::Tower* tower : raised) {
+		const PicnicGame::Bug* target = now.game.target_of(*tower);
 		if (!target || std::ranges::count(marked, target)) continue;
 		marked.push_back(target);
-		double u = 1 - tower.wait / WINDUP;
-		Vec2 at = PicnicGame::trail_pos(target->d);
+		const double u = 1 - tower->wait / WINDUP;
+		const Vec2 at = PicnicGame::trail_pos(target->d);
 		hoop(now, at, 0.85 * (1.5 - 0.6 * u), 36, {1, 0.85, 0.85, 0.25 + 0.5 * u}, 0.05);
+		if (hanging.size() == MOST || std::ranges::any_of(hanging, [&](const Vec2& other) { return glm::distance(other, at) < APART; })) continue;
+		hanging.push_back(at);
 		paddle(now, {.at = at + Vec2(-0.1, -0.35) * (1 - u), .turn = 0.12 - 0.12 * u, .scale = lerp(3.0, 2.2, u), .fade = 0.12 + 0.35 * u});
 	}
 }

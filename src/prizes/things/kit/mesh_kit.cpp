@@ -133,12 +133,12 @@ Radius wider(Radius r_of, double by) {
 
 void line_around(B& b, const std::function<void()>& larger) {
 	const size_t first = b.indices.size(), corner = b.normals.size();
-	b.mat(metal({0.1, 0.04, 0.015}, 0.9, 0.5));
+	b.mat(metal({0.2, 0.075, 0.025}, 0.9, 0));
 	larger();
 	for (size_t i = first; i < b.indices.size(); i += 3) std::swap(b.indices[i], b.indices[i + 1]);
 	for (size_t i = corner; i < b.normals.size(); ++i) {
 		b.normals[i] = -b.normals[i];
-		b.uv2s[i].y = 0;  // no light gets there
+		b.uv2s[i].y = 0.5;  // little light gets there
 	}
 }
 

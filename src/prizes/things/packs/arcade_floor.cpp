@@ -209,8 +209,8 @@ protected:
 		b.mat(gloss(CREAM, 0.3));
 		tube(b, {bow[5], bow[6], bow[7]}, 0.038, 0.038, 10);
 		line_around(b, [&] {
-			tube(b, bow, 0.042, 0.042, 4);
-			b.revolve({{0, -0.175}, {0.205, -0.175}, {0.275, 0.07}, {0.325, 0.09}, {0.336, 0.14}, {0.31, 0.18}}, 18, {}, {1, 1, 1, 1, 1, 1});
+			tube(b, bow, 0.036, 0.036, 6);
+			b.revolve({{0, -0.17}, {0.2, -0.17}, {0.27, 0.075}, {0.32, 0.095}, {0.33, 0.14}, {0.31, 0.176}}, 24, {}, {1, 1, 1, 1, 1, 1});
 		});
 	}
 };
@@ -328,14 +328,27 @@ public:
 	std::vector<Part> parts() const override { return {hull_frustum(0.42, -0.09, 0.42, 0.12, 18)}; }
 
 	void build(B& b) const override {
-		b.mat(gloss({0.92, 0.04, 0.07}, 0.12));
-		const std::vector<Vec2> slick = {{0, -0.06}, {0.3, -0.06}, {0.32, -0.085}, {0.35, -0.09}, {0.395, -0.085}, {0.418, -0.065}, {0.42, 0},
-		                                 {0.418, 0.095}, {0.395, 0.115}, {0.35, 0.12}, {0.32, 0.115}, {0.3, 0.09}, {0, 0.09}};
-		b.revolve(slick, 48, {}, {1, 0.7, 0.8, 1, 1, 1, 1, 1, 1, 1, 0.8, 0.7, 1});
-		b.mat(metal({0.72, 0.03, 0.04}, 0.45));
-		b.cav = 0.5;
-		for (double y : {-0.062, 0.092}) spin(b, [](double) { return 0.2; }, y - 0.006, y + 0.006, 1, 36);
-		b.cav = 1;
+		const Look red = gloss({0.9, 0.04, 0.06}, 0.12), dark = gloss({0.42, 0.0, 0.03}, 0.2), worn = gloss({1.0, 0.3, 0.26}, 0.2);
+		struct Band {
+			Look look;
+			std::vector<Vec2> profile;  // (radius, height above its middle), inward
+			double open = 1;
+		};
+		const Band bands[] = {
+			{dark, {{0.405, 0}, {0.405, 0.014}}, 0.6},  // a groove around it
+			{red, {{0.405, 0.014}, {0.42, 0.02}, {0.42, 0.072}}},
+			{worn, {{0.42, 0.072}, {0.393, 0.105}}},  // where it met the cushions
+			{red, {{0.393, 0.105}, {0.345, 0.105}, {0.325, 0.085}}},
+			{dark, {{0.325, 0.085}, {0.318, 0.062}, {0.3, 0.062}, {0.293, 0.078}}, 0.6},
+			{red, {{0.293, 0.078}, {0.215, 0.078}}},
+			{worn, {{0.215, 0.078}, {0.205, 0.088}}},
+			{dark, {{0.205, 0.088}, {0, 0.088}}},
+		};
+		for (const Basis& side : {Basis(1.0f), turned(Vec3(1, 0, 0), PI)})
+			for (const Band& band : bands) {
+				b.mat(band.look);
+				b.revolve(band.profile, 48, {side, Vec3(0, 0.015, 0)}, std::vector<double>(band.profile.size(), band.open));
+			}
 	}
 };
 
@@ -347,20 +360,16 @@ public:
 
 	std::vector<Part> parts() const override { return {ball_part(0.5)}; }
 
-	// Turned from one block, so that the rings of the tree just show at both ends of the grain.
 	void build(B& b) const override {
 		const Basis tilt = turned(Vec3(0, 0, 1), 0.5);
 		auto wood = [=](const Vec3& p) {
-			const Vec3 q = tilt * p;
 			const Vec3 in = p * tilt;
-			if (std::abs(in.y) < 0.02) return Color(0.3, 0.13, 0.04);  // a stripe around it
-			const double aside = std::hypot(in.x, in.z);               // and a ring of ivory on both sides
-			if (aside > 0.1 && aside < 0.19) return CREAM;
-			double ring = std::hypot(q.x + 0.1, (q.z - 0.1) * 0.8) + 0.02 * std::sin(9 * q.y + 3 * q.x);
-			return floor_mod(ring / 0.11, 1.0) < 0.3 ? Color(0.6, 0.34, 0.13) : Color(0.7, 0.43, 0.19);
+			if (std::abs(in.y) < 0.016) return Color(0.24, 0.09, 0.03);  // a stripe around it
+			const double aside = std::hypot(in.x, in.z);                 // and a ring of ivory on both sides
+			return aside > 0.11 && aside < 0.18 ? CREAM : Color(0.78, 0.5, 0.23);
 		};
-		solid(b, {{sd_sphere({0, 0, 0}, 0.5), gloss(wood, 0.2)}}, {Vec3(-0.54), Vec3(1.08)}, 0.034, 0.01);
-		line_around(b, [&] { blob(b, {0, 0, 0}, Vec3(0.525), 32); });
+		solid(b, {{sd_sphere({0, 0, 0}, 0.5), gloss(wood, 0.12)}}, {Vec3(-0.54), Vec3(1.08)}, 0.034, 0.01);
+		line_around(b, [&] { blob(b, {0, 0, 0}, Vec3(0.517), 40); });
 	}
 };
 

@@ -8,7 +8,7 @@ namespace {
 using namespace MeshKit;
 using SkinKit::smax;
 
-constexpr Color INK(0.04, 0.04, 0.05), COBALT(0.1, 0.2, 0.68);
+constexpr Color INK(0.04, 0.04, 0.05), CREAM(0.97, 0.95, 0.9), COBALT(0.1, 0.2, 0.68);
 const Basis ALONG_X = turned(Vec3(0, 0, 1), PI / 2), ALONG_Z = turned(Vec3(1, 0, 0), PI / 2);
 
 // A painted blossom about the middle of the uv plane: 0 beside it, 1 on a petal, 2 in its heart.
@@ -93,27 +93,16 @@ protected:
 		Solid brick = slab({0, 0, 0}, {0.3, 0.14, 0.15}, 0.025);
 		for (double x : {-0.17, 0.0, 0.17}) brick = carve(brick, cyl({x, 0, 0}, 0.055, 0.2));
 		brick.d = [d = brick.d](const Vec3& p) {  // a corner broke off
-			return smax(d(p), 0.577 * (p.x + p.y + p.z - BROKEN) + 0.006 * std::sin(50 * p.x) * std::sin(45 * p.z), 0.012);
+			return smax(d(p), 0.577 * (p.x + p.y + p.z - BROKEN), 0.012);
 		};
-		auto clay = [speckled = grain({0.72, 0.25, 0.13}, 0.16, 38)](const Vec3& p) {
+		auto clay = [speckled = grain({0.72, 0.24, 0.12}, 0.05, 38)](const Vec3& p) {
 			for (double x : {-0.17, 0.0, 0.17})
 				if (std::hypot(p.x - x, p.z) < 0.057 && std::abs(p.y) < 0.128) return Color(0.22, 0.04, 0.03);
 			if (p.x + p.y + p.z > BROKEN - 0.02) return Color(0.86, 0.4, 0.24);
 			return speckled(p);
 		};
-		// Mortar that never came off.
-		auto smear = [](const Vec3& at, const Vec3& radii) {
-			Solid lump = ell(at, radii);
-			lump.d = [d = lump.d](const Vec3& p) { return d(p) + 0.006 * std::sin(60 * p.x + 20 * p.z) * std::sin(50 * p.y + 35 * p.z); };
-			return lump;
-		};
-		const Look mortar = vinyl({0.72, 0.7, 0.65}, 0.9);
 		add(brick, vinyl(clay, 0.8));
-		add(smear({0.3, 0, 0}, {0.025, 0.1, 0.12}), mortar, 0);
-		add(smear({-0.29, 0.13, 0.02}, {0.05, 0.018, 0.14}), mortar, 0);
-		add(smear({0.0, 0.13, -0.14}, {0.27, 0.02, 0.03}), mortar, 0);
-		add(smear({0.12, -0.11, 0.15}, {0.13, 0.04, 0.012}), mortar, 0);
-		add(smear({-0.05, 0.0, -0.15}, {0.16, 0.06, 0.012}), mortar, 0);
+		add(ell({0.3, -0.01, -0.01}, {0.025, 0.1, 0.115}), vinyl({0.78, 0.76, 0.7}, 0.9), 0);  // mortar that never came off
 	}
 
 private:
@@ -123,7 +112,7 @@ private:
 class Butterscotch : public SkinThing {
 public:
 	Butterscotch()
-		: SkinThing({.blend = 0.02, .cell = 0.0175},
+		: SkinThing({.blend = 0.02, .cell = 0.0165},
 		             {.id = "butterscotch", .name = "Butterscotch", .blurb = "Best before the war. Nobody says which.",
 		              .size = 1.6, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
 
@@ -134,11 +123,11 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		const Color toffee(0.3, 0.08, 0.02), foil(1.0, 0.87, 0.42);
-		auto wrap = [=](const Vec3& p) { return std::sin(31 * p.x + 2 * std::atan2(p.z, p.y)) > 0.1 ? foil : toffee; };
+		const Color toffee(0.52, 0.18, 0.04);
+		auto wrap = [=](const Vec3& p) { return std::sin(31 * p.x + 2 * std::atan2(p.z, p.y)) > 0.1 ? Color(1.0, 0.83, 0.38) : toffee; };
 		auto pleats = [=](const Vec3& p) {
-			if (std::hypot(p.y, p.z) > 0.158) return toffee;
-			return lerp(foil.darkened(0.5), foil, smoothstep(-0.7, 0.2, std::sin(11 * std::atan2(p.z, p.y))));
+			if (std::hypot(p.y, p.z) > 0.15) return toffee;
+			return lerp(CREAM.darkened(0.25), CREAM, smoothstep(-0.6, 0.4, std::sin(11 * std::atan2(p.z, p.y))));
 		};
 		add(ell({0, 0, 0}, {0.25, 0.155, 0.155}), gloss(wrap, 0.1));
 		for (int s : {-1, 1}) {
@@ -153,16 +142,6 @@ protected:
 				 }},
 			    gloss(pleats, 0.12), 0.015);
 		}
-	}
-
-	void make(B& b) const override {
-		SkinThing::make(b);
-		MeshKit::line_around(b, [&] {
-			MeshKit::blob(b, {0, 0, 0}, {0.268, 0.171, 0.171}, 20);
-			for (int s : {-1, 1})
-				b.revolve({{0.08, 0.2}, {0.065, 0.28}, {0.19, 0.36}, {0.2, 0.39}, {0.197, 0.425}}, 20,
-				          {turned(Vec3(0, 0, 1), -s * PI / 2), Vec3(0)}, {1, 1, 1, 1, 1});
-		});
 	}
 };
 
@@ -182,7 +161,7 @@ protected:
 			return lerp(Color(0.98, 0.93, 0.95), Color(0.7, 0.85, 0.95), 0.8 * shine);
 		};
 		const LookAt pearl = gloss(shell, 0.12);
-		const Look brass = metal({0.9, 0.6, 0.18}, 0.25), dark = gloss({0.2, 0.09, 0.03}, 0.3);
+		const Look brass = OLD_GOLD, dark = gloss({0.2, 0.09, 0.03}, 0.3);
 		for (int s : {-1, 1}) {
 			const double z = 0.118 * s;
 			auto turned_at = [=](const Profile& profile) { return spun({0, 0, z}, profile, turned(Vec3(0, 0, 1), -PI / 2)); };
@@ -198,9 +177,21 @@ protected:
 		add(cyl({0.1, 0, 0}, 0.03, 0.05, 0.01, ALONG_Z), brass, 0);
 		add(cyl({0.04, 0.045, 0}, 0.035, 0.05, 0.01, ALONG_X), brass, 0);
 		add(cap({0, -0.02, 0}, {0, -0.13, 0}, 0.03, 0.026), brass, 0);
-		add(spun({0, 0, 0}, {{-0.46, 0.02}, {-0.43, 0.045}, {-0.36, 0.03}, {-0.22, 0.036}, {-0.13, 0.028}}), brass, 0);
+		add(spun({0, 0, 0}, HANDLE), brass, 0);
 		add(tor({0, -0.135, 0}, 0.028, 0.014), dark, 0);
 	}
+
+	void make(B& b) const override {
+		SkinThing::make(b);
+		line_around(b, [&] {
+			const Profile barrel = {{-0.25, 0.09}, {-0.235, 0.104}, {-0.165, 0.104}, {-0.135, 0.088}, {0.13, 0.115}, {0.155, 0.132}, {0.245, 0.132}, {0.262, 0.11}};
+			for (int s : {-1, 1}) spin(b, turned_by(barrel), -0.25, 0.262, 26, 24, {}, {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0.118 * s)});
+			spin(b, wider(turned_by(HANDLE), 0.01), -0.47, -0.1, 16, 14);
+		});
+	}
+
+private:
+	static inline const Profile HANDLE = {{-0.46, 0.02}, {-0.43, 0.045}, {-0.36, 0.03}, {-0.22, 0.036}, {-0.13, 0.028}};
 };
 
 class PorcelainCat : public SkinThing {
@@ -311,7 +302,7 @@ protected:
 
 	void pieces(Pieces& add) const override {
 		const Vec3 mouth = at(1), ear = way(0);
-		const Look bright = metal({0.98, 0.78, 0.33}, 0.25), dark = gloss({0.24, 0.1, 0.03}, 0.3);
+		const Look bright = OLD_GOLD, dark = gloss({0.24, 0.1, 0.03}, 0.3);
 		add(tor(mouth, radius(1) - 0.008, 0.022, across(way(1))), bright);
 		for (double t : {0.36, 0.7}) add(tor(at(t), radius(t) + 0.002, 0.012, across(way(t))), dark, 0);
 		add(cap(at(0.02), at(0.08), 0.044), bright, 0);
@@ -320,8 +311,15 @@ protected:
 
 	void make(B& b) const override {
 		SkinThing::make(b);
-		sheet(b, metal({0.8, 0.48, 0.14}, 0.28), 0.05, 1);
-		sheet(b, vinyl({0.12, 0.05, 0.025}, 0.8), 0.4, -1);
+		b.mat(OLD_GOLD);
+		sheet(b, 0.05, 0);
+		b.mat(vinyl({0.12, 0.05, 0.025}, 0.8));
+		sheet(b, 0.4, -0.012);
+		line_around(b, [&] {
+			sheet(b, 0.05, 0.01);
+			b.revolve({{0.2, -0.032}, {0.235, -0.022}, {0.244, 0}, {0.235, 0.022}, {0.2, 0.032}}, 32, {across(way(1)), at(1)}, {1, 1, 1, 1, 1});
+			blob(b, at(0) - way(0) * 0.02, {0.08, 0.04, 0.08}, 16, across(way(0)));
+		});
 	}
 
 private:
@@ -335,19 +333,19 @@ private:
 	// As the horn bends in the xy plane, its rings never twist.
 	static Basis across(const Vec3& up) { return turned(Vec3(0, 0, 1), std::atan2(-up.x, up.y)); }
 
-	// The horn's outside, or its inside a little below it, from a place along it to its mouth.
-	static void sheet(B& b, const Look& look, double from, int side) {
+	// The horn from a place along it to its mouth, so much wider; what is narrower is its inside.
+	static void sheet(B& b, double from, double wider) {
 		constexpr int RINGS = 26, SIDES = 32;
-		b.mat(look);
+		const int side = wider < 0 ? -1 : 1;
 		std::vector<B::Row> rings;
 		for (int i = 0; i <= RINGS; ++i) {
-			const double t = lerp(from, 1.0, double(i) / RINGS), thin = side > 0 ? 0 : 0.012, flare = 0.5 * std::pow(t, 1.6);
+			const double t = lerp(from, 1.0, double(i) / RINGS), flare = 0.5 * std::pow(t, 1.6);
 			const Basis frame = across(way(t));
 			if (side < 0) b.cav = lerp(0.3, 1.0, double(i) / RINGS);
 			B::Row& ring = rings.emplace_back();
 			for (int k = 0; k < SIDES; ++k) {
 				const Vec3 out(std::cos(TAU * k / SIDES), 0, std::sin(TAU * k / SIDES));
-				ring.push_back(b.v(at(t) + frame * out * (radius(t) - thin), frame * (out - Vec3(0, flare, 0)) * double(side)));
+				ring.push_back(b.v(at(t) + frame * out * (radius(t) + wider), frame * (out - Vec3(0, flare, 0)) * double(side)));
 			}
 		}
 		b.cav = 1;

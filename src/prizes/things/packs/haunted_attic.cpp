@@ -543,12 +543,12 @@ protected:
 			tube(b, smooth({{0.2 * s, -0.085, 0}, {0.17 * s, 0.0, 0}, {0.11 * s, 0.01, 0}, {0.11 * s, -0.035, 0}}), 0.018, 0.012, 8);
 		}
 		line_around(b, [&] {
-			spin(b, wider(turned_by(stem), 0.016), -0.465, 0.1, 30, 20);
+			spin(b, wider(turned_by(stem), 0.011), -0.46, 0.1, 30, 20);
 			for (int s : {-1, 1}) {
 				const Points all = arm(s);
-				tube(b, {all.begin() + 6, all.end()}, 0.052, 0.046, 8);  // where it has left the stem
+				tube(b, {all.begin() + 6, all.end()}, 0.046, 0.04, 8);  // where it has left the stem
 			}
-			for (const Vec3& cup : {Vec3(0, 0.11, 0), Vec3(-0.32, 0.07, 0), Vec3(0.32, 0.07, 0)}) blob(b, cup + Vec3(0, 0.02, 0), {0.106, 0.05, 0.106}, 18);
+			for (const Vec3& cup : {Vec3(0, 0.11, 0), Vec3(-0.32, 0.07, 0), Vec3(0.32, 0.07, 0)}) blob(b, cup + Vec3(0, 0.02, 0), {0.1, 0.045, 0.1}, 18);
 		});
 		candle(b, {0, 0.11, 0}, 0.195);
 		candle(b, {-0.32, 0.07, 0}, 0.17);

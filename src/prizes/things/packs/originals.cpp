@@ -308,7 +308,7 @@ public:
 			const double a = TAU * k / 22;
 			MeshKit::blob(b, {0.435, 0.137 * std::cos(a), 0.137 * std::sin(a)}, Vec3(0.019), 8);
 		}
-		MeshKit::line_around(b, [&] { MeshKit::tube(b, hoop(), 0.063, 0.063, 8); });
+		MeshKit::line_around(b, [&] { MeshKit::tube(b, hoop(), 0.059, 0.059, 10); });
 		brilliant(b, {ONTO_X.basis, Vec3(0.45, 0, 0)}, 0.42, EMERALD);
 	}
 
@@ -393,10 +393,10 @@ public:
 		for (auto [x0, x1, z1] : {std::array{0.275, 0.31, 0.172}, {0.326, 0.354, 0.15}, {0.372, 0.405, 0.172}})
 			b.kit_box(Vec3(x0, -0.027, 0.075), Vec3(x1, 0.027, z1), 0.008, 2);
 		MeshKit::line_around(b, [&] {
-			b.revolve({{0.06, -0.037}, {0.174, -0.037}, {0.174, 0.037}, {0.06, 0.037}}, 32, Transform::at(BOW), {1, 1, 1, 1}, true);
-			b.revolve({{0.04, -0.2}, {0.076, -0.172}, {0.06, -0.14}, {0.08, -0.106}, {0.056, -0.07}, {0.056, 0.43}, {0, 0.44}}, 16, ONTO_X,
+			b.revolve({{0.064, -0.034}, {0.17, -0.034}, {0.17, 0.034}, {0.064, 0.034}}, 40, Transform::at(BOW), {1, 1, 1, 1}, true);
+			b.revolve({{0.035, -0.2}, {0.07, -0.172}, {0.054, -0.14}, {0.075, -0.106}, {0.051, -0.07}, {0.051, 0.426}, {0, 0.435}}, 16, ONTO_X,
 			          std::vector<double>(7, 1));
-			b.kit_box(Vec3(0.258, -0.043, 0.02), Vec3(0.422, 0.043, 0.19), 0.008, 1);
+			b.kit_box(Vec3(0.264, -0.038, 0.02), Vec3(0.416, 0.038, 0.184), 0.008, 1);
 		});
 		b.mat(TURQUOISE, 0, 0.4, B::METAL);  // enamel in the grooves of the bow and around the shaft
 		b.revolve({{0.041, 0}, {0.0425, 0.1}, {0.0435, 0.2}}, 24, ONTO_X, {1, 1, 1});

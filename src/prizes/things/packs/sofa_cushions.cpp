@@ -127,7 +127,7 @@ protected:
 			}
 		for (int k = 0; k < 4; ++k) leaf(b, TAU * k / 4 + 0.5, k % 2 ? 0.035 : 0.0, k % 2 ? 0.82 : 0.56);
 		line_around(b, [&] {
-			b.revolve({{0.178, 0.1}, {0.178, 0.2}, {0.163, 0.3}, {0.115, 0.42}, {0.05, 0.45}}, 16,
+			b.revolve({{0.173, 0.1}, {0.173, 0.2}, {0.159, 0.3}, {0.11, 0.415}, {0.05, 0.445}}, 20,
 			          {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0)}, {1, 1, 1, 1, 1});
 		});
 		// Silk hangs out of its tip.
@@ -195,7 +195,7 @@ protected:
 	void make(B& b) const override {
 		SkinThing::make(b);
 		line_around(b, [&] {
-			b.surface([](const Vec3& p) { return 0.8 * nearest(p).distance - 0.014; }, {{-0.45, -0.45, -0.15}, {0.9, 0.9, 0.3}}, 0.055, [](const Vec3&, const Vec3&) {});
+			b.surface([](const Vec3& p) { return 0.8 * nearest(p).distance - 0.009; }, {{-0.45, -0.45, -0.15}, {0.9, 0.9, 0.3}}, 0.055, [](const Vec3&, const Vec3&) {});
 		});
 	}
 
@@ -227,7 +227,7 @@ private:
 class Doorknob : public SkinThing {
 public:
 	Doorknob()
-		: SkinThing({.lift = 0.08, .blend = 0.03, .cell = 0.0181},
+		: SkinThing({.lift = 0.08, .blend = 0.03, .cell = 0.0175},
 		             {.id = "doorknob", .name = "Doorknob", .blurb = "So that's how they got out.",
 		              .size = 1.7, .mass = 1.6, .friction = 0.3, .bounce = 0.15, .low = 0.3}) {}
 
@@ -237,33 +237,22 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		const LookAt brass = metal(ramp({0.95, 0.66, 0.24}, {1.0, 0.77, 0.34}, {0, 1, 0}, -0.3, 0.4), 0.18, 0.7);
-		const Look dark = metal({0.1, 0.05, 0.03}, 0.5), enamel = gloss({0.02, 0.16, 0.6}, 0.12);
+		const Look steel = metal({0.86, 0.89, 0.96}, 0.22), dark = gloss({0.2, 0.23, 0.32}, 0.2), brass = gloss({1.0, 0.8, 0.3}, 0.15);
 		auto keyhole = [](const Vec3& p) {
 			const bool round = std::hypot(p.x, p.z + 0.03) < 0.036,
 					   slot = std::abs(p.x) < 0.014 + 0.12 * std::max(0.0f, p.z) && p.z > -0.02 && p.z < 0.07;
-			return p.y > 0.38 && (round || slot) ? vinyl(INK, 0.9) : gloss(CREAM, 0.1);
+			return p.y > 0.38 && (round || slot) ? vinyl(INK, 0.9) : gloss({1.0, 0.8, 0.3}, 0.15);
 		};
-		add(cyl({0, -0.305, 0}, 0.3, 0.035, 0.025), brass);
-		add(ell({0, -0.28, 0}, {0.23, 0.07, 0.23}), brass, 0);
-		add(cap({0, -0.24, 0}, {0, 0.06, 0}, 0.1, 0.08), brass, 0.04);
-		add(ell({0, 0.19, 0}, {0.25, 0.19, 0.25}), brass, 0.06);
-		add(tor({0, 0.335, 0}, 0.143, 0.026), enamel, 0);
-		add(tor({0, -0.268, 0}, 0.215, 0.022), enamel, 0);
+		add(cyl({0, -0.305, 0}, 0.3, 0.035, 0.025), steel);
+		add(ell({0, -0.28, 0}, {0.23, 0.07, 0.23}), steel, 0);
+		add(cap({0, -0.24, 0}, {0, 0.06, 0}, 0.1, 0.08), steel, 0.04);
+		add(ell({0, 0.19, 0}, {0.25, 0.19, 0.25}), steel, 0.06);
+		add(tor({0, 0.34, 0}, 0.135, 0.016), dark, 0);
 		add(cyl({0, 0.35, 0}, 0.125, 0.04, 0.02), keyhole, 0);
 		for (int s : {-1, 1}) {
-			add(ell({0.262 * s, -0.268, 0}, {0.032, 0.016, 0.032}), dark, 0);
-			add(slab({0.262 * s, -0.252, 0}, {0.026, 0.006, 0.008}), vinyl(INK, 0.8), 0);
+			add(ell({0.262 * s, -0.268, 0}, {0.032, 0.016, 0.032}), brass, 0);
+			add(slab({0.262 * s, -0.252, 0}, {0.026, 0.006, 0.008}), dark, 0);
 		}
-	}
-
-	void make(B& b) const override {
-		SkinThing::make(b);
-		line_around(b, [&] {
-			blob(b, {0, 0.19, 0}, {0.267, 0.207, 0.267}, 20);
-			spin(b, [](double) { return 0.313; }, -0.35, -0.257, 1, 32);
-			spin(b, [](double) { return 0.11; }, -0.26, 0.06, 1, 12);
-		});
 	}
 };
 

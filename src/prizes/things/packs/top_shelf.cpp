@@ -87,22 +87,26 @@ protected:
 		return {hull_frustum(0.2, -0.4, 0.05, -0.3, 14), box_part({0.09, 0.3, 0.09}, {0, -0.18, 0}), hull_frustum(0.07, -0.12, 0.26, 0.38, 14)};
 	}
 
-	// A dark band sets off the jewels, and the goblet from what it lies on.
 	void make(B& b) const override {
-		const Look gold = metal({0.97, 0.58, 0.09}, 0.2, 0.65), enamel = metal({0.17, 0.03, 0.05}, 0.12, 0.3);
 		const Profile lathe = {{-0.4, 0.2}, {-0.37, 0.2}, {-0.29, 0.045}, {-0.22, 0.035}, {-0.115, 0.08}, {-0.04, 0.04}, {0.25, 0.25}, {0.38, 0.26}};
-		spin(b, turned_by(lathe), -0.4, 0.38, 78, 32,
-		     [&](double y) { b.mat(std::abs(y - 0.19) < 0.085 || std::abs(y + 0.335) < 0.016 ? enamel : gold); });
-		b.mat(gloss({0.24, 0.09, 0.02}, 0.5));
-		b.cav = 0.35;
-		spin(b, [](double) { return 0.232; }, 0.37, 0.385, 1, 32);
-		b.cav = 1;
+		// Up to its rim, and down again to what the last owner left.
+		std::vector<Vec2> wall = {{0, -0.4}};
+		std::vector<double> open = {1};
+		for (int i = 0; i <= 60; ++i) wall.emplace_back(prof(lathe, lerp(-0.4, 0.38, i / 60.0)), lerp(-0.4, 0.38, i / 60.0)), open.push_back(1);
+		for (int i = 0; i <= 10; ++i) wall.emplace_back(prof(lathe, 0.37 - 0.025 * i) - 0.022, 0.385 - 0.025 * i), open.push_back(1 - 0.05 * i);
+		b.mat(OLD_GOLD);
+		b.revolve(wall, 36, {}, open);
+		b.mat(gloss({0.2, 0.05, 0.02}, 0.1));
+		spin(b, [](double) { return 0.16; }, 0.14, 0.16, 1, 28);
+		b.mat(gloss({0.2, 0.02, 0.04}, 0.12));  // enamel behind the jewels
+		b.revolve({{prof(lathe, 0.165) + 0.004, 0.165}, {prof(lathe, 0.215) + 0.004, 0.215}}, 36, {}, {1, 1});
 		b.mat(stone(RUBY));
 		for (int i = 0; i < 5; ++i) {
 			const double a = TAU * (i + 0.5) / 5;
 			blob(b, Vec3(std::cos(a), 0, std::sin(a)) * (prof(lathe, 0.19) + 0.004) + Vec3(0, 0.19, 0), {0.026, 0.06, 0.046}, 12,
 			     turned(Vec3(0, 1, 0), -a));
 		}
+		line_around(b, [&] { spin(b, wider(turned_by(lathe), 0.01), -0.41, 0.39, 32, 28); });
 	}
 };
 
@@ -290,10 +294,10 @@ protected:
 		const Profile handle = {{0.11, 0.045}, {0.145, 0.06}, {0.18, 0.036}, {0.36, 0.066}, {0.45, 0.035}, {0.49, 0.03}};
 		spin(b, turned_by(handle), 0.11, 0.49, 57, 18);
 		line_around(b, [&] {
-			b.revolve({{0.3, -0.325}, {0.336, -0.3}, {0.268, -0.21}, {0.236, -0.09}, {0.216, 0.035}, {0.13, 0.138}, {0.02, 0.156}}, 28, {},
+			b.revolve({{0.3, -0.318}, {0.33, -0.298}, {0.263, -0.211}, {0.231, -0.09}, {0.211, 0.034}, {0.127, 0.132}, {0.02, 0.151}}, 32, {},
 			          std::vector<double>(7, 1));
-			spin(b, wider(turned_by(handle), 0.015), 0.11, 0.505, 16, 12);
-			blob(b, {0, -0.31, 0}, Vec3(0.075), 12);
+			spin(b, wider(turned_by(handle), 0.01), 0.11, 0.5, 16, 12);
+			blob(b, {0, -0.31, 0}, Vec3(0.07), 12);
 		});
 	}
 };
@@ -309,7 +313,7 @@ protected:
 
 	static double wide(double y) {
 		double u = clamped(y / 0.42, -1, 1);
-		return 0.33 * std::sqrt(std::max(1 - u * u, 0.0)) * (1 - 0.16 * u);
+		return 0.325 * std::sqrt(std::max(1 - u * u, 0.0)) * (1 - 0.24 * u);
 	}
 
 	void make(B& b) const override {
@@ -337,7 +341,7 @@ protected:
 		}
 		b.mat(vinyl({0.2, 0.08, 0.01}, 0.6));
 		tube(b, crack, 0.012, 0.007, 6);
-		line_around(b, [&] { spin(b, wider(wide, 0.015), -0.435, 0.435, 20, 24); });
+		line_around(b, [&] { spin(b, wider(wide, 0.01), -0.43, 0.43, 20, 32); });
 	}
 };
 

@@ -234,12 +234,12 @@ public:
 		turn(b, {{0, 0}, {0.024, 0}, {0.03, 0.03}, {0.055, 0.06}, {0.058, 0.078}, {0.045, 0.078}, {0.02, 0.03}, {0, 0.03}}, 16,
 		     along({0, 0.5, 0.86}, {0, 0.255, 0.305}));
 		line_around(b, [&] {
-			tube(b, loop, 0.077, 0.065, 10);
-			tube(b, pipe, 0.06, 0.04, 8);
-			tube(b, coil, 0.056, 0.056, 8);
+			tube(b, loop, 0.072, 0.06, 10);
+			tube(b, pipe, 0.055, 0.035, 8);
+			tube(b, coil, 0.052, 0.052, 8);
 			Outline wider = flare;
-			for (Vec2& at : wider) at.x += 0.016;
-			wider.insert(wider.end(), {{0.337, 0.487}, {0.325, 0.515}});
+			for (Vec2& at : wider) at.x += 0.011;
+			wider.insert(wider.end(), {{0.333, 0.487}, {0.323, 0.51}});
 			b.revolve(wider, 28, bell, std::vector<double>(wider.size(), 1));
 		});
 	}
