@@ -49,11 +49,11 @@ void on_the_pile(Booth& booth, const AlbumSets::Set& set) {
 	for (Id id : set.members) {
 		const int thing = Things::index_of(id), at = place++;
 		if (thing == Things::NONE) continue;
-		// What is flat lies on a slope, what is slender or thin on its back.
+		// What is flat lies on a slope, what is slender or thin on its back, and no egg stands.
 		const Vec3 extent = glm::abs(Things::def(thing)->facing() * Things::def(thing)->box.size);
 		const bool flat = extent.y < 0.5 * std::max(extent.x, extent.z);
 		const bool toppled = extent.y > 1.8 * std::max(extent.x, extent.z) || extent.z < 0.4 * std::min(extent.x, extent.y);
-		const double leaning = flat ? 0.35 : toppled ? -1.1 : 0;
+		const double leaning = flat ? 0.35 : toppled ? -1.1 : id == "golden_egg" ? -0.77 : 0;
 		const Basis turn = turned(Vec3(1, 0, 0), leaning) * turned(Vec3(0, 0.3 - 0.2 * (at % 4), 0)) * Things::def(thing)->facing();
 		const double size = std::min(Things::size_of(thing), 2.1) * 0.6;  // so that ten find room
 		MeshNode& node = world.make<MeshNode>("Thing", mesh_of(thing), Things::material());

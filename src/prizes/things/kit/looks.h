@@ -12,8 +12,8 @@ inline Look vinyl(const Color& color, double rough = 0.5, double glow = 0) { ret
 inline Look gloss(const Color& color, double rough = 0.2, double glow = 0) { return {color, 0, rough, B::GLOSS, glow}; }
 inline Look metal(const Color& color, double rough = 0.2, double metal = 1) { return {color, metal, rough, B::METAL}; }
 
-// Polished gold or brass: it mirrors more of the room than the coins around it.
-inline const Look OLD_GOLD{{1.0, 0.6, 0.17}, 0.85, 0.12, B::GLOSS, 0.03};
+// Polished gold or brass. It glows a little, or it would mirror the dark between the coins.
+inline const Look OLD_GOLD{{1.0, 0.68, 0.2}, 0.8, 0.15, B::METAL, 0.13};
 
 inline LookAt tinted(Tint tint, Look look) {
 	return [=](const Vec3& p) mutable { return look.color = tint(p), look; };

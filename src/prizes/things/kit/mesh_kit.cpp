@@ -133,7 +133,7 @@ Radius wider(Radius r_of, double by) {
 
 void line_around(B& b, const std::function<void()>& larger) {
 	const size_t first = b.indices.size(), corner = b.normals.size();
-	b.mat(metal({0.2, 0.075, 0.025}, 0.9, 0));
+	b.mat(metal({0.16, 0.055, 0.02}, 0.9, 0));
 	larger();
 	for (size_t i = first; i < b.indices.size(); i += 3) std::swap(b.indices[i], b.indices[i + 1]);
 	for (size_t i = corner; i < b.normals.size(); ++i) {

@@ -328,7 +328,7 @@ public:
 	std::vector<Part> parts() const override { return {hull_frustum(0.42, -0.09, 0.42, 0.12, 18)}; }
 
 	void build(B& b) const override {
-		const Look red = gloss({0.9, 0.04, 0.06}, 0.12), dark = gloss({0.42, 0.0, 0.03}, 0.2), worn = gloss({1.0, 0.3, 0.26}, 0.2);
+		const Look red = gloss({0.9, 0.04, 0.06}, 0.12), dark = metal({0.3, 0.0, 0.01}, 0.45), worn = gloss({1.0, 0.22, 0.18}, 0.2);
 		struct Band {
 			Look look;
 			std::vector<Vec2> profile;  // (radius, height above its middle), inward
@@ -338,8 +338,9 @@ public:
 			{dark, {{0.405, 0}, {0.405, 0.014}}, 0.6},  // a groove around it
 			{red, {{0.405, 0.014}, {0.42, 0.02}, {0.42, 0.072}}},
 			{worn, {{0.42, 0.072}, {0.393, 0.105}}},  // where it met the cushions
-			{red, {{0.393, 0.105}, {0.345, 0.105}, {0.325, 0.085}}},
-			{dark, {{0.325, 0.085}, {0.318, 0.062}, {0.3, 0.062}, {0.293, 0.078}}, 0.6},
+			{red, {{0.393, 0.105}, {0.35, 0.105}}},
+			{worn, {{0.35, 0.105}, {0.33, 0.09}}},
+			{dark, {{0.33, 0.09}, {0.322, 0.062}, {0.3, 0.062}, {0.293, 0.078}}, 0.6},
 			{red, {{0.293, 0.078}, {0.215, 0.078}}},
 			{worn, {{0.215, 0.078}, {0.205, 0.088}}},
 			{dark, {{0.205, 0.088}, {0, 0.088}}},
@@ -356,7 +357,7 @@ class PombelBall : public ThingDef {
 public:
 	PombelBall()
 		: ThingDef({.id = "pombel_ball", .name = "Pombel Ball", .blurb = "Rolled uphill for a living. Retired to somewhere flat.",
-		            .size = 1.05, .mass = 1.0, .friction = 0.1, .bounce = 0.12, .low = 0.3}) {}
+		            .size = 1.05, .mass = 1.0, .friction = 0.1, .bounce = 0.12, .low = 0.3, .front = PI / 2}) {}
 
 	std::vector<Part> parts() const override { return {ball_part(0.5)}; }
 
@@ -364,11 +365,11 @@ public:
 		const Basis tilt = turned(Vec3(0, 0, 1), 0.5);
 		auto wood = [=](const Vec3& p) {
 			const Vec3 in = p * tilt;
-			if (std::abs(in.y) < 0.016) return Color(0.24, 0.09, 0.03);  // a stripe around it
+			if (std::abs(in.y) < 0.018) return Color(0.24, 0.09, 0.03);  // a stripe around it
 			const double aside = std::hypot(in.x, in.z);                 // and a ring of ivory on both sides
 			return aside > 0.11 && aside < 0.18 ? CREAM : Color(0.78, 0.5, 0.23);
 		};
-		solid(b, {{sd_sphere({0, 0, 0}, 0.5), gloss(wood, 0.12)}}, {Vec3(-0.54), Vec3(1.08)}, 0.034, 0.01);
+		solid(b, {{sd_sphere({0, 0, 0}, 0.5), vinyl(wood, 0.2)}}, {Vec3(-0.54), Vec3(1.08)}, 0.032, 0.01);
 		line_around(b, [&] { blob(b, {0, 0, 0}, Vec3(0.517), 40); });
 	}
 };

@@ -90,10 +90,11 @@ protected:
 	std::vector<Part> own_parts() const override { return {box_part({0.6, 0.28, 0.3})}; }
 
 	void pieces(Pieces& add) const override {
-		Solid brick = slab({0, 0, 0}, {0.3, 0.14, 0.15}, 0.025);
-		for (double x : {-0.17, 0.0, 0.17}) brick = carve(brick, cyl({x, 0, 0}, 0.055, 0.2));
-		brick.d = [d = brick.d](const Vec3& p) {  // a corner broke off
-			return smax(d(p), 0.577 * (p.x + p.y + p.z - BROKEN), 0.012);
+		Solid brick = slab({0, 0.0125, 0}, {0.3, 0.1275, 0.15}, 0.02);
+		brick.d = [d = brick.d](const Vec3& p) {  // with three holes, and a corner that broke off
+			double bored = d(p);
+			for (double x : {-0.17, 0.0, 0.17}) bored = smax(bored, 0.055 - std::hypot(p.x - x, p.z), 0.01);
+			return smax(bored, 0.577 * (p.x + p.y + p.z - BROKEN), 0.012);
 		};
 		auto clay = [speckled = grain({0.72, 0.24, 0.12}, 0.05, 38)](const Vec3& p) {
 			for (double x : {-0.17, 0.0, 0.17})
@@ -102,7 +103,12 @@ protected:
 			return speckled(p);
 		};
 		add(brick, vinyl(clay, 0.8));
-		add(ell({0.3, -0.01, -0.01}, {0.025, 0.1, 0.115}), vinyl({0.78, 0.76, 0.7}, 0.9), 0);  // mortar that never came off
+		// Mortar that never came off.
+		const Look mortar = vinyl({0.8, 0.78, 0.72}, 0.9);
+		Solid bed = slab({0, -0.118, 0}, {0.29, 0.022, 0.14}, 0.008);
+		for (double x : {-0.17, 0.0, 0.17}) bed = carve(bed, cyl({x, 0, 0}, 0.06, 0.2));
+		add(bed, mortar, 0);
+		add(slab({0.3, -0.02, -0.015}, {0.015, 0.085, 0.1}, 0.014), mortar, 0);
 	}
 
 private:
@@ -161,31 +167,32 @@ protected:
 			return lerp(Color(0.98, 0.93, 0.95), Color(0.7, 0.85, 0.95), 0.8 * shine);
 		};
 		const LookAt pearl = gloss(shell, 0.12);
-		const Look brass = OLD_GOLD, dark = gloss({0.2, 0.09, 0.03}, 0.3);
+		const Look dark = gloss({0.2, 0.09, 0.03}, 0.3);
 		for (int s : {-1, 1}) {
 			const double z = 0.118 * s;
 			auto turned_at = [=](const Profile& profile) { return spun({0, 0, z}, profile, turned(Vec3(0, 0, 1), -PI / 2)); };
 			add(turned_at({{-0.16, 0.07}, {-0.02, 0.078}, {0.2, 0.112}}), pearl, 0);
-			add(cyl({0.2, 0, z}, 0.122, 0.046, 0.022, ALONG_X), brass, 0);
-			add(cyl({-0.205, 0, z}, 0.094, 0.04, 0.022, ALONG_X), brass, 0);
+			add(cyl({0.2, 0, z}, 0.122, 0.046, 0.022, ALONG_X), OLD_GOLD, 0);
+			add(cyl({-0.205, 0, z}, 0.094, 0.04, 0.022, ALONG_X), OLD_GOLD, 0);
 			add(tor({0.16, 0, z}, 0.108, 0.016, ALONG_X), dark, 0);
 			add(tor({-0.15, 0, z}, 0.074, 0.014, ALONG_X), dark, 0);
 			add(ell({0.236, 0, z}, {0.024, 0.092, 0.092}), gloss(ramp({0.05, 0.15, 0.5}, {0.45, 0.8, 1.0}, {0, 0.8, 0.4}, -0.08, 0.1), 0.04), 0);
 			add(ell({-0.238, 0, z}, {0.015, 0.066, 0.066}), gloss({0.05, 0.08, 0.2}, 0.05), 0);
 		}
-		add(cyl({-0.02, 0, 0}, 0.035, 0.06, 0.01, ALONG_Z), brass, 0);
-		add(cyl({0.1, 0, 0}, 0.03, 0.05, 0.01, ALONG_Z), brass, 0);
-		add(cyl({0.04, 0.045, 0}, 0.035, 0.05, 0.01, ALONG_X), brass, 0);
-		add(cap({0, -0.02, 0}, {0, -0.13, 0}, 0.03, 0.026), brass, 0);
-		add(spun({0, 0, 0}, HANDLE), brass, 0);
+		add(cyl({-0.02, 0, 0}, 0.035, 0.06, 0.01, ALONG_Z), OLD_GOLD, 0);
+		add(cyl({0.1, 0, 0}, 0.03, 0.05, 0.01, ALONG_Z), OLD_GOLD, 0);
+		add(cyl({0.04, 0.045, 0}, 0.035, 0.05, 0.01, ALONG_X), OLD_GOLD, 0);
+		add(cap({0, -0.02, 0}, {0, -0.13, 0}, 0.03, 0.026), OLD_GOLD, 0);
+		add(spun({0, 0, 0}, HANDLE), OLD_GOLD, 0);
 		add(tor({0, -0.135, 0}, 0.028, 0.014), dark, 0);
 	}
 
 	void make(B& b) const override {
 		SkinThing::make(b);
 		line_around(b, [&] {
-			const Profile barrel = {{-0.25, 0.09}, {-0.235, 0.104}, {-0.165, 0.104}, {-0.135, 0.088}, {0.13, 0.115}, {0.155, 0.132}, {0.245, 0.132}, {0.262, 0.11}};
-			for (int s : {-1, 1}) spin(b, turned_by(barrel), -0.25, 0.262, 26, 24, {}, {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0.118 * s)});
+			for (int s : {-1, 1})
+				b.revolve({{0.09, -0.25}, {0.104, -0.235}, {0.104, -0.165}, {0.088, -0.135}, {0.113, 0.13}, {0.13, 0.155}, {0.131, 0.23}, {0.11, 0.254}}, 24,
+				          {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0.118 * s)}, std::vector<double>(8, 1));
 			spin(b, wider(turned_by(HANDLE), 0.01), -0.47, -0.1, 16, 14);
 		});
 	}
@@ -302,18 +309,18 @@ protected:
 
 	void pieces(Pieces& add) const override {
 		const Vec3 mouth = at(1), ear = way(0);
-		const Look bright = OLD_GOLD, dark = gloss({0.24, 0.1, 0.03}, 0.3);
-		add(tor(mouth, radius(1) - 0.008, 0.022, across(way(1))), bright);
+		const Look dark = gloss({0.24, 0.1, 0.03}, 0.3);
+		add(tor(mouth, radius(1) - 0.008, 0.022, across(way(1))), OLD_GOLD);
 		for (double t : {0.36, 0.7}) add(tor(at(t), radius(t) + 0.002, 0.012, across(way(t))), dark, 0);
-		add(cap(at(0.02), at(0.08), 0.044), bright, 0);
-		add(ell(at(0) - ear * 0.02, {0.07, 0.03, 0.07}, across(ear)), bright, 0.02);
+		add(cap(at(0.02), at(0.08), 0.044), OLD_GOLD, 0);
+		add(ell(at(0) - ear * 0.02, {0.07, 0.03, 0.07}, across(ear)), OLD_GOLD, 0.02);
 	}
 
 	void make(B& b) const override {
 		SkinThing::make(b);
 		b.mat(OLD_GOLD);
 		sheet(b, 0.05, 0);
-		b.mat(vinyl({0.12, 0.05, 0.025}, 0.8));
+		b.mat(metal({0.3, 0.11, 0.04}, 0.4));
 		sheet(b, 0.4, -0.012);
 		line_around(b, [&] {
 			sheet(b, 0.05, 0.01);

@@ -96,14 +96,14 @@ protected:
 		for (int i = 0; i <= 10; ++i) wall.emplace_back(prof(lathe, 0.37 - 0.025 * i) - 0.022, 0.385 - 0.025 * i), open.push_back(1 - 0.05 * i);
 		b.mat(OLD_GOLD);
 		b.revolve(wall, 36, {}, open);
-		b.mat(gloss({0.2, 0.05, 0.02}, 0.1));
+		b.mat(metal({0.3, 0.09, 0.03}, 0.4));
 		spin(b, [](double) { return 0.16; }, 0.14, 0.16, 1, 28);
 		b.mat(gloss({0.2, 0.02, 0.04}, 0.12));  // enamel behind the jewels
 		b.revolve({{prof(lathe, 0.165) + 0.004, 0.165}, {prof(lathe, 0.215) + 0.004, 0.215}}, 36, {}, {1, 1});
 		b.mat(stone(RUBY));
 		for (int i = 0; i < 5; ++i) {
 			const double a = TAU * (i + 0.5) / 5;
-			blob(b, Vec3(std::cos(a), 0, std::sin(a)) * (prof(lathe, 0.19) + 0.004) + Vec3(0, 0.19, 0), {0.026, 0.06, 0.046}, 12,
+			blob(b, Vec3(std::cos(a), 0, std::sin(a)) * (prof(lathe, 0.19) + 0.012) + Vec3(0, 0.19, 0), {0.03, 0.06, 0.046}, 12,
 			     turned(Vec3(0, 1, 0), -a));
 		}
 		line_around(b, [&] { spin(b, wider(turned_by(lathe), 0.01), -0.41, 0.39, 32, 28); });
@@ -285,8 +285,13 @@ protected:
 		b.revolve(wall, 40, {}, open);
 		// Enamel and a line around it tell it from the coins.
 		b.mat(gloss({0.0, 0.3, 0.4}, 0.12));
-		for (auto [r, y, half] : {std::tuple(0.2235, -0.115, 0.04), {0.21, -0.04, 0.008}, {0.283, -0.251, 0.014}})
-			b.revolve({{r - 0.02, y - half}, {r + 0.0045, y - half}, {r + 0.0015, y + half}, {r - 0.02, y + half}}, 40, {}, {1, 1, 1, 1}, true);
+		Profile round;
+		for (const Vec3& point : smooth(outside)) round.emplace_back(point.y, point.x);
+		for (auto [y, half] : {std::pair(-0.115, 0.04), {-0.04, 0.008}, {-0.251, 0.014}}) {
+			std::vector<Vec2> band;
+			for (int i = -2; i <= 2; ++i) band.emplace_back(prof(round, y + half * i / 2) + 0.005, y + half * i / 2);
+			b.revolve(band, 40, {}, std::vector<double>(band.size(), 1));
+		}
 		b.mat(gloss({0.92, 0.56, 0.18}, 0.16));
 		b.rod({0, 0.1, 0}, {0, -0.3, 0}, 0.014, 8);
 		blob(b, {0, -0.31, 0}, Vec3(0.06));
@@ -325,8 +330,8 @@ protected:
 			const double along = q.y + 0.02, aside = q.x - 0.9 * along * along, out = std::abs(aside);
 			const double vane = std::max(out - 0.11 * std::sqrt(std::max(0.0, 1 - along * along / 0.08)), std::abs(along) - 0.26);
 			const double quill = std::max(out - 0.016, std::abs(along + 0.1) - 0.22);
-			const double gap = std::abs(floor_mod((along - 0.7 * out) / 0.18 + 0.27 * (aside > 0), 1.0) - 0.5) * 0.18 - 0.015;
-			return std::max({egg(p) - 0.013, std::min(std::max(vane, -std::max({gap, 0.045 - out, std::abs(along) - 0.18})), quill), double(-q.z)});
+			const double barb = along - 0.7 * out, gap = std::abs(floor_mod(barb / 0.18 + 0.27 * (aside > 0), 1.0) - 0.5) * 0.18 - 0.021;
+			return std::max({egg(p) - 0.013, std::min(std::max(vane, -std::max({gap, 0.045 - out, std::abs(barb) - 0.18})), quill), double(-q.z)});
 		};
 		auto down = [=](const Vec3& p) {
 			const Vec3 q = p * lies;
@@ -339,8 +344,8 @@ protected:
 			const double y = 0.2 - 0.07 * i, z = i % 2 ? -0.035 : 0.035;
 			crack.emplace_back(std::sqrt(wide(y) * wide(y) - z * z), y, z);
 		}
-		b.mat(vinyl({0.2, 0.08, 0.01}, 0.6));
-		tube(b, crack, 0.012, 0.007, 6);
+		b.mat(metal({0.12, 0.04, 0.01}, 0.9, 0));
+		tube(b, crack, 0.014, 0.009, 6);
 		line_around(b, [&] { spin(b, wider(wide, 0.01), -0.43, 0.43, 20, 32); });
 	}
 };

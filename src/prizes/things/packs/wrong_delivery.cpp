@@ -206,7 +206,7 @@ public:
 			flare.emplace_back(r, y);
 			if (i > 3) throat.insert(throat.begin(), {r - 0.012, y + 0.004});
 		}
-		throat.emplace_back(0, 0.25);
+		throat.emplace_back(0, 0.265);
 		b.mat(OLD_GOLD);
 		b.revolve(flare, 32, bell, std::vector<double>(flare.size(), 1));
 		std::vector<double> open;
@@ -215,7 +215,7 @@ public:
 		b.revolve(throat, 32, bell, open);
 		b.mat(OLD_GOLD);
 		ring(b, 0.305, 0.018, {UPRIGHT, {0, 0.487, -0.15}}, 32);
-		ring(b, 0.105, 0.014, {UPRIGHT, {0, 0.345, -0.15}}, 20);
+		ring(b, 0.109, 0.014, {UPRIGHT, {0, 0.345, -0.15}}, 20);
 		b.mat(enamel);
 		for (int at : {4, 9, 14, 19, 24}) b.rod(loop[at], loop[at + 1], 0.069 - 0.0005 * at, 14);
 		for (double z : {0.03, 0.13, 0.23}) {
