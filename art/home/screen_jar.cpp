@@ -1,4 +1,4 @@
-#include "art/paint/beasts.h"
+#include "art/paint/jar_beasts.h"
 #include "home.h"
 #include "pieces.h"
 
@@ -22,13 +22,13 @@ Picture Home::screen_jar() {
 	auto put = [&](const Felt& beast, const Vec3& at, double size, const Vec3& angles = {0, 0, 0}) {
 		beast.put(scene, {turned(angles) * float(size), at});
 	};
-	put(Beasts::tabby(), {-1.02, 0.86, 0.75}, 1.04, {0.0, 0.18, 0.14});
-	put(Beasts::capybara(), {1.08, 0.78, 0.6}, 0.98, {0.0, -0.2, -0.14});
-	put(Beasts::narwhal(), {0.0, -1.14, 0.9}, 1.16, {-0.1, 0, 0.05});
+	put(JarBeasts::tabby(), {-1.02, 0.86, 0.75}, 1.04, {0.0, 0.18, 0.14});
+	put(JarBeasts::capybara(), {1.08, 0.78, 0.6}, 0.98, {0.0, -0.2, -0.14});
+	put(JarBeasts::narwhal(), {0.0, -1.14, 0.9}, 1.16, {-0.1, 0, 0.05});
 	put(Beasts::hedgehog(), {-1.72, -0.89, 0.6}, 0.66, {0, 0.3, 0.4});
 	put(Beasts::cardinal(), {1.7, -0.76, 0.8}, 0.62, {0, -0.3, -0.3});
 	put(Beasts::octopus(), {-1.1, -1.04, -1.1}, 0.95, {0, 0.2, 0.1});
-	put(Beasts::sea_turtle(), {1.1, -0.84, -1.2}, 0.95, {0, -0.2, -0.1});
+	put(JarBeasts::sea_turtle(), {1.1, -0.84, -1.2}, 0.95, {0, -0.2, -0.1});
 	put(Beasts::axolotl(), {0.05, 1.21, -1.1}, 0.85, {0, 0, 0.1});
 	put(Beasts::honeybee(), {-0.1, 3.72, 0.5}, 0.6, {0.15, 0.1, 0.12});
 	scene.put(Form::can(0.025, 1.5), Stuff::felt({0.85, 0.7, 0.45}), Transform::at({-0.1, 5.7, 0.5}));
@@ -55,5 +55,5 @@ Picture Home::screen_jar() {
 	view.field = 29;
 	view.lens = 0.12;
 	view.focus = 13.2;
-	return screen(scene, view);
+	return screen(scene, view).with_channels(3);  // where the glass mirrors nothing, one would look through the picture
 }

@@ -1,6 +1,6 @@
 #include "art/paint/atlas.h"
-#include "art/paint/beasts.h"
 #include "art/paint/flat.h"
+#include "art/paint/jar_beasts.h"
 #include "art/paint/portrait.h"
 #include "jar.h"
 #include "src/jar/sheet/beast_sheet.h"
@@ -18,7 +18,6 @@ struct Model {
 	Vec3 eye{0.42, 0.2, 0.88};  // where the model has its right one
 };
 
-// In colours that keep them apart where they lie in a heap.
 std::vector<Model> models() {
 	Felt bee = Beasts::honeybee();
 	for (double y : {-0.5, -0.92}) bee.patch({0, y, 0.4}, {1.2, 0.12, 1}, {0.1, 0.07, 0.07});
@@ -27,13 +26,13 @@ std::vector<Model> models() {
 		{"hummingbird", Beasts::hummingbird(), 120},
 		{"cardinal", Beasts::cardinal(), 120, {0.44, 0.26, 0.86}},
 		{"hedgehog", Beasts::hedgehog(), 120, {0.36, 0.14, 0.9}},
-		{"tabby", Beasts::tabby({0.6, 0.51, 0.4}, {0.24, 0.17, 0.12}), 120, {0.42, 0.16, 0.88}},
+		{"tabby", JarBeasts::tabby(), 120, {0.42, 0.16, 0.88}},
 		{"fox", Beasts::fox(), 142},
-		{"corgi", Beasts::corgi({0.84, 0.57, 0.35}), 168},
-		{"capybara", Beasts::capybara({0.85, 0.68, 0.5}), 197, {0.55, 0.24, 0.8}},
-		{"sea_turtle", Beasts::sea_turtle({0.61, 0.6, 0.37}, {0.36, 0.3, 0.16}), 215, {0.4, 0.02, 0.9}},
+		{"corgi", JarBeasts::corgi(), 168},
+		{"capybara", JarBeasts::capybara(), 197, {0.55, 0.24, 0.8}},
+		{"sea_turtle", JarBeasts::sea_turtle(), 215, {0.4, 0.02, 0.9}},
 		{"bison", Beasts::bison(), 230, {0.4, 0.16, 0.88}},
-		{"narwhal", Beasts::narwhal({0.63, 0.68, 0.77}), 240, {0.46, 0.1, 0.88}},
+		{"narwhal", JarBeasts::narwhal(), 240, {0.46, 0.1, 0.88}},
 	};
 }
 

@@ -10,6 +10,8 @@ int main(int count, char** arguments) {
 		{"picnic/lawn.webp", Lawn::lawn, 0.85},
 		{"picnic/dirt.webp", Lawn::dirt, 0.85},
 		{"picnic/verge.webp", Lawn::verge, 0.85},
+		{"picnic/turf.webp", Lawn::turf, 0.85},
+		{"picnic/sign.webp", Lawn::sign},
 		{"picnic/crumb_jar.webp", Lawn::crumb_jar},
 	});
 }

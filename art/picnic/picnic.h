@@ -26,5 +26,7 @@ Painted things();
 Picture lawn();
 Picture dirt();
 Picture verge();
+Picture turf();
+Picture sign();
 Picture crumb_jar();
 }  // namespace Lawn

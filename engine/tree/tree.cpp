@@ -90,8 +90,8 @@ void Tree::change_scene(Id id) {
 	change_scene(id, [id] { return Scenes::make(id); });
 }
 
-void Tree::page_turned() {
-	new_for_ = NEW_SECONDS;
+void Tree::page_turned(double seconds) {
+	new_for_ = seconds;
 	turned.emit();
 }
 

@@ -54,10 +54,10 @@ public:
 	// Another page stands on the screen, or will at the end of this frame. Nobody can have meant it yet:
 	// fingers that are down let go, and for a moment new ones reach neither controls nor the scene (see
 	// Touches). Scenes say it by themselves; who opens or closes a page within one says it here.
-	void page_turned();
-	bool page_is_new() const { return new_for_ > 0; }
 	// A second tap of the same finger takes up to this long, and so does seeing what one taps on.
 	static constexpr double NEW_SECONDS = 0.4;
+	void page_turned(double seconds = NEW_SECONDS);
+	bool page_is_new() const { return new_for_ > 0; }
 	Signal<> turned;
 
 	std::vector<Ref<Node>> group(const std::string& name);

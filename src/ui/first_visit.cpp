@@ -1,5 +1,6 @@
 #include "src/ui/first_visit.h"
 
+#include "engine/tree/tree.h"
 #include "engine/ui/page.h"
 #include "src/ui/ui_kit.h"
 
@@ -22,6 +23,8 @@ FirstVisit& FirstVisit::show_on(Node& host, const std::vector<std::string>& line
 	card.set_position({SIDE, top});
 	card.set_alpha(0);
 	card.tween()->to(card, &FirstVisit::alpha, &FirstVisit::set_alpha, 1, 0.25);
+	Tree& tree = *host.tree();
+	tree.page_turned(tree.page_is_new() ? UNREAD : Tree::NEW_SECONDS);
 	return card;
 }
 
@@ -35,12 +38,7 @@ void FirstVisit::close() {
 	if (std::exchange(open_, false)) free();
 }
 
-// However long a game takes to build its first picture, nobody reads meanwhile.
-void FirstVisit::frame(double delta) { shown_for_ += std::min(delta, 0.1); }
-
 bool FirstVisit::early_touch(const Touch& touch) {
-	if (touch.phase != Touch::PRESS) return false;
-	if (shown_for_ < UNREAD) return true;
-	close();
+	if (touch.phase == Touch::PRESS && !tree()->page_is_new()) close();
 	return false;
 }

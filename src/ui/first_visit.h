@@ -4,11 +4,11 @@
 #include "src/ui/touch_button.h"
 
 // The card that tells how a game is played and won, on its first visit. The next press anywhere
-// closes it, and still reaches the game; one that comes before the card can have been seen does neither.
-// The game's own count of plays says whether it comes again.
+// closes it, and still reaches the game; one that comes before the card can have been seen does neither
+// (see Tree::page_turned). The game's own count of plays says whether it comes again.
 class FirstVisit : public Panel {
 public:
-	static constexpr double UNREAD = 0.7;  // seconds
+	static constexpr double UNREAD = 0.7;  // seconds, when it comes together with the game
 	static bool wanted(int played, bool autoplay, bool resumed);
 	// In the page's middle, `top` pixels down, in place of one that is open there.
 	static FirstVisit& show_on(Node& host, const std::vector<std::string>& lines, double top);
@@ -20,12 +20,10 @@ public:
 	void close();
 
 protected:
-	void frame(double delta) override;
 	bool early_touch(const Touch& touch) override;
 
 private:
 	bool open_ = true;
-	double shown_for_ = 0;
 
 	explicit FirstVisit(const std::vector<std::string>& lines);
 };

@@ -130,12 +130,7 @@ std::unique_ptr<Panel> HomeArt::sign_title(const std::string& text, double size,
 }
 
 Label& HomeArt::shaded(Label& label) {
-	TextStyle style = label.style();
-	style.outline = std::floor(style.size / 4);
-	style.outline_color = Color(0.02, 0.01, 0.05, 0.5);
-	style.shadow_color = Color(0.02, 0.01, 0.05, 0.9);
-	style.shadow_size = style.size / 2;
-	label.set_style(style);
+	label.set_ground(Box{.kind = SHADE, .frame = "title_shade", .grow = {30, 8}});
 	return label;
 }
 

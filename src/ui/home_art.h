@@ -76,7 +76,7 @@ std::unique_ptr<Label> title(const std::string& text, double size, double width,
 std::unique_ptr<CenterBox> marquee_title(const std::string& text, double size, double width, const Color& outline = TITLE_OUTLINE);
 // The lit sign that heads a page.
 std::unique_ptr<Panel> sign_title(const std::string& text, double size = 70, double width = 760);
-// Dark between the letters of a small text that stands on the floor itself, where neon runs behind it.
+// A small text that stands on the floor itself, where neon runs: on a dark strip without edges.
 Label& shaded(Label& label);
 // What is written on a key of that colour.
 TextStyle key_text(const std::string& color, double size);

@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "engine/ui/button.h"
 #include "engine/ui/inspect.h"
 #include "engine/ui/label.h"
 #include "engine/ui/touches.h"
@@ -42,6 +43,24 @@ public:
 		while (tree.page_is_new()) run(1 / 60.0);
 		touch(Touch::PRESS, at);
 		touch(Touch::LIFT, at);
+	}
+	// Faster than anybody sees what the first tap did.
+	void tap_twice(const Vec2& at) {
+		for (int taps = 0; taps < 2; ++taps)
+			for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) {
+				touch(phase, at);
+				run(0.07);
+			}
+	}
+	// The middle of the key in sight with that text.
+	Vec2 place_of(std::string_view text) { return place_of(text, tree.root()); }
+	static Vec2 place_of(std::string_view text, Node& branch) {
+		Vec2 place{0, 0};
+		branch.each_in_branch([&](Node& node) {
+			const auto* key = dynamic_cast<Button*>(&node);
+			if (key && key->visible_in_tree() && key->text() == text) place = key->page_rect().center();
+		});
+		return place;
 	}
 	void tap(std::string_view text_or_name) { EXPECT_EQ(Touches::tap(tree, text_or_name), ""); }
 	void back() { tree.notify(Notice::BACK); }

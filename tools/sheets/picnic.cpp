@@ -83,7 +83,7 @@ Sheet bugs("picnic_bugs", [](Booth& booth) {
 	for (const PicnicGame::BugKind& kind : PicnicGame::BUGS)
 		film.row({1.9, 1.75}, 0.1, 0.08, [&](Picnic& picnic) {
 			picnic.send_wave();
-			picnic.let_in(kind.id, 4);
+			picnic.let_in(kind.id, 4).hp *= 0.6;
 		});
 	film.row({1.9, 1.75}, 0.1, 0.08, [&](Picnic& picnic) {
 		picnic.send_wave();

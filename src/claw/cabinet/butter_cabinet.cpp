@@ -37,7 +37,7 @@ static void build_frame(Kit& kit, const MaterialRef& body) {
 		kit.box(Vec3(s * X, DECK_Y, -FRONT), Vec3(s * SIDE, 0.04, FRONT), cream, 0.04);
 		kit.box(Vec3(-SIDE, DECK_Y, s * Z), Vec3(SIDE, 0.04, s * FRONT), cream, 0.04);
 		for (double z : {-Z - 0.08, Z + 0.08})
-			kit.box(Vec3(s * (X + 0.08) - 0.11, -0.02, z - 0.11), Vec3(s * (X + 0.08) + 0.11, CEILING + 0.05, z + 0.11), bright_chrome(), 0.1);
+			kit.box(Vec3(s * (X + 0.08) - 0.11, -0.02, z - 0.11), Vec3(s * (X + 0.08) + 0.11, CEILING + 0.05, z + 0.11), post(), 0.1);
 	}
 	kit.box(Vec3(-SIDE - 0.02, -0.03, FRONT - 0.03), Vec3(SIDE + 0.02, 0.07, FRONT + 0.03), bright_chrome(), 0.03);
 	kit.box(Vec3(-SIDE, CEILING, -FRONT), Vec3(SIDE, CEILING + ROOF_H, FRONT), body, 0.08, {}, true);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "src/claw/rules/butter_machine.h"
-#include "src/looks/surface.h"
+#include "src/looks/parts.h"
 
 // Where the parts of the claw's cabinet stand, and in which colours. Its case is the machine's own: see ButterMachine.
 namespace ButterPlan {
@@ -30,6 +30,10 @@ inline const MaterialRef& chrome() {
 // For what faces the player: a plain mirror would show nothing but the dark carpet.
 inline const MaterialRef& bright_chrome() {
 	static const MaterialRef made = Surface::trim(GROUP, {0.88, 0.89, 0.92}, 0.1, {{"grime", 0.15}, {"energy", 0.17}});
+	return made;
+}
+inline const MaterialRef& post() {
+	static const MaterialRef made = Parts::effect("rod");
 	return made;
 }
 

@@ -44,7 +44,7 @@ void PrizeBay::build_fence() {
 
 void PrizeBay::build_shaft() {
 	Kit kit = Kit::cached("butter/chute", 43);
-	const MaterialRef dark = Surface::paint(GROUP, {0.05, 0.04, 0.06}, 0.8, {{"wear", 0.0}, {"grime", 0.2}});
+	const MaterialRef dark = Parts::effect("claw/shaft", {{"grime_tex", Surface::grime()}});
 	kit.box(Vec3(CHUTE_X - 0.02, DOOR_LOW, CHUTE_Z), Vec3(CHUTE_X + 0.04, 0.01, Z), dark, 0);
 	kit.box(Vec3(-X, DOOR_LOW, CHUTE_Z - 0.04), Vec3(CHUTE_X, 0.01, CHUTE_Z + 0.02), dark, 0);
 	kit.box(Vec3(-X - 0.04, DOOR_LOW, CHUTE_Z), Vec3(-X + 0.02, 0.01, Z), dark, 0);

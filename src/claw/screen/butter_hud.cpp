@@ -55,9 +55,9 @@ void ButterHud::build_status() {
 }
 
 void ButterHud::build_deck(bool can_swap) {
-	BoxStyle ground = plate({0.16, 0.1, 0.05}, BUTTER.darkened(0.25), 40, 12, 0);
+	BoxStyle ground = plate({0.13, 0.04, 0.03}, BUTTER.darkened(0.25), 40, 12, 0);
 	Panel& deck = make<Panel>(ground, "Deck");
-	Control& board = deck.make<Control>("Board");
+	Control& board = deck.make<Veneer>();
 	deck.place({18, Page::size().y - DECK - TopBar::bottom(), Page::WIDTH - 36, DECK});
 	board.make<PageCover>(Rect(12, 12, Page::WIDTH - 60, DECK - 24));
 	stick_hint_ = &board.add(label("STEER", 30, CREAM_DIM));

@@ -15,6 +15,15 @@ private:
 	int left_ = -1;
 };
 
+// Lacquered mahogany with round corners, which a lamp shines on.
+class Veneer : public Control {
+public:
+	Veneer() : Control("Board") {}
+
+protected:
+	void draw(Canvas& canvas) override;
+};
+
 // Steers the claw: whoever takes it keeps it wherever the finger goes. A ring on it shows how the claw swings.
 class Stick : public Control {
 public:

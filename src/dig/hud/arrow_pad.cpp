@@ -100,13 +100,21 @@ void ArrowPad::draw_arrow(Canvas& canvas, const Vec2i& dir) const {
 	raised(canvas, head, held ? AMBER : hinted ? Color(1.0, 0.86, 0.45) : SAND.with_alpha(0.85));
 }
 
+// Clear glass, and gold while it drives.
 void ArrowPad::draw_knob(Canvas& canvas) const {
+	static const MaterialRef glass = std::make_shared<Material>("dig/knob");
 	const Vec2 at = Vec2(radius()) + knob_;
-	const double r = KNOB * radius();
-	const bool driving = held_ != Vec2i(0);
+	const double r = KNOB * radius(), lit = gripped_ ? 0.95 : 0.6;
 	if (gripped_) canvas.circle(at, r + 6, BLACK.with_alpha(0.25));
-	draw_ball(canvas, at, r, driving ? GOLD.with_alpha(0.92) : SAND.with_alpha(gripped_ ? 0.5 : 0.32), driving ? 1 : 0.8, driving ? 0.3 : 0);
-	canvas.ring(at, r, SAND.with_alpha(gripped_ ? 0.95 : 0.6), 4);
+	if (held_ != Vec2i(0)) {
+		draw_ball(canvas, at, r, GOLD.with_alpha(0.92), 1, 0.3);
+	} else {
+		canvas.set_material(glass);
+		canvas.rect({at - Vec2(r), Vec2(2 * r)}, SAND.with_alpha(gripped_ ? 0.5 : 0.32));
+		canvas.set_material(nullptr);
+	}
+	canvas.ring(at, r, SAND.with_alpha(0.3 * lit), 14);
+	canvas.ring(at, r, SAND.with_alpha(lit), 4);
 	canvas.circle(at, 0.42 * r, INK.with_alpha(0.25));
 }
 

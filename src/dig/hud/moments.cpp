@@ -43,7 +43,11 @@ void Burst::frame(double delta) {
 void Burst::draw(Canvas& canvas) {
 	if (age_ >= LIFE) return;
 	const double left = 1 - age_ / LIFE;
-	for (const Scrap& scrap : scraps_) canvas.circle(from_ + scrap.at, 7 * left + 2, color_.with_alpha(left));
+	const double left_size = 7 * left + 2;
+	for (const Scrap& scrap : scraps_) {
+		canvas.circle(from_ + scrap.at, left_size, color_.with_alpha(left));
+		canvas.circle(from_ + scrap.at, 0.6 * left_size, color_.lightened(0.6).with_alpha(std::min(1.0, 2 * left)));
+	}
 }
 
 // ---- The strip that names a stratum

@@ -75,9 +75,12 @@ DigShop::DigShop(const Yard& yard, double top, double bottom) : Control("DigShop
 
 void DigShop::build_head(Column& page) {
 	Column& head = page.make<Panel>(glass(22, 16)).make<Column>(2);
-	sale_ = &head.add(prose("", 32, CREAM, 600));
+	sale_ = &head.add(prose("", 32, CREAM, 600, Across::LEFT));
 	sale_->set_name("Sale");
-	money_ = &head.add(RollingNumber::create(64, GOLD));
+	head.make<ColorBox>(CREAM.with_alpha(0.2)).set_least({0, 2});
+	Row& cash = head.make<Row>();
+	cash.add(label("CASH", 30, CREAM_DIM, display(), Across::LEFT)).set_share(1);
+	money_ = &cash.add(RollingNumber::create(60, GOLD, Across::RIGHT));
 	money_->set_name("Money");
 	money_->set_form(money);
 	money_->set_value(yard_.game.money);

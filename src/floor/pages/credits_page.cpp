@@ -32,13 +32,14 @@ void CreditsPage::enter() {
 	Column& column = make<Column>(26, "Credits");
 	column.fill({SIDE, margins.top, SIDE, std::max(margins.bottom, HomeButton::reserve())});
 	column.add(HomeArt::sign_title("CREDITS", 78));
-	Scroll& scroll = column.make<Scroll>(Scroll::DOWN, "Scroll");
-	scroll.set_share(1);
+	Panel& glass = column.make<Panel>(HomeArt::plate(22));
+	glass.set_share(1);
+	Scroll& scroll = glass.make<Scroll>(Scroll::DOWN, "Scroll");
 	Column& sections = scroll.make<Column>(26);
 	const auto show = [&](const std::string& title, const std::string& text) {
 		Column& part = sections.make<Column>(8);
-		HomeArt::shaded(part.add(UiKit::label(title, 28, UiKit::CREAM_DIM)));
-		HomeArt::shaded(part.add(UiKit::prose(text, 28)));
+		part.add(UiKit::label(title, 28, UiKit::CREAM_DIM));
+		part.add(UiKit::prose(text, 28));
 	};
 	for (const Section& section : SECTIONS) show(section.title, section.text);
 	if (WordsDict::is_there()) show("WORD LIST", WordsDict::notice());

@@ -121,6 +121,7 @@ void Jar::open_book() {
 	visit->pause(true);
 	book_ = make<JarBeastBook>(keep.save);
 	book_->closed.connect(*this, [this] { close_book(); });
+	tree()->page_turned();  // a second tap on its key doesn't close it
 }
 
 // Two fingers may lift in one frame.

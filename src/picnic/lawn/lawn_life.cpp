@@ -79,7 +79,8 @@ Vec2 place_of(const Moment& now, const PicnicGame::Bug& bug, bool flies) {
 }
 
 void health_bar(const Moment& now, const PicnicGame::Bug& bug, const Vec2& at) {
-	const double width = bug.kind == QUEEN ? 0.7 : 0.44, above = bug.kind == QUEEN ? 0.42 : 0.3;
+	// A rolled-up one turns its eyes up to where it would be.
+	const double width = bug.kind == QUEEN ? 0.7 : 0.44, above = bug.kind == QUEEN || PicnicGame::rolls(bug) ? 0.42 : 0.3;
 	Vec2 corner = (at - Vec2(width / 2, above)) * now.s;
 	now.canvas.rect({corner, Vec2(width, 0.07) * now.s}, BLACK.with_alpha(0.55));
 	now.canvas.rect({corner, Vec2(width * clamped(bug.hp / bug.hp_max, 0, 1), 0.07) * now.s}, Color::hex(0x7be04a));

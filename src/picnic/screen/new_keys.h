@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tree/tween.h"
 #include "engine/ui/button.h"
 
 // A key that comes up under a thumb which may still mean what was there before is dull for a moment. Whoever presses it
@@ -7,6 +8,14 @@
 namespace NewKeys {
 
 inline constexpr double DULL = 0.4;  // seconds
+
+// From now on.
+inline std::shared_ptr<Tween> dull(Button& key) {
+	key.set_enabled(false);
+	std::shared_ptr<Tween> way = key.tween();
+	way->wait(DULL).call([&key] { key.set_enabled(true); });
+	return way;
+}
 
 // For whoever the key stands in; it must pass touches on.
 inline bool refuses(const Button& key, const Finger& finger) {

@@ -8,6 +8,7 @@
 #include "src/common/lobby.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/picnic/lawn/picnic_art.h"
+#include "src/picnic/screen/new_keys.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
@@ -29,19 +30,33 @@ static const std::map<std::string, const char*> BUZZ = {
 
 // ---- The page
 
-// What the lawn lies in. It gets darker toward the page's ends.
+// What the lawn lies in: short grass, all of one green.
 class Meadow : public Control {
 public:
 	Meadow() : Control("Meadow") { fill(); }
 
 protected:
 	void draw(Canvas& canvas) override {
-		static constexpr Color DUSK{0.01, 0.08, 0.04, 0.5}, CLEAR_DUSK{0.01, 0.08, 0.04, 0};
-		static constexpr Canvas::Stop FADE[] = {{0, DUSK}, {0.14, CLEAR_DUSK}, {0.8, CLEAR_DUSK}, {1, DUSK}};
-		canvas.rect(own_rect(), Color::hex(0x2f6b2a));
-		canvas.gradient(own_rect(), FADE);
+		constexpr double PATCH = 320;  // pixels; it is laid over and over
+		const TextureRef turf = PicnicArt::art("turf");
+		if (!turf) return canvas.rect(own_rect(), Color::hex(0x2f6b2a));
+		turf->wrap = Texture::REPEAT;
+		const Vec2 end = size();
+		const Vec2 corners[] = {{0, 0}, {end.x, 0}, end, {0, end.y}}, uv[] = {{0, 0}, {end.x / PATCH, 0}, end / PATCH, {0, end.y / PATCH}};
+		canvas.polygon(corners, uv, turf);
 	}
 };
+
+// The game's name on painted wood.
+static std::unique_ptr<Panel> name_sign() {
+	std::unique_ptr<Panel> sign = title_sign("PICNIC PANIC", Color::hex(0xc8102e), 74);
+	const BoxStyle plain = sign->ground();
+	sign->set_ground(Ground(plain.margins, [plain](Canvas& canvas, const Rect& r) {
+		canvas.box(plain, r);
+		canvas.picture(PicnicArt::art("sign"), r);
+	}));
+	return sign;
+}
 
 void Picnic::enter() {
 	Control::enter();
@@ -64,7 +79,15 @@ void Picnic::build_page() {
 	TopBar& bar = make<TopBar>(*visit, 250, 250);
 	pause_ = &bar.add_key("PAUSE", 250, NIGHT);
 	pause_->set_position({PAUSE_X, 0});
-	pause_->pressed.connect(*this, [this] { visit->pause(!visit->paused()); });
+	pause_->pressed.connect(*this, [this] {
+		visit->pause(!visit->paused());
+		NewKeys::dull(*pause_);
+	});
+	pause_->set_touch_manner(TouchManner::PASSES);
+	bar.set_touch_manner(TouchManner::TAKES);
+	bar.touched.connect(*this, [this](const Finger& finger) {
+		if (NewKeys::refuses(*pause_, finger)) feel("nope");
+	});
 
 	const double top = TopBar::top() + TopBar::HEIGHT + GAP, foot = Page::size().y - TopBar::bottom() - PicnicTray::HEIGHT;
 	add_strip(top);
@@ -72,7 +95,7 @@ void Picnic::build_page() {
 	tray_ = &make<PicnicTray>();
 	tray_->place({TopBar::SIDE, foot, Page::WIDTH - 2 * TopBar::SIDE, PicnicTray::HEIGHT});
 	tray_->set_fast(save.fast);
-	sign_ = &add(title_sign("PICNIC PANIC", Color::hex(0xc8102e), 74));
+	sign_ = &add(name_sign());
 	sign_->fill_x(56, 56);
 	sign_->pin_y(0, top + STRIP + GAP + 24);
 	menu_ = &make<PicnicMenu>();
@@ -128,7 +151,9 @@ void Picnic::connect_tray() {
 		if (may_act() && !game.upgrade(game.tower_at(field->selected))) hear("nope");
 	});
 	tray_->sell.connect(*this, [this] {
-		if (may_act() && game.sell(game.tower_at(field->selected))) shopping_->select();
+		if (!may_act() || !game.sell(game.tower_at(field->selected))) return;
+		shopping_->select();
+		tray_->sold();
 	});
 	tray_->send.connect(*this, [this] {
 		if (may_act()) game.send_wave();
@@ -239,6 +264,7 @@ void Picnic::start() {
 }
 
 void Picnic::take_gift(int place) {
+	tree()->page_turned();  // a second tap on it doesn't reach the tray
 	if (game.take_gift(place) && visit->held()) visit->keep_now();
 }
 

@@ -19,7 +19,7 @@ static constexpr double UP = -PI / 2;
 static constexpr double FIGURE = 46;          // of the end card
 static constexpr double COUNTS_AFTER = 1.15;  // seconds: it can be seen then
 
-static void stand_at_the_foot(Control& card, double height = 760) {
+static void stand_at_the_foot(Control& card, double height) {
 	card.set_least({0, height});
 	card.fill_x(TopBar::SIDE, TopBar::SIDE);
 	card.pin_y(1, -TopBar::bottom());
@@ -73,7 +73,7 @@ void Feast::party(Canvas& canvas, const Vec2& plate) const {
 // ---- The menu
 
 PicnicMenu::PicnicMenu() : Panel(glass(26, MARGIN), "Menu") {
-	stand_at_the_foot(*this);
+	stand_at_the_foot(*this, 760);
 	Column& column = make<Column>(16);
 	column.make<Feast>(PicnicGame::SLICES);
 	column.add(prose("Every bug on the lawn has heard about the cake. Eight slices. One trail in.", 40));
@@ -207,17 +207,17 @@ static Figure& add_figure(Grid& grid, const std::string& caption, std::unique_pt
 }
 
 PicnicEnd::PicnicEnd(Node& scene) {
-	stand_at_the_foot(*this);
+	stand_at_the_foot(*this, 0);
 	set_ground(glass(26, MARGIN));
 	column().make<Feast>(0);
 	lit(column().add(label("THE CAKE IS GONE", 60, GOLD)), 0.3);
-	Grid& grid = column().make<Grid>(2, Vec2(20, 6));
+	Grid& grid = column().make<Grid>(2, Vec2(20, 16));
 	waves_ = &add_figure(grid, "WAVES", RollingNumber::create(FIGURE, CYAN, Across::LEFT));
 	squashed_ = &add_figure(grid, "BUGS SQUASHED", RollingNumber::create(FIGURE, CYAN, Across::LEFT));
 	best_ = &add_figure(grid, "BEST", label("-", FIGURE, CYAN, display(), Across::LEFT));
 	rating_ = &add_figure(grid, "RATING", label("-", FIGURE, CYAN, display(), Across::LEFT));
 	note_ = &column().add(prose("", 38, CREAM, 500, Across::LEFT));
-	note_->set_share(1);
+	column().make<Spacer>(Vec2(0));
 	Button& key = adopt_key(column().add(HomeArt::key_button("BAKE ANOTHER", 140, HomeArt::GOLD, 60)));
 	key.set_name("Again");
 	key.set_acts_on_press(true);

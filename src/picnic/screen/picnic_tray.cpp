@@ -67,6 +67,7 @@ PicnicTray::PicnicTray() : Control("Tray") {
 		Button& key = shop_->add(HomeArt::key_button("", SHOP, HomeArt::STEEL));
 		key.set_name("Shop_" + kind.text());
 		key.set_share(1);
+		key.set_touch_manner(TouchManner::PASSES);
 		key.touched.connect(*this, [this, kind](const Finger& finger) { shop(kind, finger); });
 		places_.push_back({kind, &key, &key.make<TowerFace>(kind)});
 	}
@@ -122,15 +123,23 @@ void PicnicTray::refresh(const PicnicGame& game, const PicnicField& field, Id pi
 void PicnicTray::finger(const Finger& finger) {
 	const bool tells_to_go = shown_ && shown_->state == PicnicGame::WAVE && shown_->held;
 	if (finger.phase == Touch::PRESS && tells_to_go && send_->page_rect().holds(finger.on_page)) go_on();
-	else if (NewKeys::refuses(*sell_, finger)) refused();
+	else if (NewKeys::refuses(*sell_, finger) || std::ranges::any_of(places_, [&](const Place& place) { return NewKeys::refuses(*place.key, finger); }))
+		refused();
 }
 
 // It comes up where the shop was.
 void PicnicTray::arm_sale() {
 	if (arming_) arming_->stop();
-	sell_->set_enabled(false);
-	arming_ = tween();
-	arming_->wait(NewKeys::DULL).call([this] { sell_->set_enabled(true); });
+	arming_ = NewKeys::dull(*sell_);
+}
+
+void PicnicTray::sold() {
+	static constexpr Color DIM{0.55, 0.55, 0.6};
+	for (const Place& place : places_) {
+		if (!place.key->page_rect().meets(sell_->page_rect())) continue;
+		place.key->set_tint(DIM);
+		NewKeys::dull(*place.key)->call([key = place.key] { key->set_tint(WHITE); });
+	}
 }
 
 std::string PicnicTray::send_text(const Shown& now) {

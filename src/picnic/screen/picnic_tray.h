@@ -30,6 +30,7 @@ public:
 	// Once a frame: nothing is drawn anew unless something changed.
 	void refresh(const PicnicGame& game, const PicnicField& field, Id picked);
 	void rise();  // from below the screen, as a run begins
+	void sold();  // the shop comes up under the finger
 	void set_fast(bool fast) { speed_->set_text(fast ? "x2" : "x1"); }
 
 	Signal<Id, const Finger&> shop;  // a finger on that kind's place

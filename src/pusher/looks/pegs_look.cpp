@@ -63,7 +63,7 @@ void add_triangle(Kit::Batch& batch, uint32_t a, uint32_t b, uint32_t c) {
 
 // A solid wedge at a side wall, from the board to the glass, with a round nose and a bevel toward the player.
 void add_wedge(Kit::Batch& batch, const P::Spot& spot) {
-	constexpr double ROUND = 0.035, BEVEL = 0.045, NEAR = FRONT - 0.04;
+	constexpr double ROUND = 0.06, BEVEL = 0.06, NEAR = FRONT - 0.04;
 	constexpr int TURNS = 4;
 	const double wall = std::copysign(HALF, spot.x), out = std::copysign(1, spot.x);
 	const Vec2 nose(spot.x, spot.y), top(wall, spot.y + P::BUMPER_RISE), foot(wall, spot.y - P::BUMPER_DROP);
@@ -81,23 +81,24 @@ void add_wedge(Kit::Batch& batch, const P::Spot& spot) {
 	}
 	outline.push_back({foot, down});
 
-	// Three rows of corners: at the board, before the bevel, and where the face begins.
+	// Two rows of corners for its side, two for the bevel, and the face's.
+	constexpr uint32_t COUNT = 5;
 	const auto first = static_cast<uint32_t>(batch.verts.size());
 	for (const Place& place : outline) {
-		for (double z : {BACK, NEAR - BEVEL}) {
-			batch.verts.emplace_back(place.at, z);
-			batch.normals.emplace_back(place.normal, 0);
-		}
-		batch.verts.emplace_back(place.at - place.normal * static_cast<float>(BEVEL), NEAR);
-		batch.normals.push_back(AHEAD);
-		for (double edge : {0.0, 0.6, 0.0}) batch.colors.emplace_back(edge, 0.5, 0, 1);
+		const Vec3 side(place.normal, 0), before(place.at, NEAR - BEVEL), face(place.at - place.normal * static_cast<float>(BEVEL), NEAR);
+		const Vec3 bevel = glm::normalize(side + AHEAD);
+		const double rounded = clamped(-3 * glm::dot(place.normal, inward) - 2, 0, 1);
+		batch.verts.insert(batch.verts.end(), {Vec3(place.at, BACK), before, before, face, face});
+		batch.normals.insert(batch.normals.end(), {side, side, bevel, bevel, AHEAD});
+		for (double polished : {rounded, rounded, 1.0, 1.0, 0.0}) batch.colors.emplace_back(polished, 0.5, 0, 1);
 	}
-	for (uint32_t here = first; here + 3 < batch.verts.size(); here += 3) {
-		for (uint32_t row : {here, here + 1}) {
-			add_triangle(batch, row, row + 3, row + 4);
-			add_triangle(batch, row, row + 4, row + 1);
+	for (uint32_t here = first; here + COUNT < batch.verts.size(); here += COUNT) {
+		for (uint32_t row : {here, here + 2}) {
+			add_triangle(batch, row, row + COUNT, row + COUNT + 1);
+			add_triangle(batch, row, row + COUNT + 1, row + 1);
 		}
-		if (here > first) add_triangle(batch, first + 2, here + 2, here + 5);
+		const uint32_t face = COUNT - 1;
+		if (here > first) add_triangle(batch, first + face, here + face, here + face + COUNT);
 	}
 }
 
@@ -114,7 +115,8 @@ MeshRef wedges() {
 void build_field(Cabinet& c) {
 	MaterialRef lacquer = Look::lacquer(COLORS), chrome = Look::chrome(COLORS), cream = Look::cream(COLORS), gold = brass();
 	MaterialRef line = Surface::paint(Look::GROUP, COLORS.panel * 0.9, 0.4, {{"wear", 0.3}});
-	const MaterialRef stem = Material::unlit(Color(0.066, 0.088, 0.164), Material::OPAQUE);
+	const MaterialRef stem = Parts::effect("rod", {{"along", -AHEAD}, {"color", Color(0.09, 0.1, 0.14)}, {"hall", BLACK},
+	                                               {"lamp", Color(0.72, 0.76, 0.9)}, {"slim", 30.0}});
 	for (int s : {-1, 1}) {
 		const double middle = s * (GLASS + OUTER) / 2;
 		c.kit.box(Vec3(s * GLASS, Look::SHOULDER_Y, -5.6), Vec3(s * OUTER, TOP + 0.35, BACK + 0.25), lacquer, 0.08, {}, true);
@@ -139,13 +141,29 @@ void build_field(Cabinet& c) {
 		c.kit.rod(Vec3(spot.x, spot.y, BACK), Vec3(spot.x, spot.y, FRONT - 0.07), P::PEG_RADIUS, stem, 10);
 		c.kit.lathe({{0.2, 0}, {0.2, 0.02}, {0.12, 0.05}, {0, 0.05}}, 12, gold, on_board(spot.x, spot.y));
 	}
-	Parts::add_part(c.decor, wedges(), Surface::metal(Look::GROUP, BRASS, 0.3, {{"brushed", 0.5}}), {0, 0, 0}).shadow = Drawn::CASTS;
+	Parts::add_part(c.decor, wedges(), Parts::effect("wedge"), {0, 0, 0}).shadow = Drawn::CASTS;
 	const double high = TOP - P::GLASS_BOTTOM;
 	Parts::add_part(c.decor, Mesh::box({2 * HALF, high, 0.05}), pane(), {0, TOP - high / 2, FRONT + 0.05});
 	c.show->chute = c.strip(Vec3(6.6, 0.06, 0.03), Vec3(0, TOP - 0.12, BACK + 0.03), COLORS.bulb, 3.0);
 }
 
+// Dark green around letters that would be lost on cream. It is only seen from before.
+void add_edge(Node& sign, const std::string& text, double height, const Vec3& at) {
+	constexpr double WIDE = 0.035, DEEP = 0.05, COARSE = 3;
+	const MeshRef letters = solid_text(text, height, DEEP, Font::display(), 3, COARSE);
+	Mesh face;
+	face.positions = letters->positions;
+	face.normals = letters->normals;
+	for (size_t i = 0; i < letters->indices.size(); i += 3)
+		if (letters->normals[letters->indices[i]].z > 0.5f) face.indices.insert(face.indices.end(), &letters->indices[i], &letters->indices[i] + 3);
+	const auto edge = std::make_shared<Mesh>();
+	for (int x : {-1, 1})
+		for (int y : {-1, 1}) edge->append(face, Transform::at({x * WIDE, y * WIDE, DEEP / 2}));
+	Parts::add_part(sign, edge, Material::unlit(COLORS.body_dark.darkened(0.35), Material::OPAQUE), at);
+}
+
 void build_sign(Cabinet& c) {
+	constexpr double HIGH = 0.92;  // its letters
 	MaterialRef chrome = Look::chrome(COLORS);
 	Spatial& sign = c.decor.make<Spatial>("Marquee");
 	sign.set_transform(SIGN);
@@ -154,7 +172,8 @@ void build_sign(Cabinet& c) {
 	c.kit.box(Vec3(-OUTER - 0.04, SIGN_HEIGHT - 0.03, -0.74), Vec3(OUTER + 0.04, SIGN_HEIGHT + 0.08, 0.06), chrome, 0.04, SIGN);
 	c.framed(Vec2(-4.58, 0.24), Vec2(4.58, 1.16), c.lit_board(COLORS.panel * 0.93), SIGN);
 	for (int s : {-1, 1}) c.screw(SIGN * Vec3(s * 4.42, 0.7, 0.02), SIGN.basis[2], 0.6);
-	c.title(sign, COLORS.title, 0.92, Vec2(0, 0.7), 0.4);
+	c.title(sign, COLORS.title, HIGH, Vec2(0, 0.7), 0.18);
+	add_edge(sign, COLORS.title, HIGH, Vec3(0, 0.7, 0.025));
 	std::vector<Vec3> spots;
 	for (double x : Cabinet::spread(-4.7, 4.7, 19))
 		for (double y : {1.28, 0.12}) spots.emplace_back(x, y, 0);

@@ -116,6 +116,22 @@ void build_sill(Cabinet& c) {
 	Parts::add_part(c.decor, Mesh::box({2 * half, 0.02, 0.05}), Parts::glow(COLORS.accent_b, 2.2), Vec3(0, top + 0.008, SILL - 0.12));
 }
 
+// A plate of cream enamel, sunk into a copper frame and held by one screw in a lozenge.
+void add_enamel(Cabinet& c, const Vec3& middle) {
+	const MaterialRef copper = Look::gold(COLORS);
+	const Vec2 half((OUTER - INNER) / 2 - 0.2, (HEAD - TOWER_TOP) / 2 - 0.275);
+	auto plate = [&](double inset, double from, double to, const MaterialRef& material, double round) {
+		const Vec3 corner(half - Vec2(inset), 0);
+		c.kit.box(middle - corner + AHEAD * float(from), middle + corner + AHEAD * float(to), material, round);
+	};
+	plate(0, -0.02, 0.045, copper, 0.03);
+	plate(0.05, 0, 0.047, Look::black(), 0);
+	plate(0.085, 0, 0.075, Look::cream(COLORS), 0.03);
+	const Basis wide = scaled(turned(Vec3(PI / 2, 0, 0)), Vec3(1.9, 1, 1));
+	c.kit.lathe({{0.2, 0}, {0.2, 0.015}, {0.17, 0.03}, {0, 0.03}}, 4, copper, {wide, middle + AHEAD * 0.075f});
+	c.screw(middle + AHEAD * 0.105f, AHEAD, 0.7);
+}
+
 void build_back(Cabinet& c) {
 	MaterialRef chrome = Look::chrome(COLORS), cream = Look::cream(COLORS);
 	const double wall = T::SCRAPER_FRONT, half = T::HALF - 0.05;
@@ -124,8 +140,7 @@ void build_back(Cabinet& c) {
 	            Transform::at(Vec3(0, T::UP_TOP + 0.05 + print.y / 2, wall + 0.012)));
 	for (int s : {-1, 1}) {
 		c.kit.box(Vec3(s * INNER, TOWER_TOP, BACK), Vec3(s * OUTER, HEAD, MOUTH - 0.1), Look::lacquer(COLORS), 0.08, {}, true);
-		c.kit.box(Vec3(s * (INNER + 0.2), TOWER_TOP + 0.3, MOUTH - 0.13), Vec3(s * (OUTER - 0.2), HEAD - 0.25, MOUTH - 0.06), cream, 0.03);
-		c.screw(Vec3(s * (INNER + OUTER) / 2, (TOWER_TOP + HEAD) / 2 + 0.025, MOUTH - 0.06), AHEAD);
+		add_enamel(c, Vec3(s * (INNER + OUTER) / 2, (TOWER_TOP + HEAD) / 2 + 0.025, MOUTH - 0.1));
 		c.kit.box(Vec3(s * half, HOOD_Y - 0.05, wall), Vec3(s * (INNER + 0.05), HEAD, MOUTH + 0.03), chrome, 0.03);
 		c.screw(Vec3(s * 2.95, HOOD_Y + 0.15, MOUTH + 0.03), AHEAD, 0.7);
 	}

@@ -75,7 +75,7 @@ void stroke(Pen& p) {
 	p.slab({20, 36, 20, 30}, INK, 4);
 	p.slab({40, 46, 24, 10}, STEEL, 2);
 	p.slab({62, 34, 14, 34}, CREAM, 4);
-	p.arrow({44, 26}, {74, 26}, GOLD);
+	p.arrow({40, 26}, {70, 26}, GOLD);
 }
 
 void speed(Pen& p) {

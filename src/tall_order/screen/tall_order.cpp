@@ -171,6 +171,7 @@ void TallOrder::end(TallOrderGame::End how) {
 	if (facts_.new_best && (!topped || bot_)) feel_->sfx.play("best");
 
 	card_->tell(*game, save, facts_, won_);
+	if (!topped) card_->keep_whole(stage->print());
 	const double wait = !topped ? END_WAIT : bot_ ? QUICK_TOP_WAIT : TOP_WAIT;
 	card_->appear(wait);
 	after(wait, [this, topped] {

@@ -57,6 +57,16 @@ void TallOrderCard::tell(const TallOrderGame& game, const TallOrderSave& save, c
 	else pin_y(0.5);
 }
 
+void TallOrderCard::keep_whole(const std::vector<Vec2>& lines) {
+	constexpr double FREE = 14, STEP = 4, MOST = 72;  // pixels
+	const double high = Layout::settle(*this).y, top = (Page::size().y - high) / 2;
+	auto cuts = [&](double edge) {
+		return std::ranges::any_of(lines, [&](const Vec2& line) { return edge > line.x - FREE && edge < line.y + FREE; });
+	};
+	for (double down = 0; down <= MOST; down += STEP)
+		if (!cuts(top + down) && !cuts(top + down + high)) return pin_y(0.5, down);
+}
+
 // Headline and score side by side, and no joke.
 void TallOrderCard::tighten(bool on) {
 	headline_->set_least({on ? 0 : inner_width(), 0});

@@ -21,6 +21,8 @@ public:
 
 	Signal<> again;
 	void tell(const TallOrderGame& game, const TallOrderSave& save, const TallOrderSave::Facts& facts, const WonPlush& won);
+	// In the page's middle, but for as little as keeps its edges from cutting these: from where to where down the page.
+	void keep_whole(const std::vector<Vec2>& lines);
 	HouseLine& house() { return *house_; }
 	double foot();  // of the page, which it covers once the tower is topped out; in pixels
 

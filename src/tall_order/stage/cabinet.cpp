@@ -62,11 +62,12 @@ void TallOrderCabinet::light_well() {
 	for (double z : {GLASS_Z - 0.06, INNER_BACK + 0.05})
 		for (int s : {-1, 1}) bar(s * (HALF - 0.04), z, DECK_Y + 0.05, RAIL_Y - 0.02, 0.044);
 	for (double x : {CHUTE_LEFT + 0.02, CHUTE_RIGHT - 0.02}) bar(x, CHUTE_Z - 0.2, CHUTE_LOW, CHUTE_HIGH, 0.03);
-	kit.box(Vec3(-OUTER + 0.1, -0.5, DECK_DEPTH - 0.01), Vec3(OUTER - 0.1, -0.45, DECK_DEPTH + 0.03), strips, 0.01, deck_frame());
+	const MaterialRef bright = lamp("tall_order/look_strip", {{"low", lerp(Blocks::LOW, WHITE, 0.3) * 1.6}});
+	kit.box(Vec3(-OUTER + 0.1, -0.5, DECK_DEPTH - 0.01), Vec3(OUTER - 0.1, -0.45, DECK_DEPTH + 0.03), bright, 0.01, deck_frame());
 	kit.commit(*this, false);
-	const MaterialRef on_panel = Parts::effect("tall_order/strip_light", {{"color", Color(0.04, 0.09, 0.4)}});
-	on_panel->blend = Material::ADD;
-	Parts::decal(*this, on_panel, {2 * OUTER - 0.12, 0.6}, deck_frame() * Transform::at({0, -0.475, DECK_DEPTH + 0.005}));
+	const MaterialRef on_panel = Parts::effect("tall_order/lit_panel", {{"color", Color(0.35, 0.95, 1.0)}});
+	on_panel->blend = Material::MIX;
+	Parts::decal(*this, on_panel, {2 * OUTER, 0.72}, deck_frame() * Transform::at({0, -0.475, DECK_DEPTH + 0.005}));
 }
 
 void TallOrderCabinet::close_well() {

@@ -22,7 +22,7 @@ const MaterialRef& chrome() {
 }
 
 void build_foot(Kit& kit) {
-	const MaterialRef cream = Surface::paint(GROUP, CREAM, 0.36, {{"wear", 0.2}, {"grime", 0.2}, {"energy", 0.12}});
+	const MaterialRef cream = Surface::paint(GROUP, CREAM, 0.3, {{"wear", 0.0}, {"grime", 0.0}, {"scratches", 0.3}, {"energy", 0.3}});
 	const MaterialRef plate = Surface::metal(GROUP, {0.4, 0.41, 0.45}, 0.4, {{"brushed", 0.4}, {"grime", 0.9}});
 	kit.box(Vec3(-OUTER, FLOOR_Y, BACK), Vec3(OUTER, DECK_Y, FRONT), body(), 0.07, {}, true);
 	kit.box(Vec3(-OUTER - 0.05, FLOOR_Y, BACK - 0.05), Vec3(OUTER + 0.05, FLOOR_Y + 0.45, FRONT + 0.05), plate, 0.04);

@@ -101,6 +101,21 @@ void TallOrderStage::follow_card(double delta) {
 
 Vec2 TallOrderStage::on_screen(const Vec3& point) const { return camera->to_page(point); }
 
+std::vector<Vec2> TallOrderStage::print() const {
+	std::vector<Vec2> lines;
+	auto line = [&](double from, double to, double y, double high) {
+		lines.emplace_back(1e9, 0);
+		for (double x : {from, to})
+			for (double up : {-0.5, 0.5}) {
+				const float at = on_screen({x, y + up * high, FRONT}).y;
+				lines.back() = {std::min(lines.back().x, at), std::max(lines.back().y, at)};
+			}
+	};
+	line(-CHUTE_X, HALF - 0.25, (RAIL_Y + WIN_Y0) / 2, 0.2);
+	for (int row : {5, 10, 15}) line(-CHUTE_X, -CHUTE_X, Game::row_y(row), 0.26);
+	return lines;
+}
+
 // ---- The tower
 
 void TallOrderStage::follow(TallOrderGame& game) {

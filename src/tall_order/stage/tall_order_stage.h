@@ -31,6 +31,8 @@ public:
 	void make_way(double foot);
 	// Where on the page a point of the well is seen.
 	Vec2 on_screen(const Vec3& point) const;
+	// From where to where down the page the words and numbers stand that a card in its middle may meet.
+	std::vector<Vec2> print() const;
 
 	// Draws this game's rows, its sliding one and its falling pieces, and lights the board behind them.
 	void follow(TallOrderGame& game);

@@ -62,7 +62,7 @@ void Words::listen_to_pages() {
 	const auto todays = [this] { start_tin(WordsSave::today_seed(), true); };
 	const auto fresh = [this] { start_tin(fresh_seed(), false); };
 	hud->tin->pressed.connect(*this, &Words::open_menu);
-	hud->new_tin->left.connect(*this, [this] { hud->new_tin->set_visible(false); });
+	hud->new_tin->left.connect(*this, [this] { hud->new_tin->close(); });
 	hud->new_tin->today.connect(*this, todays);
 	hud->new_tin->fresh.connect(*this, fresh);
 	hud->held->left.connect(*this, &Words::carry_on);
@@ -87,7 +87,7 @@ bool Words::take_back(const Value& held) {
 
 bool Words::back_first() {
 	if (!hud->new_tin->visible()) return hud->close_how_to();
-	hud->new_tin->set_visible(false);
+	hud->new_tin->close();
 	return true;
 }
 
@@ -103,14 +103,14 @@ void Words::forget() {
 }
 
 void Words::carry_on() {
-	hud->held->set_visible(false);
+	hud->held->close();
 	if (WordsDict::is_there()) visit->pause(false);
 	check_end();
 }
 
 void Words::open_menu() {
 	const bool was_open = hud->new_tin->visible();
-	hud->new_tin->set_visible(false);
+	hud->new_tin->close();
 	if (was_open) return;
 	feel_->play("open", "key");
 	hud->new_tin->open(!game.over && game.out > 0, save.best_on(WordsSave::today_seed(), true));
@@ -119,7 +119,8 @@ void Words::open_menu() {
 // ---- A tin
 
 void Words::start_tin(int64_t seed, bool daily) {
-	for (Control* page : {static_cast<Control*>(hud->new_tin), static_cast<Control*>(hud->held)}) page->set_visible(false);
+	hud->new_tin->close();
+	hud->held->close();
 	hud->card->vanish();
 	forget();
 	game = WordsGame(seed, daily);
@@ -270,7 +271,7 @@ void Words::frame(double delta) {
 void Words::play_itself(double delta) {
 	if ((bot_wait_ -= delta) > 0) return;
 	bot_wait_ = BOT_EVERY;
-	hud->new_tin->set_visible(false);
+	hud->new_tin->close();
 	const WordsBot::Move move = WordsBot::choose(game);
 	if (armed_ != (move.act == WordsBot::SCRAPE)) tap_scrape();
 	if (move.act == WordsBot::FEED) tap_beast(move.row);

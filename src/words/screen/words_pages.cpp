@@ -1,6 +1,7 @@
 #include "src/words/screen/words_pages.h"
 
 #include "engine/base/text.h"
+#include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "engine/ui/page.h"
 #include "engine/ui/picture_box.h"
@@ -33,6 +34,13 @@ void PantryPage::open() {
 	set_visible(true);
 	set_alpha(0);
 	tween()->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE);
+	tree()->page_turned();
+}
+
+void PantryPage::close() {
+	if (!visible()) return;
+	set_visible(false);
+	tree()->page_turned();
 }
 
 NewTinPage::NewTinPage() : PantryPage("NewTin", title_sign("NEW TIN", TIN_RED, 64)) {

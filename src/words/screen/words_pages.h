@@ -6,11 +6,13 @@
 // Of the key that names the tin, and of signs akin to it.
 inline constexpr Color TIN_RED{0.56, 0.13, 0.17};
 
-// A page over the pantry: the bar above it stays in use, and a touch beside it is its way out.
+// A page over the pantry: the bar above it stays in use, and a touch beside it is its way out. The second tap of a double
+// tap that opened or closed it reaches neither the page nor the pantry.
 class PantryPage : public Control {
 public:
 	PantryPage(std::string name, std::unique_ptr<Panel> title);
 	void open();  // over all others
+	void close();
 	Signal<> left;
 
 protected:

@@ -194,17 +194,7 @@ TEST_F(JarScreenTest, AThumbOnTheJarsFootAimsThroughTheLadder) {
 
 TEST_F(JarScreenTest, ADoubleTapOnAKeyDropsNoBeast) {
 	const auto tap_twice = [](GameApp& app, const char* key) {
-		Vec2 at(0);
-		app.tree.root().each_in_branch([&](Node& node) {
-			auto* button = dynamic_cast<Button*>(&node);
-			if (button && button->visible_in_tree() && button->text() == key) at = button->page_rect().center();
-		});
-		for (int taps = 0; taps < 2; ++taps) {
-			app.touch(Touch::PRESS, at);
-			app.run(0.08);
-			app.touch(Touch::LIFT, at);
-			app.run(0.08);
-		}
+		app.tap_twice(app.place_of(key));
 		app.run(0.5);
 	};
 	Opened app;
@@ -214,6 +204,10 @@ TEST_F(JarScreenTest, ADoubleTapOnAKeyDropsNoBeast) {
 	tap_twice(app, "KEEP STACKING");
 	EXPECT_TRUE(table(app).running());
 	EXPECT_EQ(table(app).drops, 1);
+	tap_twice(app, "BOOK");
+	EXPECT_FALSE(table(app).running()) << "the book stays open";
+	app.back();
+	app.run(0.5);
 
 	fill_up(app);
 	app.back();

@@ -3,6 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/ui/page.h"
 #include "src/common/safe_json.h"
+#include "src/picnic/screen/new_keys.h"
 #include "tests/support/game_app.h"
 #include "tests/support/small_disk.h"
 
@@ -29,14 +30,6 @@ struct Visitor : GameApp {
 	void tap_cell(const Vec2i& cell) {
 		tap_at(on_lawn(cell));
 		run(0.05);
-	}
-	Vec2 place_of(std::string_view text) {
-		Vec2 place{0, 0};
-		tree.root().each_in_branch([&](Node& node) {
-			const auto* key = dynamic_cast<Button*>(&node);
-			if (key && key->visible_in_tree() && key->text() == text) place = key->page_rect().center();
-		});
-		return place;
 	}
 	// Holds it over the cell: the finger is further down.
 	void drag(const char* place, const Vec2i& cell) {
@@ -200,6 +193,7 @@ TEST_F(PicnicTest, ATouchEndsAPauseOnlyWhileOneBuilds) {
 	EXPECT_FALSE(app.picnic().visit->held());
 	EXPECT_EQ(app.picnic().field->selected, GRASS);
 	app.hold_up_wave();
+	app.run(NewKeys::DULL);
 	app.tap("PAUSE");
 	app.run(0.1);
 	EXPECT_TRUE(app.reads("HELD: TAP GO"));
@@ -217,6 +211,7 @@ TEST_F(PicnicTest, ATouchEndsAPauseOnlyWhileOneBuilds) {
 	EXPECT_FALSE(app.picnic().visit->held()) << "that is where TAP GO stands";
 	EXPECT_EQ(app.picnic().field->selected, GRASS) << "the cell below isn't meant";
 
+	app.run(NewKeys::DULL);
 	app.tap("PAUSE");
 	app.run(0.1);
 	app.tap_at(static_cast<Control*>(app.picnic().find("Tray"))->page_rect().center() + Vec2(-100, 140));
@@ -320,15 +315,38 @@ TEST_F(PicnicTest, GiftsComeAtOnceAndTakeNoTapThatWasMeantForTheLawn) {
 TEST_F(PicnicTest, ADoubleTapOnTheWayInSendsNoWave) {
 	Visitor app;
 	app.run(0.5);
-	const Vec2 key = app.place_of("LAY THE CLOTH");
-	for (int taps = 0; taps < 2; ++taps)
-		for (Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) {
-			app.touch(phase, key);
-			app.run(0.07);
-		}
+	app.tap_twice(app.place_of("LAY THE CLOTH"));
 	app.run(0.5);
 	EXPECT_EQ(app.game().state, PicnicGame::BUILD);
 	EXPECT_FALSE(app.picnic().visit->held());
+}
+
+TEST_F(PicnicTest, ADoubleTapDoesWhatItsFirstTapDoes) {
+	Visitor app;
+	app.started().run(0.5);
+	const auto picks_pepper = [&] { return app.reads("PEPPER MILL: Quick shots at the leader."); };
+	app.game().build("pepper", GRASS);
+	app.tap_cell(GRASS);
+	app.run(0.5);
+	app.tap_twice(app.place_of("SELL  +14"));
+	EXPECT_THAT(app.towers(), IsEmpty());
+	EXPECT_TRUE(picks_pepper()) << "the swatter came up there";
+	app.run(0.5);
+	app.tap("Shop_swatter");
+	app.run(0.05);
+	EXPECT_FALSE(picks_pepper()) << "it is dull for a moment only";
+
+	app.tap_twice(app.place_of("PAUSE"));
+	EXPECT_TRUE(app.picnic().visit->paused());
+	app.run(0.5);
+	app.tap_twice(app.place_of("GO"));
+	EXPECT_FALSE(app.picnic().visit->paused());
+
+	app.game().gift = {"reach", "thumb", "windfall"};
+	app.run(0.5);
+	app.tap_twice(app.place_of("CRUMB JAR") + Vec2(0, 60));
+	EXPECT_THAT(app.game().gift, IsEmpty());
+	EXPECT_EQ(app.game().state, PicnicGame::BUILD);
 }
 
 TEST_F(PicnicTest, AGiftIsTakenOnce) {

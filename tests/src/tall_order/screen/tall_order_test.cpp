@@ -202,6 +202,26 @@ TEST_F(TallOrderTest, TheWinningTowerStandsAboveItsCardOnAnyPage) {
 	World::set_page(page);
 }
 
+TEST_F(TallOrderTest, AnEndCardsEdgesCutNoPrint) {
+	const Vec2 page = Page::size();
+	for (const auto& [height, store] : {std::pair(1920.0, false), {1920, true}, {2160, false}, {2400, false}, {2400, true}}) {
+		Page::set_height(height);
+		World::set_page(Page::size());
+		Store::set_for_test(store);
+		Tower app;
+		app.climb(12);
+		app.game.cash_out();
+		app.run(3);
+		const Rect card = dynamic_cast<Control&>(*app.scene.find("EndCard")).page_rect();
+		EXPECT_NEAR(card.position.y + card.size.y / 2, height / 2, 72) << height;
+		for (const Vec2& line : app.scene.stage->print())
+			for (double edge : {card.position.y, card.position.y + card.size.y}) EXPECT_FALSE(edge > line.x && edge < line.y) << height << store;
+	}
+	Store::reset();
+	Page::set_height(page.y);
+	World::set_page(page);
+}
+
 TEST_F(TallOrderTest, AStoresBoardKeyStandsAmongTheOthers) {
 	Store::set_for_test(true);
 	Tower app;

@@ -75,7 +75,7 @@ TEST_F(WordsTest, ALetterGoesToTheShelfThatIsTapped) {
 TEST_F(WordsTest, ADoubleTapOnTheCabinetLeavesTheRulesToBeRead) {
 	Pantry app(0);
 	const auto told = [&] { return app.reads("Tap a shelf to drop the biscuit in your hand on it. Each shelf spells left to right."); };
-	app.tap_shelf(2);
+	for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) app.touch(phase, {300, app.scene.stage->row_point(2).y});
 	EXPECT_TRUE(told());
 	EXPECT_EQ(app.game.out, 0);
 	app.run(FirstVisit::UNREAD);
@@ -202,6 +202,33 @@ TEST_F(WordsTest, ANewDayBringsItsTinUnlessTheOldOneWasBegun) {
 	next_day();
 	EXPECT_EQ(app.game.out, 1);
 	EXPECT_TRUE(app.reads("TIN OF 13 MAR"));
+}
+
+TEST_F(WordsTest, ADoubleTapOnAPagesKeyPlaysNoBiscuit) {
+	for (const char* key : {"CARRY ON", "TODAY'S TIN", "FRESH TIN", "BACK"}) {
+		{
+			Pantry before;
+			if (before.reads("CARRY ON")) before.tap("CARRY ON");
+			before.tap_shelf(0);
+			before.tree.notify(Notice::PAUSED);
+		}
+		Pantry app;
+		const bool held = std::string_view(key) == "CARRY ON";
+		if (!held) {
+			app.tap("CARRY ON");
+			app.run(0.5);
+			app.tap_twice(app.scene.hud->tin->page_rect().center());
+			EXPECT_TRUE(app.reads("NEW TIN")) << "nor does one that opens it close it";
+			app.run(0.5);
+		}
+		const int out = held || std::string_view(key) == "BACK" ? app.game.out : 0;
+		app.tap_twice(Pantry::place_of(key, held ? *app.scene.hud->held : static_cast<Node&>(*app.scene.hud->new_tin)));
+		app.run(0.5);
+		EXPECT_FALSE(app.scene.hud->any_open()) << key;
+		EXPECT_EQ(app.game.out, out) << key;
+		app.tap_shelf(1);
+		EXPECT_EQ(app.game.out, out + 1) << key;
+	}
 }
 
 TEST_F(WordsTest, HomeStopsAtNoPage) {
