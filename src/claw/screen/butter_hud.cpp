@@ -55,7 +55,8 @@ void ButterHud::build_status() {
 }
 
 void ButterHud::build_deck(bool can_swap) {
-	BoxStyle ground = plate({0.13, 0.04, 0.03}, BUTTER.darkened(0.25), 40, 12, 0);
+	BoxStyle ground = plate(CLEAR, BUTTER.darkened(0.25), 40, 12, 0);  // the board fills it
+	ground.shadow_size = 0;
 	Panel& deck = make<Panel>(ground, "Deck");
 	Control& board = deck.make<Veneer>();
 	deck.place({18, Page::size().y - DECK - TopBar::bottom(), Page::WIDTH - 36, DECK});

@@ -32,25 +32,22 @@ void Pips::draw(Canvas& canvas) {
 // ---- The board
 
 void Veneer::draw(Canvas& canvas) {
-	constexpr double FRAME = 9, ROUND = 30, WOOD = 1100;  // pixels: around it, of its corners, the picture's width
+	constexpr double EDGE = 2, ROUND = 38, GROOVE = 7, WOOD = 1100;  // pixels; the last: the picture's width
 	constexpr int TURNS = 8;
 	static const TextureRef wood = Surface::tiled(Surface::WOOD_ART);
-	const Vec2 middle = size() / 2.0f, corner = middle - Vec2(FRAME + ROUND);
+	const Vec2 middle = size() / 2.0f, corner = middle - Vec2(EDGE + ROUND);
 	std::vector<Vec2> edge, grain;
-	std::vector<Color> shade;
 	for (const Vec2& side : {Vec2(1, 1), Vec2(-1, 1), Vec2(-1, -1), Vec2(1, -1)})
 		for (int i = 0; i <= TURNS; ++i) {
 			const double turn = std::atan2(side.y, side.x) + PI / 2 * (i / double(TURNS) - 0.5);
-			const Vec2 at = middle + side * corner + Vec2(std::cos(turn), std::sin(turn)) * float(ROUND);
-			edge.push_back(at);
-			grain.push_back(at / Vec2(WOOD, WOOD / 2));
-			shade.push_back(Color(0.05, 0.0, 0.01, 0.55 * at.y / size().y));
+			edge.push_back(middle + side * corner + Vec2(std::cos(turn), std::sin(turn)) * float(ROUND));
+			grain.push_back(edge.back() / Vec2(WOOD, WOOD / 2));
 		}
-	canvas.polygon(edge, grain, wood, {0.5, 0.25, 0.22});
-	canvas.polygon(edge, shade);
+	canvas.polygon(edge, grain, wood, {0.42, 0.2, 0.17});
 	// A lamp above, in the lacquer.
 	canvas.box({.radius = 20, .shadow_color = {1.0, 0.74, 0.56, 0.3}, .shadow_size = 70}, Rect(size() * Vec2(0.2, 0.17), size() * Vec2(0.6, 0.1)));
-	canvas.polyline(edge, {0.05, 0.01, 0.01}, 4, true);
+	canvas.box({.border = {GROOVE, GROOVE, GROOVE, GROOVE}, .border_color = {0.07, 0.015, 0.015}, .radius = ROUND},
+	           Rect(Vec2(EDGE), size() - Vec2(2 * EDGE)));
 }
 
 // ---- The stick

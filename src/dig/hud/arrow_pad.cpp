@@ -60,6 +60,18 @@ void ArrowPad::show_thumb(const std::optional<Vec2>& at) {
 
 // ---- Drawing
 
+static void draw_glass(Canvas& canvas, const Vec2& at, double radius, const Color& color) {
+	static constexpr double SHINE = 1.25;  // of its radius: so far it lights up what lies around
+	static const MaterialRef glass = [] {
+		auto made = std::make_shared<Material>("dig/knob");
+		made->set("shine", SHINE);
+		return made;
+	}();
+	canvas.set_material(glass);
+	canvas.rect({at - Vec2(SHINE * radius), Vec2(2 * SHINE * radius)}, color);
+	canvas.set_material(nullptr);
+}
+
 // A cream-rimmed bowl that lets the ground show through. The thumb hides the arrow that it holds, so the rim lights up
 // beyond it.
 void ArrowPad::draw(Canvas& canvas) {
@@ -100,21 +112,14 @@ void ArrowPad::draw_arrow(Canvas& canvas, const Vec2i& dir) const {
 	raised(canvas, head, held ? AMBER : hinted ? Color(1.0, 0.86, 0.45) : SAND.with_alpha(0.85));
 }
 
-// Clear glass, and gold while it drives.
+// Gold while it drives, else clear glass.
 void ArrowPad::draw_knob(Canvas& canvas) const {
-	static const MaterialRef glass = std::make_shared<Material>("dig/knob");
 	const Vec2 at = Vec2(radius()) + knob_;
-	const double r = KNOB * radius(), lit = gripped_ ? 0.95 : 0.6;
+	const double r = KNOB * radius();
 	if (gripped_) canvas.circle(at, r + 6, BLACK.with_alpha(0.25));
-	if (held_ != Vec2i(0)) {
-		draw_ball(canvas, at, r, GOLD.with_alpha(0.92), 1, 0.3);
-	} else {
-		canvas.set_material(glass);
-		canvas.rect({at - Vec2(r), Vec2(2 * r)}, SAND.with_alpha(gripped_ ? 0.5 : 0.32));
-		canvas.set_material(nullptr);
-	}
-	canvas.ring(at, r, SAND.with_alpha(0.3 * lit), 14);
-	canvas.ring(at, r, SAND.with_alpha(lit), 4);
+	if (held_ != Vec2i(0)) draw_ball(canvas, at, r, GOLD.with_alpha(0.92), 1, 0.3);
+	else draw_glass(canvas, at, r, SAND.with_alpha(gripped_ ? 0.5 : 0.32));
+	canvas.ring(at, r, SAND.with_alpha(gripped_ ? 0.95 : 0.6), 4);
 	canvas.circle(at, 0.42 * r, INK.with_alpha(0.25));
 }
 

@@ -42,11 +42,12 @@ void Burst::frame(double delta) {
 
 void Burst::draw(Canvas& canvas) {
 	if (age_ >= LIFE) return;
-	const double left = 1 - age_ / LIFE;
-	const double left_size = 7 * left + 2;
+	const double left = 1 - age_ / LIFE, size = 7 * left + 2;
+	const Color shine = color_.lightened(0.65).with_alpha(std::min(1.0, 2 * left));
 	for (const Scrap& scrap : scraps_) {
-		canvas.circle(from_ + scrap.at, left_size, color_.with_alpha(left));
-		canvas.circle(from_ + scrap.at, 0.6 * left_size, color_.lightened(0.6).with_alpha(std::min(1.0, 2 * left)));
+		const Vec2 at = from_ + scrap.at;
+		canvas.circle(at, size, color_.with_alpha(left));
+		canvas.circle(at - Vec2(0.15 * size, 0.2 * size), 0.6 * size, shine);
 	}
 }
 

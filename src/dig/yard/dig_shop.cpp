@@ -74,13 +74,17 @@ DigShop::DigShop(const Yard& yard, double top, double bottom) : Control("DigShop
 }
 
 void DigShop::build_head(Column& page) {
-	Column& head = page.make<Panel>(glass(22, 16)).make<Column>(2);
+	BoxStyle face = glass(22, 16);
+	face.margins.top = 12;
+	face.margins.bottom = 8;
+	Column& head = page.make<Panel>(face).make<Column>(4);
 	sale_ = &head.add(prose("", 32, CREAM, 600, Across::LEFT));
 	sale_->set_name("Sale");
-	head.make<ColorBox>(CREAM.with_alpha(0.2)).set_least({0, 2});
-	Row& cash = head.make<Row>();
+	Column& till = head.make<Column>(-4);  // tall figures have room above them
+	till.make<ColorBox>(CREAM.with_alpha(0.2)).set_least({0, 2});
+	Row& cash = till.make<Row>();
 	cash.add(label("CASH", 30, CREAM_DIM, display(), Across::LEFT)).set_share(1);
-	money_ = &cash.add(RollingNumber::create(60, GOLD, Across::RIGHT));
+	money_ = &cash.add(RollingNumber::create(56, GOLD, Across::RIGHT));
 	money_->set_name("Money");
 	money_->set_form(money);
 	money_->set_value(yard_.game.money);

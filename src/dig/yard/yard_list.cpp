@@ -7,6 +7,7 @@ using namespace UiKit;
 
 namespace {
 
+// Dark from the key's top on: a line that shows on both sides of it would look covered.
 class FootFade : public Control {
 public:
 	FootFade() : Control("FootFade") {
@@ -17,7 +18,8 @@ public:
 protected:
 	void draw(Canvas& canvas) override {
 		constexpr Color SHADE{0.02, 0.02, 0.06};
-		canvas.gradient(own_rect(), SHADE.with_alpha(0), SHADE.with_alpha(0.94));
+		const Canvas::Stop stops[] = {{0, SHADE.with_alpha(0)}, {0.4, SHADE.with_alpha(0.94)}, {1, SHADE.with_alpha(0.94)}};
+		canvas.gradient(own_rect(), stops);
 	}
 };
 

@@ -161,6 +161,8 @@ TEST_F(YardTest, TheHeadSaysHowTheTripEnded) {
 	shop.open(YardSale::of(game));
 	EXPECT_EQ(text("Sale"), "SOLD 1 FIND FOR $0");
 	EXPECT_TRUE(reads("to crack"));
+	EXPECT_TRUE(reads("CASH")) << "what is owned isn't what the sale came to";
+	EXPECT_GE(part("Money").page_rect().position.y, part("Sale").page_rect().end().y);
 }
 
 TEST_F(YardTest, CloseShavesAreToldWithTheirOwnTripOnly) {
