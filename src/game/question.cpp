@@ -1,5 +1,6 @@
 #include "src/game/question.h"
 
+#include "engine/tree/tree.h"
 #include "engine/ui/page.h"
 #include "engine/ui/picture_box.h"
 #include "src/ui/home_button.h"
@@ -43,6 +44,11 @@ Control& Question::add_greeting() {
 	greeting.add(prose("Everything is just as you left it.", 40));
 	mute(greeting);
 	return greeting;
+}
+
+void Question::set_visible(bool shown) {
+	if (shown != visible() && in_tree()) tree()->page_turned();
+	Control::set_visible(shown);
 }
 
 void Question::set_note(const std::string& note) { note_->set_text(note); }

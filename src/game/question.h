@@ -12,6 +12,7 @@ public:
 		bool leads_home = true;  // else going destroys something, and its key is red
 	};
 	explicit Question(const Words& words);  // hidden at first
+	void set_visible(bool shown) override;  // no second tap reaches what it brings or leaves behind
 	void set_note(const std::string& note);
 	void greet(bool was_away);  // who comes back learns first that nothing is lost
 

@@ -113,7 +113,6 @@ void Visit::pause(bool on) {
 }
 
 void Visit::ask(bool on, bool was_away) {
-	if (asking() && !on) tree()->page_turned();  // a second tap on the answer is none on the game
 	if (const std::string note = on ? game_.leave_note() : ""; question_ && !note.empty()) question_->set_note(note);
 	if (question_) question_->set_visible(on);
 	if (question_) question_->greet(was_away);

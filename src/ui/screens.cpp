@@ -1,6 +1,7 @@
 #include "src/ui/screens.h"
 
 #include "engine/base/clock.h"
+#include "engine/tree/tree.h"
 #include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
@@ -43,6 +44,7 @@ Column& Screens::begin(bool with_home) {
 }
 
 void Screens::present(const std::vector<Control*>& pieces) {
+	tree()->page_turned();
 	const double wait = open_ ? NEXT_AFTER : 0;
 	open_ = true;
 	dim_->set_visible(true);

@@ -153,18 +153,20 @@ TEST_F(VisitTest, AGamePausedOnAFullDiskIsKeptAsSoonAsThereIsRoom) {
 	EXPECT_EQ(opened().scene<Tally>().count, 3);
 }
 
-// The second tap falls where the answer was.
-TEST_F(VisitTest, ADoubleTapOnAnAnswerCountsOnce) {
+// Where a question comes or was, the game's next tap is no answer, and the answer's second tap is none of the game's.
+TEST_F(VisitTest, QuestionsTakeAndLeaveNoSecondTap) {
 	GameApp app = opened();
 	app.tap_at({500, 1000});
 	app.back();
-	app.tap("KEEP COUNTING");
-	for (const int count : {1, 2}) {
-		app.touch(Touch::PRESS, {500, 1000});
-		app.touch(Touch::LIFT, {500, 1000});
-		EXPECT_EQ(app.scene<Tally>().count, count);
-		app.run(0.5);
-	}
+	app.tap_twice(app.place_of("LEAVE"));
+	EXPECT_TRUE(app.reads("STOP COUNTING?"));
+	app.run(0.5);
+	app.tap_twice(app.place_of("KEEP COUNTING"));
+	EXPECT_FALSE(app.reads("STOP COUNTING?"));
+	EXPECT_EQ(app.scene<Tally>().count, 1);
+	app.run(0.5);
+	app.tap_twice({500, 1000});
+	EXPECT_EQ(app.scene<Tally>().count, 3);
 }
 
 TEST_F(VisitTest, ARunThatAFullDiskCouldNotBookEndsOnceMore) {

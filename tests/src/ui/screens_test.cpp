@@ -35,6 +35,7 @@ TEST_F(ScreensTest, APageKeepsTouchesFromTheGameUntilItCloses) {
 	int taps = 0;
 	game.down.connect([&] { ++taps; });
 	show();
+	wait(0.5);
 	press(1, {500, 20});
 	lift(1, {500, 20});
 	EXPECT_EQ(taps, 0);
