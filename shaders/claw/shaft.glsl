@@ -16,5 +16,5 @@ void surface(Point p, inout Surface s) {
 	float rib = fract(down * 3.0), lip = smoothstep(0.0, 0.02, rib) - smoothstep(0.05, 0.09, rib), gap = smoothstep(0.93, 0.98, rib);
 	float worn = 1.0 - smoothstep(0.035, 0.055, down + 0.05 * dirt.b);
 	vec3 wall = mix(color * (0.8 + 0.3 * dirt.b), bare, max(worn, 0.3 * lip)) * (1.0 - 0.7 * gap);
-	s.albedo = wall * light * (3.0 * reaches) + strip * exp2(-16.0 * down) + color * 0.012;
+	s.albedo = wall * light * (1.6 * reaches) + strip * exp2(-16.0 * down) + color * 0.012;
 }

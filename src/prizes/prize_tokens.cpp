@@ -124,7 +124,7 @@ static MeshRef plate_mesh() {
 
 static MaterialRef plate_material(int finish) {
 	// Under these lamps they come out as bronze, silver and a warm gold.
-	auto metal = [](const Color& color, double metallic) { return Material::plain(color, 0.3, metallic); };
+	auto metal = [](const Color& color, double metallic) { return Material::plain(color, 0.2, metallic); };
 	static const std::map<int, MaterialRef> made = {{AlbumSets::BRONZE_FINISH, metal({0.72, 0.42, 0.2}, 0.6)},
 	                                                {AlbumSets::SILVER_FINISH, metal({0.78, 0.8, 0.84}, 0.85)},
 	                                                {AlbumSets::GOLD_FINISH, metal({1.0, 0.69, 0.2}, 0.85)}};

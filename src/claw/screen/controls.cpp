@@ -43,7 +43,7 @@ void Veneer::draw(Canvas& canvas) {
 			edge.push_back(middle + side * corner + Vec2(std::cos(turn), std::sin(turn)) * float(ROUND));
 			grain.push_back(edge.back() / Vec2(WOOD, WOOD / 2));
 		}
-	canvas.polygon(edge, grain, wood, {0.42, 0.2, 0.17});
+	canvas.polygon(edge, grain, wood, {0.38, 0.24, 0.14});
 	// A lamp above, in the lacquer.
 	canvas.box({.radius = 20, .shadow_color = {1.0, 0.74, 0.56, 0.3}, .shadow_size = 70}, Rect(size() * Vec2(0.2, 0.17), size() * Vec2(0.6, 0.1)));
 	canvas.box({.border = {GROOVE, GROOVE, GROOVE, GROOVE}, .border_color = {0.07, 0.015, 0.015}, .radius = ROUND},

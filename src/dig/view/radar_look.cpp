@@ -58,8 +58,8 @@ private:
 	void blip(Canvas& canvas, int c, int r, double d) const {
 		const DigGame& game = view_.game;
 		const double near = 1 - d / game.radar();
-		// What the lamp shows needs no second picture.
-		const double unlit = smoothstep(0.35, 0.7, d / game.lamp());
+		// What the lamp shows needs no second picture, nor does ore that shines through the dark of the upper strata.
+		const double hidden = std::min(1.0, game.world->layer_at(c, r) / 3.0), unlit = hidden * smoothstep(0.6, 1, d / game.lamp());
 		if (const int find = game.world->find_at(c, r))
 			canvas.picture(DigArt::find_texture(find), Rect(view_.middle(c, r), {0, 0}).grown(0.25 * T), Color(0.6, 1, 0.75, unlit * (0.25 + 0.35 * near)));
 		else if (game.radar_tier() >= DigData::RADAR_GAS && game.world->kind_at(c, r) == DigData::GAS)

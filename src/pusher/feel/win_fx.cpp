@@ -127,7 +127,7 @@ protected:
 		for (const Ring& ring : rings_)
 			if (ring.live()) draw_glow(canvas, ring.at, 2.8 * ring.radius(), ring.tint.with_alpha(0.45 * std::pow(1 - ring.open(), 2)));
 		for (const Airborne& one : flights_)
-			if (one.live) draw_glow(canvas, one.at(one.share), 4 * one.radius(), one.flight.tint.with_alpha(0.55));
+			if (one.live) draw_glow(canvas, one.at(one.share), 5.2 * one.radius(), one.flight.tint.with_alpha(0.55));
 		canvas.set_blend(Material::MIX);
 		for (const Airborne& one : flights_)
 			if (one.live) draw_coin(canvas, one);

@@ -152,6 +152,7 @@ void magnet(Pen& p) {
 void combo(Pen& p) {
 	for (int i = 0; i < 4; ++i) p.coin({25 + 14 * i, 73 - 3 * i}, 6 + 1.5 * i);
 	p.text("x5", {50, 54}, 38, PINK, CREAM);
+	for (double y : {50, 57, 64}) p.line({77, y}, {83, y - 4}, CREAM, 2.5);
 }
 
 void lucky(Pen& p) {
@@ -170,11 +171,12 @@ void jolt(Pen& p) {
 }
 
 void rain(Pen& p) {
-	for (int i = 0; i < 4; ++i) {
-		const Vec2 at(29 + 14 * i, i % 2 ? 75 : 63);
-		p.line(at + Vec2(2, -15), at + Vec2(0, -8), WHITE.with_alpha(0.6), 2.5);
-		p.coin(at, 6.5);
+	for (int i = 0; i < 5; ++i) {
+		const Vec2 at(26 + 12 * i, i % 2 ? 70 : 62);
+		p.line(at + Vec2(2, -14), at + Vec2(-1, -8), WHITE.with_alpha(0.55), 2.5);
+		p.coin(at, 5.5);
 	}
+	for (const Vec2& at : {Vec2(38, 81), Vec2(61, 83)}) p.coin(at, 5);
 	struct Puff {
 		Vec2 at;
 		double radius;

@@ -184,17 +184,20 @@ protected:
 
 	void make(B& b) const override {
 		auto wide = [](double y) { return lerp(0.19, 0.27, (y + 0.16) / 0.3); };
-		// A white star on each side.
-		auto print = [badge = star(5, 0.115, 0.05)](const Vec3& p) {
-			bool stripe = std::abs(p.y + 0.14) < 0.014;
-			return stripe || (std::abs(p.z) > 0.1 && sd_poly(p.x, p.y + 0.01, badge) < 0) ? CREAM : RED;
-		};
-		solid(b, {{sd_spun(wide, -0.16, 0.14, 0.01), gloss(print, 0.25)}, {sd_torus({0, 0.13, 0}, 0.275, 0.042), gloss(RED, 0.2), 0.003}},
-		      {{-0.32, -0.18, -0.32}, {0.64, 0.38, 0.64}}, 0.0205, 0.01);
+		b.mat(gloss(RED, 0.25));
+		b.revolve({{0, -0.16}, {0.17, -0.16}, {0.184, -0.157}, {0.192, -0.148}, {wide(0.05), 0.05}, {wide(0.1), 0.1}}, 48, {}, {0.6, 0.6, 0.8, 1, 1, 0.4});
+		std::vector<Vec2> rim;
+		for (int i = 0; i < 12; ++i) rim.emplace_back(0.275 + 0.042 * std::cos(TAU * i / 12), 0.13 + 0.042 * std::sin(TAU * i / 12));
+		b.revolve(rim, 48, {}, std::vector<double>(12, 1), true);
+		b.mat(gloss(CREAM, 0.25));
+		b.revolve({{wide(-0.15) + 0.003, -0.15}, {wide(-0.126) + 0.003, -0.126}}, 48, {}, {1, 1});
+		for (int side : {-1, 1}) badge(b, wide, side);
 
 		const Heap heap{{0, 0.13, 0}, {0.26, 0.13, 0.26}};
-		b.mat(vinyl({0.22, 0.08, 0.01}, 0.7));
-		blob(b, heap.middle, heap.radii, 18);
+		b.mat(metal({0.85, 0.62, 0.12}, 0.3));
+		b.cav = 0.5;
+		blob(b, heap.middle, heap.radii, 24);
+		b.cav = 1;
 		b.mat(metal({0.98, 0.56, 0.12}, 0.2, 0.8));
 		Random random(8);
 		constexpr int TOKENS = 30;
@@ -209,9 +212,27 @@ protected:
 		b.mat(gloss(CREAM, 0.3));
 		tube(b, {bow[5], bow[6], bow[7]}, 0.038, 0.038, 10);
 		line_around(b, [&] {
-			tube(b, bow, 0.036, 0.036, 6);
-			b.revolve({{0, -0.17}, {0.2, -0.17}, {0.27, 0.075}, {0.32, 0.095}, {0.33, 0.14}, {0.31, 0.176}}, 24, {}, {1, 1, 1, 1, 1, 1});
+			tube(b, bow, 0.033, 0.033, 8);
+			b.revolve({{0, -0.167}, {0.19, -0.167}, {0.2, -0.15}, {0.262, 0.084}, {0.29, 0.082}, {0.314, 0.098}, {0.325, 0.13}, {0.314, 0.165}, {0.29, 0.178}}, 48,
+			          {}, std::vector<double>(9, 1));
 		});
+	}
+
+private:
+	// A star printed on the wall.
+	static void badge(B& b, const Radius& wide, int side) {
+		constexpr int RINGS = 5, PER_EDGE = 3;
+		const Outline corners = star(5, 0.102, 0.045);
+		std::vector<B::Row> rows(RINGS + 1);
+		for (int ring = 0; ring <= RINGS; ++ring)
+			for (size_t i = 0; i < corners.size() * PER_EDGE; ++i) {
+				const Vec2 edge = lerp(corners[i / PER_EDGE], corners[(i / PER_EDGE + 1) % corners.size()], double(i % PER_EDGE) / PER_EDGE);
+				const Vec2 at = edge * (double(ring) / RINGS) + Vec2(0, -0.022);
+				const double r = wide(at.y) + 0.003, around = at.x / r;
+				const Vec3 out = Vec3(std::sin(around), 0, std::cos(around)) * double(side);
+				rows[ring].push_back(b.v(out * r + Vec3(0, at.y, 0), out - Vec3(0, 0.27, 0)));
+			}
+		b.strip_rows(rows, true);
 	}
 };
 
@@ -328,28 +349,14 @@ public:
 	std::vector<Part> parts() const override { return {hull_frustum(0.42, -0.09, 0.42, 0.12, 18)}; }
 
 	void build(B& b) const override {
-		const Look red = gloss({0.9, 0.04, 0.06}, 0.12), dark = metal({0.3, 0.0, 0.01}, 0.45), worn = gloss({1.0, 0.22, 0.18}, 0.2);
-		struct Band {
-			Look look;
-			std::vector<Vec2> profile;  // (radius, height above its middle), inward
-			double open = 1;
-		};
-		const Band bands[] = {
-			{dark, {{0.405, 0}, {0.405, 0.014}}, 0.6},  // a groove around it
-			{red, {{0.405, 0.014}, {0.42, 0.02}, {0.42, 0.072}}},
-			{worn, {{0.42, 0.072}, {0.393, 0.105}}},  // where it met the cushions
-			{red, {{0.393, 0.105}, {0.35, 0.105}}},
-			{worn, {{0.35, 0.105}, {0.33, 0.09}}},
-			{dark, {{0.33, 0.09}, {0.322, 0.062}, {0.3, 0.062}, {0.293, 0.078}}, 0.6},
-			{red, {{0.293, 0.078}, {0.215, 0.078}}},
-			{worn, {{0.215, 0.078}, {0.205, 0.088}}},
-			{dark, {{0.205, 0.088}, {0, 0.088}}},
-		};
+		b.mat(gloss({0.95, 0.04, 0.05}, 0.2));
+		const std::vector<Vec2> slick = {{0, -0.06}, {0.3, -0.06}, {0.32, -0.085}, {0.35, -0.09}, {0.395, -0.085}, {0.418, -0.065}, {0.42, 0},
+		                                 {0.418, 0.095}, {0.395, 0.115}, {0.35, 0.12}, {0.32, 0.115}, {0.3, 0.09}, {0, 0.09}};
+		b.revolve(slick, 48, {}, {1, 0.7, 0.8, 1, 1, 1, 1, 1, 1, 1, 0.8, 0.7, 1});
+		// On either side a darker disc, slightly domed.
+		b.mat(gloss({0.5, 0.01, 0.03}, 0.4, 0.1));
 		for (const Basis& side : {Basis(1.0f), turned(Vec3(1, 0, 0), PI)})
-			for (const Band& band : bands) {
-				b.mat(band.look);
-				b.revolve(band.profile, 48, {side, Vec3(0, 0.015, 0)}, std::vector<double>(band.profile.size(), band.open));
-			}
+			b.revolve({{0.215, 0.072}, {0.21, 0.085}, {0.19, 0.092}, {0.1, 0.097}, {0, 0.099}}, 40, {side, {0, 0.015, 0}}, {0.7, 1, 1, 1, 1});
 	}
 };
 

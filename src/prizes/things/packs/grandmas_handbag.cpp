@@ -17,6 +17,21 @@ int blossom(double u, double v, double size) {
 	return r < 0.3 * size ? 2 : r < petal;
 }
 
+// A bulge from its middle, share 0, to its rim, given by share and angle.
+void bulge(B& b, const std::function<Vec3(double share, double angle)>& at, const Vec3& outward) {
+	constexpr int RINGS = 9, AROUND = 44;
+	std::vector<B::Row> rows;
+	for (int i = 0; i <= RINGS; ++i) {
+		B::Row& row = rows.emplace_back();
+		for (int k = 0; k < AROUND; ++k) {
+			const double share = std::sin(PI / 2 * i / RINGS), a = TAU * k / AROUND;
+			const Vec3 normal = glm::cross(at(share, a + 0.02) - at(share, a - 0.02), at(share, a) - at(0.97 * share, a)) * 10000.0;
+			row.push_back(b.v(at(share, a), i == 0 ? outward : glm::dot(normal, outward) < 0 ? -normal : normal));
+		}
+	}
+	b.strip_rows(rows, true);
+}
+
 class RoastChicken : public SkinThing {
 public:
 	RoastChicken()
@@ -90,25 +105,30 @@ protected:
 	std::vector<Part> own_parts() const override { return {box_part({0.6, 0.28, 0.3})}; }
 
 	void pieces(Pieces& add) const override {
-		Solid brick = slab({0, 0.0125, 0}, {0.3, 0.1275, 0.15}, 0.02);
+		Solid brick = slab({0, 0, 0}, {0.3, 0.14, 0.15}, 0.02);
 		brick.d = [d = brick.d](const Vec3& p) {  // with three holes, and a corner that broke off
 			double bored = d(p);
-			for (double x : {-0.17, 0.0, 0.17}) bored = smax(bored, 0.055 - std::hypot(p.x - x, p.z), 0.01);
+			for (double x : {-0.17, 0.0, 0.17}) bored = smax(bored, 0.055 - std::hypot(p.x - x, p.z), 0.025);
 			return smax(bored, 0.577 * (p.x + p.y + p.z - BROKEN), 0.012);
 		};
 		auto clay = [speckled = grain({0.72, 0.24, 0.12}, 0.05, 38)](const Vec3& p) {
 			for (double x : {-0.17, 0.0, 0.17})
-				if (std::hypot(p.x - x, p.z) < 0.057 && std::abs(p.y) < 0.128) return Color(0.22, 0.04, 0.03);
+				if (std::hypot(p.x - x, p.z) < 0.057 && std::abs(p.y) < 0.12) return Color(0.22, 0.04, 0.03);
 			if (p.x + p.y + p.z > BROKEN - 0.02) return Color(0.86, 0.4, 0.24);
 			return speckled(p);
 		};
 		add(brick, vinyl(clay, 0.8));
-		// Mortar that never came off.
-		const Look mortar = vinyl({0.8, 0.78, 0.72}, 0.9);
-		Solid bed = slab({0, -0.118, 0}, {0.29, 0.022, 0.14}, 0.008);
-		for (double x : {-0.17, 0.0, 0.17}) bed = carve(bed, cyl({x, 0, 0}, 0.06, 0.2));
-		add(bed, mortar, 0);
-		add(slab({0.3, -0.02, -0.015}, {0.015, 0.085, 0.1}, 0.014), mortar, 0);
+	}
+
+	// Mortar that never came off one end, thick in the middle.
+	void make(B& b) const override {
+		SkinThing::make(b);
+		b.mat(vinyl({0.62, 0.6, 0.56}, 0.9));
+		bulge(b, [](double share, double a) {
+			const double wide = share * (1 + 0.1 * std::sin(3 * a + 1) + 0.07 * std::sin(5 * a) + 0.04 * std::sin(9 * a + 2));
+			const double y = -0.025 + 0.088 * wide * std::sin(a), z = -0.02 + 0.105 * wide * std::cos(a);
+			return Vec3(0.294 + 0.026 * std::sqrt(1 - std::pow(share, 4.0)) + 0.003 * std::sin(75 * y + 20 * z) + 0.002 * std::sin(90 * z), y, z);
+		}, {1, 0, 0});
 	}
 
 private:
@@ -154,7 +174,7 @@ protected:
 class OperaGlasses : public SkinThing {
 public:
 	OperaGlasses()
-		: SkinThing({.lift = 0.16, .blend = 0.008},
+		: SkinThing({.lift = 0.16, .blend = 0.008, .cell = 0.021},
 		             {.id = "opera_glasses", .name = "Opera Glasses", .blurb = "For the opera. Also for the neighbours, who are better.",
 		              .size = 2.0, .mass = 0.9, .friction = 0.3, .bounce = 0.12, .low = 0.3, .front = PI / 2}) {}
 
@@ -166,34 +186,51 @@ protected:
 			double shine = 0.5 + 0.5 * std::sin(24 * p.x + 9 * std::sin(14 * p.y) + 17 * p.z);
 			return lerp(Color(0.98, 0.93, 0.95), Color(0.7, 0.85, 0.95), 0.8 * shine);
 		};
-		const LookAt pearl = gloss(shell, 0.12);
-		const Look dark = gloss({0.2, 0.09, 0.03}, 0.3);
-		for (int s : {-1, 1}) {
-			const double z = 0.118 * s;
-			auto turned_at = [=](const Profile& profile) { return spun({0, 0, z}, profile, turned(Vec3(0, 0, 1), -PI / 2)); };
-			add(turned_at({{-0.16, 0.07}, {-0.02, 0.078}, {0.2, 0.112}}), pearl, 0);
-			add(cyl({0.2, 0, z}, 0.122, 0.046, 0.022, ALONG_X), OLD_GOLD, 0);
-			add(cyl({-0.205, 0, z}, 0.094, 0.04, 0.022, ALONG_X), OLD_GOLD, 0);
-			add(tor({0.16, 0, z}, 0.108, 0.016, ALONG_X), dark, 0);
-			add(tor({-0.15, 0, z}, 0.074, 0.014, ALONG_X), dark, 0);
-			add(ell({0.236, 0, z}, {0.024, 0.092, 0.092}), gloss(ramp({0.05, 0.15, 0.5}, {0.45, 0.8, 1.0}, {0, 0.8, 0.4}, -0.08, 0.1), 0.04), 0);
-			add(ell({-0.238, 0, z}, {0.015, 0.066, 0.066}), gloss({0.05, 0.08, 0.2}, 0.05), 0);
-		}
-		add(cyl({-0.02, 0, 0}, 0.035, 0.06, 0.01, ALONG_Z), OLD_GOLD, 0);
-		add(cyl({0.1, 0, 0}, 0.03, 0.05, 0.01, ALONG_Z), OLD_GOLD, 0);
-		add(cyl({0.04, 0.045, 0}, 0.035, 0.05, 0.01, ALONG_X), OLD_GOLD, 0);
-		add(cap({0, -0.02, 0}, {0, -0.13, 0}, 0.03, 0.026), OLD_GOLD, 0);
-		add(spun({0, 0, 0}, HANDLE), OLD_GOLD, 0);
-		add(tor({0, -0.135, 0}, 0.028, 0.014), dark, 0);
+		for (int s : {-1, 1})
+			add(spun({0, 0, 0.118 * s}, {{-0.16, 0.07}, {-0.02, 0.078}, {0.2, 0.112}}, turned(Vec3(0, 0, 1), -PI / 2)), gloss(shell, 0.12), 0);
 	}
 
 	void make(B& b) const override {
 		SkinThing::make(b);
+		auto drum = [&](const Vec3& at, double r, double half, double round, const Basis& turn) {
+			const double in = 0.3 * round;
+			b.revolve({{0, -half}, {r - round, -half}, {r - in, -half + in}, {r, -half + round}, {r, half - round}, {r - in, half - in}, {r - round, half}, {0, half}},
+			          r > 0.08 ? 36 : 20, {turn, at}, std::vector<double>(8, 1));
+		};
+		auto ring = [&](const Vec3& at, double r, double thick, const Basis& turn) {
+			std::vector<Vec2> round;
+			for (int i = 0; i < 8; ++i) round.emplace_back(r + thick * std::cos(TAU * i / 8), thick * std::sin(TAU * i / 8));
+			b.revolve(round, 36, {turn, at}, std::vector<double>(8, 1), true);
+		};
+		for (int s : {-1, 1}) {
+			const double z = 0.118 * s;
+			b.mat(OLD_GOLD);
+			drum({0.2, 0, z}, 0.122, 0.046, 0.022, ALONG_X);
+			drum({-0.205, 0, z}, 0.094, 0.04, 0.022, ALONG_X);
+			ring({0.152, 0, z}, 0.108, 0.014, ALONG_X);
+			ring({-0.157, 0, z}, 0.076, 0.013, ALONG_X);
+			// The lens is paler toward one side.
+			const Vec3 pale = normalized(Vec3(0, 0.8, 0.4));
+			spin(b, [](double y) { return std::sqrt(1 - y * y); }, -1, 1, 12, 24,
+			     [&](double y) { b.mat(gloss(lerp(Color(0.05, 0.15, 0.5), Color(0.45, 0.8, 1.0), smoothstep(-0.08, 0.1, 0.082 * y + 0.4 * z)), 0.04)); },
+			     {Basis(Vec3(0.024, 0, 0), pale * 0.092, glm::cross(Vec3(1, 0, 0), pale) * 0.092), {0.236, 0, z}});
+			b.mat(gloss({0.05, 0.08, 0.2}, 0.05));
+			blob(b, {-0.238, 0, z}, {0.015, 0.066, 0.066}, 18);
+		}
+		b.mat(OLD_GOLD);
+		drum({-0.02, 0, 0}, 0.035, 0.06, 0.01, ALONG_Z);
+		drum({0.1, 0, 0}, 0.03, 0.05, 0.01, ALONG_Z);
+		drum({0.04, 0.045, 0}, 0.035, 0.05, 0.01, ALONG_X);
+		b.rod({0, -0.13, 0}, {0, -0.02, 0}, 0.028, 20);
+		spin(b, turned_by(HANDLE), -0.44, -0.13, 24, 16);
+		blob(b, {0, -0.42, 0}, Vec3(0.045), 16);
+		ring({0, -0.135, 0}, 0.028, 0.014, SkinKit::UPRIGHT);
 		line_around(b, [&] {
 			for (int s : {-1, 1})
-				b.revolve({{0.09, -0.25}, {0.104, -0.235}, {0.104, -0.165}, {0.088, -0.135}, {0.113, 0.13}, {0.13, 0.155}, {0.131, 0.23}, {0.11, 0.254}}, 24,
-				          {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0.118 * s)}, std::vector<double>(8, 1));
-			spin(b, wider(turned_by(HANDLE), 0.01), -0.47, -0.1, 16, 14);
+				b.revolve({{0.06, -0.25}, {0.088, -0.25}, {0.102, -0.235}, {0.102, -0.165}, {0.095, -0.145}, {0.08, -0.125}, {0.082, -0.09}, {0.086, -0.02}, {0.092, 0.035}, {0.104, 0.09},
+				           {0.112, 0.128}, {0.126, 0.146}, {0.13, 0.172}, {0.13, 0.23}, {0.11, 0.253}, {0.08, 0.253}}, 32,
+				          {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0, 0, 0.118 * s)}, std::vector<double>(16, 1));
+			spin(b, wider(turned_by(HANDLE), 0.01), -0.47, -0.13, 16, 16);
 		});
 	}
 
@@ -252,44 +289,43 @@ protected:
 	}
 };
 
-class Harmonica : public SkinThing {
+class Harmonica : public ThingDef {
 public:
 	Harmonica()
-		: SkinThing({.blend = 0.004, .cell = 0.0128},
-		             {.id = "harmonica", .name = "Harmonica", .blurb = "Plays the blues, and a little lint.",
-		              .size = 2.0, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
+		: ThingDef({.id = "harmonica", .name = "Harmonica", .blurb = "Plays the blues, and a little lint.",
+		            .size = 2.0, .mass = 0.8, .friction = 0.3, .bounce = 0.2, .low = 0.3}) {}
 
-protected:
-	std::vector<Part> own_parts() const override { return {box_part({0.7, 0.17, 0.21})}; }
+	std::vector<Part> parts() const override { return {box_part({0.7, 0.17, 0.21})}; }
 
-	void pieces(Pieces& add) const override {
-		constexpr double BESIDE = 0.055;  // from hole to hole
-		Solid comb = slab({0, 0, 0}, {0.32, 0.07, 0.115}, 0.01);
-		for (int i = 0; i < 10; ++i) comb = carve(comb, slab({BESIDE * (i - 4.5), 0, 0.115}, {0.0185, 0.036, 0.05}));
-		// Lips wore the edges of its holes.
-		auto ebony = [](const Vec3& p) {
-			const double aside = std::abs(floor_mod(p.x / BESIDE, 1.0) - 0.5) * BESIDE;
-			if (p.z < 0.06 || std::abs(p.x) > 5 * BESIDE || std::abs(p.y) > 0.0425 || aside > 0.024) return metal({0.05, 0.05, 0.06}, 0.25, 0.85);
-			return p.z > 0.113 ? vinyl({0.42, 0.38, 0.36}, 0.5) : metal({0, 0, 0}, 1, 0);
-		};
-		const Look chrome = gloss({0.84, 0.88, 0.95}, 0.1);
-		add(comb, ebony);
+	void build(B& b) const override {
+		constexpr double BESIDE = 0.055, REACH = 5 * BESIDE;  // from hole to hole, and to the end of their row
+		const Look chrome = metal({0.86, 0.89, 0.96}, 0.2);
+		b.mat(metal({0.05, 0.05, 0.06}, 0.25, 0.85));
+		b.kit_box({-0.32, -0.07, -0.115}, {0.32, 0.07, 0.065}, 0.008, 2);
 		for (int s : {-1, 1}) {
-			// A cover that bulges, and is open at the back.
-			Solid cover = carve(slab({0, 0.04 * s, -0.03}, {0.3, 0.053, 0.075}, 0.03), slab({0, 0.062 * s, -0.1}, {0.25, 0.014, 0.04}));
-			add(clip(cover, {0, 0.045 * s, 0}, {0, -1.0 * s, 0}), chrome, 0);
-			add(cyl({0.35 * s, 0, 0}, 0.08, 0.105, 0.02, ALONG_Z), chrome, 0);
+			b.kit_box({-0.32, s > 0 ? 0.036 : -0.07, 0.04}, {0.32, s > 0 ? 0.07 : -0.036, 0.115}, 0.006, 2);
+			b.kit_box({s > 0 ? REACH : -0.32, -0.05, 0.04}, {s > 0 ? 0.32 : -REACH, 0.05, 0.114}, 0.002, 1);
 		}
-	}
-
-	void make(B& b) const override {
-		SkinThing::make(b);
-		b.mat(gloss(INK, 0.3));  // engraved
+		// Lips wore the edges of its holes.
+		b.mat(vinyl({0.42, 0.38, 0.36}, 0.5));
+		for (int i = 0; i <= 10; ++i) {
+			const double x = BESIDE * (i - 5);
+			b.kit_box({x - 0.009, -0.038, 0.06}, {x + 0.009, 0.038, 0.1165}, 0.002, 1);
+		}
+		for (int s : {-1, 1}) b.kit_box({-REACH - 0.009, 0.0395 * s - 0.0035, 0.09}, {REACH + 0.009, 0.0395 * s + 0.0035, 0.1165}, 0.002, 1);
 		for (int s : {-1, 1}) {
+			b.mat(chrome);
+			bulge(b, [=](double share, double a) {  // a cover
+				const double c = std::cos(a), d = std::sin(a), out = share / std::pow(std::pow(c, 8.0) + std::pow(d, 8.0), 0.125);
+				return Vec3(0.3 * out * c, s * (0.05 + 0.043 * std::sqrt(1 - std::pow(share, 4.0))), -0.03 + 0.075 * out * d);
+			}, {0, s, 0});
+			b.revolve({{0, -0.105}, {0.055, -0.105}, {0.063, -0.104}, {0.074, -0.098}, {0.0795, -0.087}, {0.08, -0.08}, {0.08, 0.08}, {0.0795, 0.087}, {0.074, 0.098},
+			           {0.063, 0.104}, {0.055, 0.105}, {0, 0.105}}, 36, {ALONG_Z, {0.35 * s, 0, 0}}, std::vector<double>(12, 1));
+			b.mat(gloss(INK, 0.3));  // engraved
 			const Basis lying = turned(Vec3(1, 0, 0), -s * PI / 2);
-			extrude(b, MeshKit::star(5, 0.055, 0.024), 0.006, {lying, {0, 0.092 * s, -0.03}});
+			extrude(b, MeshKit::star(5, 0.055, 0.024), 0.006, {lying, {0, 0.089 * s, -0.03}});
 			for (int side : {-1, 1})
-				extrude(b, {{-0.07, -0.01}, {0.07, -0.01}, {0.07, 0.01}, {-0.07, 0.01}}, 0.006, {lying, {0.15 * side, 0.092 * s, -0.03}});
+				extrude(b, {{-0.07, -0.01}, {0.07, -0.01}, {0.07, 0.01}, {-0.07, 0.01}}, 0.006, {lying, {0.15 * side, 0.089 * s, -0.03}});
 		}
 	}
 };
@@ -393,10 +429,11 @@ protected:
 	void make(B& b) const override {
 		SkinThing::make(b);
 		// One coin looks out.
+		constexpr double LEAN = 0.5;
 		b.mat(gloss({1.0, 0.72, 0.14}, 0.2));
-		const Transform at(turned(Vec3(1, 0, 0), PI / 2 - 0.2), {0.09, 0.158, 0.088});
+		const Transform at(turned(Vec3(1, 0, 0), PI / 2 - LEAN), {0.09, 0.165, 0.102});
 		b.revolve({{0, -0.012}, {0.085, -0.012}, {0.088, 0}, {0.085, 0.014}, {0.07, 0.014}, {0.064, 0.006}, {0, 0.006}}, 28, at, {1, 1, 1, 1, 1, 0.5, 0.8});
-		extrude(b, star(5, 0.045, 0.02), 0.006, {turned(Vec3(1, 0, 0), -0.2), at * Vec3(0, 0.007, 0)});
+		extrude(b, star(5, 0.045, 0.02), 0.003, {turned(Vec3(1, 0, 0), -LEAN), at * Vec3(0, 0.006, 0)});
 	}
 };
 

@@ -384,40 +384,80 @@ public:
 
 	// Leaves wrapped tightly around a heart, layer upon layer.
 	void build(B& b) const override {
-		Pieces pieces = {{sd_sphere({0, 0.01, 0}, 0.34), gloss({0.62, 0.84, 0.32}, 0.3)}};
+		b.mat(gloss({0.62, 0.84, 0.32}, 0.3));
+		blob(b, Vec3(0), Vec3(0.328), 24);
 		for (int layer = 0; layer < 3; ++layer)
-			for (int i = 0; i < 7; ++i) {
-				const Basis turn = turned(Vec3(0, 1, 0), TAU * (i + 0.5 * layer) / 7 + 0.3);
-				pieces.push_back({leaf(turn, 0.352 + 0.013 * layer, 1.3 - 0.5 * layer, 0.62), veined(turn, layer), 0});
-			}
-		pieces.push_back({leaf(turned(Vec3(0, 1, 0), 2.0), 0.362, 1.95, 0.7), veined(turned(Vec3(0, 1, 0), 2.0), 0), 0});
-		pieces.push_back({sd_cyl({0, -0.37, 0}, 0.13, 0.045, 0.02), vinyl({0.95, 0.94, 0.74}, 0.6), 0});
-		solid(b, pieces, {{-0.42, -0.45, -0.42}, {0.84, 0.9, 0.84}}, 0.0275, 0.01, 0.35);
+			for (int i = 0; i < 7; ++i) grow(b, {turned(Vec3(0, 1, 0), TAU * (i + 0.5 * layer) / 7 + 0.3), layer, 0.338 + 0.023 * layer, 1.3 - 0.5 * layer, 0.6});
+		grow(b, {turned(Vec3(0, 1, 0), 2.0), 0, 0.353, 1.95, 0.7, 1.4});
+		b.mat(vinyl({0.95, 0.94, 0.74}, 0.6));
+		b.revolve({{0, -0.415}, {0.1, -0.415}, {0.12, -0.41}, {0.13, -0.395}, {0.13, -0.3}}, 24, {}, {1, 1, 1, 1, 0.4});
 	}
 
 private:
-	// Around the leaf's own z axis it spreads from the stalk up to a round tip at the angle `top`, `half` to either side.
-	static Solid leaf(const Basis& turn, double radius, double top, double half) {
-		return [=, back = glm::transpose(turn)](const Vec3& p) {
-			const Vec3 q = back * p;
-			const double out = glm::length(q), up = std::asin(clamped(q.y / std::max(out, 0.01), -1, 1)), side = std::atan2(q.x, q.z) * std::cos(up);
-			const double reach = std::hypot(side / half, (up - top + 1.5) / 1.5) - 1;
-			// One edge lies on the next leaf, the other below the last one.
-			return 0.85 * smax(out - radius - 0.01 * side / half - 0.012 * smoothstep(-0.25, 0.0, reach), 0.35 * half * reach, 0.02);
+	// It hugs a ball, from the stalk up to a round tip at the angle `top`, `half` to either side.
+	struct Leaf {
+		Basis turn;
+		int layer;
+		double radius, top, half, seen = 0.85;  // what is further from its tip lies below others
+
+		Vec3 way(double side, double up) const {
+			side *= std::min(1.0, (0.15 + 0.7 * (up + PI / 2)) / half);  // narrow at the stalk
+			return turn * Vec3(std::sin(side), std::cos(side) * std::sin(up), std::cos(side) * std::cos(up));
+		}
+		// One edge lies on the next leaf, the other below the last one.
+		Vec3 at(double side, double up, double raised) const { return way(side, up) * (radius + raised + 0.005 * side / half); }
+	};
+
+	static void grow(B& b, const Leaf& leaf) {
+		constexpr int AROUND = 24;
+		constexpr double LONG = 0.9;
+		struct Ring {
+			double share, raised, lean;
 		};
+		// From its middle to its rim, which bends down to the leaves below.
+		constexpr Ring RINGS[] = {{0, 0, 0}, {0.3, 0, 0}, {0.6, 0.001, 0}, {0.86, 0.003, 0}, {0.95, 0.002, 0.5}, {0.99, -0.003, 1.0}, {1, -0.01, 1.4}, {1, -0.04, 1.5}};
+		const Color deep = lerp(Color(0.3, 0.62, 0.12), Color(0.13, 0.42, 0.05), leaf.layer / 2.0);
+		const double foot = std::max(-1.4, leaf.top - 1.6);
+		std::vector<B::Row> rows;
+		for (const Ring& ring : RINGS) {
+			B::Row& row = rows.emplace_back();
+			for (int i = 0; i <= AROUND; ++i) {
+				const double u = 2.0 * i / AROUND - 1, round = clamped(u / 0.75, -1, 1) * PI / 2, below = std::max(0.0, std::abs(u) - 0.75) / 0.25;
+				auto place = [&](double share) {
+					const double middle = leaf.top - LONG;
+					return Vec2(leaf.half * share * std::sin(round), lerp(middle + LONG * share * std::cos(round), foot, below));
+				};
+				const Vec2 here = place(ring.share), inside = place(ring.share - 0.05);
+				const Vec3 way = leaf.way(here.x, here.y), out = normalized(way - leaf.way(inside.x, inside.y));
+				b.mat(vinyl(lerp(deep, Color(0.66, 0.88, 0.32), smoothstep(-0.8 * leaf.seen, 0.0, here.y - leaf.top)), 0.35));
+				b.cav = lerp(0.35, 1.0, smoothstep(-leaf.seen, -0.35 * leaf.seen, here.y - leaf.top));
+				row.push_back(b.v(leaf.at(here.x, here.y, ring.raised - 0.005 * (2 - leaf.layer) * below), way * std::cos(ring.lean) + out * std::sin(ring.lean)));
+			}
+		}
+		b.strip_rows(rows, false);
+		b.cav = 1;
+		b.mat(vinyl({0.82, 0.95, 0.58}, 0.35));
+		const double top = leaf.top;
+		vein(b, leaf, {0, foot + 0.05}, {0, top - 0.08}, 0.05);
+		for (int side : {-1, 1})
+			for (double up : {0.62, 0.36}) vein(b, leaf, {0, top - up}, {side * 0.5 * leaf.half, top - up + 0.2}, 0.022);
 	}
 
-	// Paler toward its tip, with a rib down its middle.
-	static LookAt veined(const Basis& turn, int layer) {
-		return vinyl(
-			[=, back = glm::transpose(turn)](const Vec3& p) {
-				const Vec3 q = back * p;
-				const double up = std::asin(clamped(q.y / glm::length(q), -1, 1)), side = std::abs(std::atan2(q.x, q.z)) * std::cos(up);
-				const double tip = smoothstep(-0.7, 0.0, up - 1.3 + 0.5 * layer);
-				const Color green = lerp(lerp(Color(0.3, 0.62, 0.12), Color(0.13, 0.42, 0.05), layer / 2.0), Color(0.66, 0.88, 0.32), tip);
-				return side < 0.055 ? Color(0.82, 0.95, 0.58) : green;
-			},
-			0.35);
+	// A ridge that thins out toward its end.
+	static void vein(B& b, const Leaf& leaf, const Vec2& from, const Vec2& to, double wide) {
+		constexpr int STEPS = 8;
+		const Vec2 along = normalized(to - from), aside(along.y, -along.x);
+		std::vector<B::Row> rows;
+		for (int i = 0; i <= STEPS; ++i) {
+			const Vec2 middle = lerp(from, to, double(i) / STEPS);
+			B::Row& row = rows.emplace_back();
+			for (int side : {-1, 0, 1}) {
+				const Vec2 at = middle + aside * (side * wide * lerp(1.0, 0.25, double(i) / STEPS));
+				const Vec3 way = leaf.way(at.x, at.y), out = leaf.way(at.x + 0.1 * aside.x, at.y + 0.1 * aside.y) - way;
+				row.push_back(b.v(leaf.at(at.x, at.y, side ? -0.003 : 0.006), way + out * (5.0 * side)));
+			}
+		}
+		b.strip_rows(rows, false);
 	}
 };
 
@@ -472,11 +512,19 @@ public:
 		for (int k : {-1, 1}) holly_leaf(b, {turned(Vec3(0, 0, 1), 0.3 * k), {0.085 * k, -0.19, 0.225}}, 0.08);
 		b.mat(gloss(RED, 0.1));
 		blob(b, {0, -0.2, 0.232}, Vec3(0.022), 12);
-		// A round cap on the roof, which somebody didn't close.
+		// A round cap on the roof, which somebody didn't close: cream runs from under it down the side.
 		const Basis slope = turned(Vec3(0, 0, 1), -PI / 4);
+		auto cream = [](const Vec3& p) {
+			const double above = std::max(p.x - 0.222, (p.x + p.y - 0.397) * std::sqrt(0.5));
+			double run = glm::distance(Vec2(p.z, p.y), Vec2(0, 0.25)) - 0.075, drop = 1;
+			for (auto [z, low, wide] : {std::tuple(0.085, 0.05, 0.034), {-0.03, 0.125, 0.028}}) {
+				run = ThingShapes::smin(run, capsule({p.z, p.y, 0}, {0.5 * z, 0.22, 0}, {z, low, 0}, wide), 0.03);
+				drop = std::min(drop, ThingShapes::ellipsoid(p - Vec3(0.222, low, z), {0.03, 0.04, 1.15 * wide}));
+			}
+			return ThingShapes::smin(smax(std::abs(above) - 0.018, run, 0.02), drop, 0.015);
+		};
+		solid(b, {{cream, gloss({1.0, 0.93, 0.72}, 0.1)}}, {{0.02, 0.0, -0.13}, {0.25, 0.36, 0.26}}, 0.014);
 		b.mat(card);
-		tube(b, smooth({{0.12, 0.28, 0.07}, {0.19, 0.215, 0.085}, {0.228, 0.17, 0.09}, {0.228, 0.06, 0.09}}), 0.03, 0.02, 10);
-		blob(b, {0.226, 0.05, 0.09}, {0.024, 0.035, 0.03}, 12);
 		spin(b, turned_by({{0, 0.075}, {0.045, 0.075}, {0.055, 0.065}}), 0, 0.055, 6, 20, {}, {slope, {0.115, 0.27, 0}});
 	}
 };

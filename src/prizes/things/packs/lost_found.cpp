@@ -282,21 +282,22 @@ public:
 private:
 	// Flat, and ends in a point.
 	static void lock(B& b, const Points& path, double wide, double shade) {
-		std::vector<B::Row> rows;
+		std::vector<B::Row> above, below;
 		for (size_t i = 0; i < path.size(); ++i) {
 			const double t = double(i) / (path.size() - 1), half = wide * (0.3 + 0.7 * smoothstep(0, 0.5, t)) * (1 - t * t * t);
 			const Vec3 &at = path[i], along = path[std::min(i + 1, path.size() - 1)] - path[i > 0 ? i - 1 : 0];
 			const Vec3 up = normalized(at - Vec3(0.05, -0.2, 0)), aside = normalized(glm::cross(up, along));
 			b.mat(vinyl(lerp(Color(0.3, 0.13, 0.06), Color(0.5, 0.26, 0.12), 0.6 * shade + 0.4 * t), 0.6));
-			B::Row& row = rows.emplace_back();
+			B::Row& row = above.emplace_back();
 			for (int u = -2; u <= 2; ++u) {
 				b.cav = 1 - 0.2 * std::abs(u);
 				row.push_back(b.v(at + aside * (half * u / 2) + up * (0.4 * half * (1 - u * u / 4.0)), up + aside * (0.5 * u)));
 			}
 			b.cav = 0.4;
-			row.push_back(b.v(at - up * (0.1 * half), -up));
+			below.push_back({b.v(at - aside * half, -up), b.v(at + aside * half, -up)});
 		}
-		b.strip_rows(rows, true);
+		b.strip_rows(above, false);
+		b.strip_rows(below, false);
 		b.cav = 1;
 	}
 };
@@ -338,18 +339,18 @@ public:
 	}
 
 	void build(B& b) const override {
-		// Cast from a palate, with a notch for each tooth.
+		// Cast from a palate, as far as the middle of the rim.
 		auto palate = [](const Vec3& p) {
-			const double a = std::atan2(-p.z + 0.12, p.x), out = std::hypot(p.x / 0.43, (p.z - 0.12) / 0.58);
-			double outline = 0.43 * (out - 1) + 0.03 * std::abs(std::sin(7 * a));
+			const double out = std::hypot(p.x, std::min(p.z, 0.0f)) / 0.43, outline = 0.43 * (out - 1);
 			double open = 0.2 - std::hypot(p.x, (p.z - 0.24) / 1.6);
-			return 0.75 * extrude(smax(smax(outline, open, 0.03), p.z - 0.27, 0.04), p.y + 0.01 + 0.04 * (0.5 - out), 0.045, 0.03);
+			return 0.75 * extrude(smax(smax(outline, open, 0.03), p.z - 0.27, 0.04), p.y + 0.015 - 0.03 * (1 - out), 0.045, 0.03);
 		};
 		Points rim = {{-0.42, 0.03, 0.2}};
 		for (const Vec3& point : arc(0, 0, 0.43, PI, TAU, 0.03, 16)) rim.push_back(point);
 		rim.push_back({0.42, 0.03, 0.2});
-		solid(b, {{palate, gloss({0.98, 0.45, 0.58}, 0.1)}, {sd_chain(rim, 0.04), gloss({0.85, 0.92, 0.97}, 0.05), 0.004}},
-		      {{-0.56, -0.1, -0.58}, {1.12, 0.2, 0.92}}, 0.02, 0.012);
+		solid(b, {{palate, gloss({0.98, 0.45, 0.58}, 0.1)}}, {{-0.5, -0.1, -0.5}, {1.0, 0.2, 0.82}}, 0.0165);
+		b.mat(gloss({0.85, 0.92, 0.97}, 0.05));
+		tube(b, rim, 0.04, 0.04, 14);
 		b.mat(metal(SILVER, 0.12));
 		// One wire around the teeth, with a loop at each corner, and a clasp behind.
 		Points front = {{-0.36, 0.01, -0.04}, {-0.47, 0.02, -0.06}, {-0.53, 0.06, -0.12},

@@ -121,13 +121,13 @@ protected:
 		SkinThing::make(b);
 		for (int i = 0; i < ROWS; ++i)
 			for (int k = 0; k < AROUND; ++k) {
-				const double x = -0.12 + 0.05 * i, r = 0.146 * std::sqrt(1 - std::pow((x - 0.03) / 0.42, 2)), a = TAU * k / AROUND;
+				const double x = -0.12 + 0.05 * i, r = kernels(x), a = TAU * k / AROUND;
 				b.mat(gloss(lerp(Color(1.0, 0.87, 0.3), Color(0.95, 0.6, 0.1), smoothstep(0.25, 0.42, x)), 0.12));
 				blob(b, {x, r * std::cos(a), r * std::sin(a)}, {0.029, 0.027, 0.25 * r}, 8, turned(Vec3(1, 0, 0), a));
 			}
 		for (int k = 0; k < 4; ++k) leaf(b, TAU * k / 4 + 0.5, k % 2 ? 0.035 : 0.0, k % 2 ? 0.82 : 0.56);
 		line_around(b, [&] {
-			b.revolve({{0.173, 0.1}, {0.173, 0.2}, {0.159, 0.3}, {0.11, 0.415}, {0.05, 0.445}}, 20,
+			b.revolve({{0.179, 0.1}, {0.17, 0.2}, {0.15, 0.3}, {0.118, 0.385}, {0.07, 0.43}}, 28,
 			          {turned(Vec3(0, 0, 1), -PI / 2), Vec3(0)}, {1, 1, 1, 1, 1});
 		});
 		// Silk hangs out of its tip.
@@ -139,28 +139,32 @@ protected:
 	}
 
 private:
+	// How far out they sit.
+	static double kernels(double x) { return 0.146 * std::sqrt(std::max(0.0, 1 - std::pow((x - 0.03) / 0.42, 2))); }
+
 	// A leaf of the husk, from the stalk along the cob to a point that bends outward.
 	static void leaf(B& b, double around, double lower, double length) {
 		constexpr int LONG = 14, WIDE = 8;
 		auto at = [=](double along, double across) {
 			const double wide = (0.95 - 0.95 * std::pow(along, 3.5)) * across, rib = 0.007 * std::cos(5 * PI * across);
-			const double out = 0.055 + 0.125 * smoothstep(0.0, 0.45, along) + 0.085 * std::pow(along, 3.0) - lower * (1 - along) + rib;
-			return Vec3(-0.46 + length * along, out * std::cos(around + wide), out * std::sin(around + wide));
+			const double x = -0.46 + length * along, open = 1 - std::min(along / 0.45, 1.0);
+			const double husk = 0.03 + 0.15 * (1 - open * open) + 0.085 * std::pow(along, 3.0) - lower * smoothstep(0.0, 0.15, along) * (1 - along);
+			const double out = SkinKit::smax(husk, kernels(x) + 0.026 - 0.45 * lower, 0.02) + rib * smoothstep(0.0, 0.3, along);
+			return Vec3(x, out * std::cos(around + wide), out * std::sin(around + wide));
 		};
-		for (int side : {1, -1}) {  // a little apart, so that both can be seen
-			std::vector<B::Row> rows;
-			for (int i = 0; i <= LONG; ++i) {
-				B::Row& row = rows.emplace_back();
+		std::vector<B::Row> rows(LONG + 1);
+		for (int i = 0; i <= LONG; ++i) {
+			for (int side : {1, -1}) {  // out and back, a little apart
 				for (int k = 0; k <= WIDE; ++k) {
-					const double u = lerp(0.0, 0.985, double(i) / LONG), v = 2.0 * k / WIDE - 1;
+					const double u = lerp(0.0, 0.985, double(i) / LONG), v = side * (2.0 * k / WIDE - 1);
 					const Vec3 out = normalized(glm::cross(at(u, v + 0.1) - at(u, v - 0.1), at(u + 0.01, v) - at(u, v)) * 1000.0);
 					b.mat(vinyl(lerp(Color(0.66, 0.86, 0.34), k % 2 ? Color(0.12, 0.46, 0.08) : Color(0.24, 0.62, 0.14), smoothstep(0.0, 0.4, u)),
 					            0.45));
-					row.push_back(b.v(at(u, v) + out * (0.004 * side), out * double(side)));
+					rows[i].push_back(b.v(at(u, v) + out * (0.004 * side), out * double(side)));
 				}
 			}
-			b.strip_rows(rows, false);
 		}
+		b.strip_rows(rows, true);
 	}
 };
 

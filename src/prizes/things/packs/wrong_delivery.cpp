@@ -627,7 +627,9 @@ private:
 		box(true);
 		b.cav = 1;
 		b.mat(metal({0.72, 0.2, 0.11}, 0.4, 0.5));
-		tube(b, {top[0], top[1], top[2], top[3], top[0]}, 0.02, 0.02, 8);
+		Points rim;  // along the middle of the walls
+		for (int k : {0, 1, 2, 3, 0}) rim.push_back(top[k] - glm::sign(top[k]) * Vec3(0.01, 0, 0.01));
+		tube(b, rim, 0.02, 0.02, 8);
 	}
 };
 

@@ -430,7 +430,7 @@ public:
 		};
 		auto heel = [block = print(-0.37, 0.045)](const Vec3& p) { return smax(block(p), p.x + 0.08, 0.01); };
 		auto worn = [=](const Vec3& p) {
-			if (p.x > 0.19 && p.y > -0.32) return leather.darkened(0.4);     // the cap over the toes
+			if (p.x > 0.19) return leather.darkened(0.4);     // the cap over the toes
 			if (p.y > 0.36 && p.x < -0.06) return leather.darkened(0.3);     // the collar
 			return lerp(leather, leather.lightened(0.25), smoothstep(0.35, 0.8, 0.5 + 0.5 * std::sin(17 * p.x) * std::sin(13 * p.y + 9 * p.z)));
 		};
@@ -439,19 +439,25 @@ public:
 			{foot, vinyl(worn, 0.5), 0.06},
 			{sd_box({0.022, 0.42, 0}, {0.022, 0.1, 0.07}, 0.02, turned(Vec3(0, 0, 1), -0.25)), vinyl(leather.lightened(0.2), 0.6), 0.006}};
 		pieces[0].d = [=, shaft = pieces[0].d](const Vec3& p) { return shaft(p - ankle); };
-		pieces.push_back(carved(sd_cyl({-0.1, 0.46, 0}, 0.1, 0.3, 0.01), vinyl({0.07, 0.04, 0.03}, 0.8)));
+		pieces.push_back(carved(sd_cyl({-0.1, 0.48, 0}, 0.095, 0.2, 0.01), vinyl({0.07, 0.04, 0.03}, 0.8)));
 		pieces.push_back({print(-0.325, 0.02), vinyl({0.85, 0.66, 0.38}, 0.7), 0});
 		pieces.push_back({print(-0.36, 0.025), vinyl({0.12, 0.09, 0.08}, 0.7), 0});
 		pieces.push_back({heel, vinyl({0.12, 0.09, 0.08}, 0.7), 0});
 		// A patch on the instep, sewn on all round.
-		auto on_it = [](const Vec3& p) { return Vec2((p.x - 0.13) / 0.075, p.z / 0.1); };
-		auto patch = [=](const Vec3& p) { return smax(foot(p) - 0.012, std::max((glm::length(on_it(p)) - 1) * 0.075, -0.25 - p.y), 0.006); };
-		auto sewn = [=](const Vec3& p) {
-			const Vec2 at = on_it(p);
-			return std::abs(glm::length(at) - 0.78) < 0.09 && std::sin(16 * std::atan2(at.y, at.x)) > -0.2 ? Color(0.2, 0.1, 0.05) : Color(0.66, 0.46, 0.24);
+		auto above_leather = [=, shaft = pieces[0].d](const Vec3& p) { return ThingShapes::smin(shaft(p), foot(p), 0.06) - 0.012; };
+		auto patch = [=](const Vec3& p) {
+			const double outline = (std::hypot((p.x - 0.14) / 0.075, p.z / 0.1) - 1) * 0.075;
+			return smax(above_leather(p), std::max(outline, -0.25 - p.y), 0.006);
 		};
-		pieces.push_back({patch, vinyl(sewn, 0.6), 0});
+		pieces.push_back({patch, vinyl({0.66, 0.46, 0.24}, 0.6), 0.01});
 		solid(b, pieces, {{-0.36, -0.48, -0.2}, {0.74, 1.02, 0.4}}, 0.019);
+		b.mat(vinyl({0.2, 0.1, 0.05}, 0.8));
+		auto on_the_patch = [=](double turn) {
+			Vec3 p(0.14 + 0.056 * std::cos(TAU * turn), 0, 0.078 * std::sin(TAU * turn));
+			for (int pass = 0; pass < 12; ++pass) p.y -= above_leather(p);
+			return p;
+		};
+		for (int k = 0; k < 14; ++k) tube(b, {on_the_patch(k / 14.0), on_the_patch((k + 0.55) / 14)}, 0.006, 0.006, 5);
 
 		for (int k = 0; k < 6; ++k) {
 			const double y = -0.02 + 0.066 * k, x = ankle.x + shaft_r(y) + 0.006, side = ankle.x + std::sqrt(shaft_r(y) * shaft_r(y) - 0.0058);
