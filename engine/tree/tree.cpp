@@ -91,7 +91,7 @@ void Tree::change_scene(Id id) {
 }
 
 void Tree::page_turned(double seconds) {
-	new_for_ = seconds;
+	new_for_ = std::max(new_for_, seconds);  // a scene may have said more as it entered
 	turned.emit();
 }
 

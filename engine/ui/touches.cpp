@@ -140,7 +140,7 @@ bool TouchDesk::press(const Touch& touch, bool meant) {
 
 // A finger that came too early and stays down, longer than for a tap, has seen the page by now.
 void TouchDesk::frame(double delta) {
-	constexpr double A_TAP = 0.2;
+	constexpr double A_TAP = 0.35;
 	const double passed = delta / tree()->time_scale;  // slow motion slows no finger
 	std::vector<Touch> meant;
 	for (Held& held : held_) {

@@ -30,6 +30,7 @@ Question::Question(const Words& words) : Control("Question") {
 	Button& go = UiFeel::add(column.add(button(words.go, 120, words.leads_home ? NIGHT : RED, go_size)));
 	if (words.leads_home) HomeButton::confirms(go);
 	go.pressed.connect(*this, [this] { gone(); });
+	go_ = &go;
 	greeting_ = &add_greeting();
 	greet(false);
 	set_visible(false);
@@ -47,8 +48,12 @@ Control& Question::add_greeting() {
 }
 
 void Question::set_visible(bool shown) {
-	if (shown != visible() && in_tree()) tree()->page_turned();
+	const bool turns = in_tree() && shown != visible();
 	Control::set_visible(shown);
+	if (!turns) return;
+	go_->set_enabled(!shown);
+	if (shown) after(Tree::NEW_SECONDS, [this] { go_->set_enabled(true); });
+	else tree()->page_turned();
 }
 
 void Question::set_note(const std::string& note) { note_->set_text(note); }

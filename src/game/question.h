@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/ui/boxes.h"
+#include "engine/ui/button.h"
 #include "engine/ui/label.h"
 
 // A question over a game that stands still: a dim that takes every touch, a headline, a line, and two answers. The
-// one that keeps things as they are answers at once, the other when the finger lifts.
+// one that keeps things as they are answers at once. The other answers when the finger lifts, and is dull for a moment
+// first: a thumb that still plays may hit its place.
 class Question : public Control {
 public:
 	struct Words {
@@ -12,7 +14,7 @@ public:
 		bool leads_home = true;  // else going destroys something, and its key is red
 	};
 	explicit Question(const Words& words);  // hidden at first
-	void set_visible(bool shown) override;  // no second tap reaches what it brings or leaves behind
+	void set_visible(bool shown) override;  // a second tap on its answer doesn't reach the game
 	void set_note(const std::string& note);
 	void greet(bool was_away);  // who comes back learns first that nothing is lost
 
@@ -20,6 +22,7 @@ public:
 
 private:
 	Label* note_;
+	Button* go_;
 	Control* greeting_;
 
 	Control& add_greeting();

@@ -348,3 +348,16 @@ TEST_F(TreeTest, TakenDownItEmptiesItselfFromTheBack) {
 	other.reset();
 	EXPECT_THAT(read(), ElementsAre("c leaves", "~c", "b leaves", "a leaves", "~a", "~b"));
 }
+
+TEST(Tree, ASceneMayAskForLongerThanAPageThatHasJustCome) {
+	class Told : public Node {
+		void enter() override { tree()->page_turned(0.7); }
+	};
+	Scenes::add("told", [] { return std::make_unique<Told>(); });
+	Tree tree;
+	tree.change_scene("told");
+	for (int frame = 0; frame < 36; ++frame) tree.step(1 / 60.0);
+	EXPECT_TRUE(tree.page_is_new());
+	for (int frame = 0; frame < 12; ++frame) tree.step(1 / 60.0);
+	EXPECT_FALSE(tree.page_is_new());
+}

@@ -207,7 +207,7 @@ protected:
 		}
 		b.mat(gloss({0.97, 0.8, 0.15}, 0.3));
 		Points bow;
-		for (int i = 0; i <= 12; ++i) bow.emplace_back(-0.28 * std::cos(PI * i / 12), 0.16 + 0.29 * std::sin(PI * i / 12), 0);
+		for (int i = 0; i <= 12; ++i) bow.emplace_back(-0.28 * std::cos(PI * i / 12), 0.14 + 0.31 * std::sin(PI * i / 12), 0);
 		tube(b, bow, 0.026, 0.026, 8);
 		b.mat(gloss(CREAM, 0.3));
 		tube(b, {bow[5], bow[6], bow[7]}, 0.038, 0.038, 10);
@@ -353,10 +353,10 @@ public:
 		const std::vector<Vec2> slick = {{0, -0.06}, {0.3, -0.06}, {0.32, -0.085}, {0.35, -0.09}, {0.395, -0.085}, {0.418, -0.065}, {0.42, 0},
 		                                 {0.418, 0.095}, {0.395, 0.115}, {0.35, 0.12}, {0.32, 0.115}, {0.3, 0.09}, {0, 0.09}};
 		b.revolve(slick, 48, {}, {1, 0.7, 0.8, 1, 1, 1, 1, 1, 1, 1, 0.8, 0.7, 1});
-		// On either side a darker disc, slightly domed.
-		b.mat(gloss({0.5, 0.01, 0.03}, 0.4, 0.1));
-		for (const Basis& side : {Basis(1.0f), turned(Vec3(1, 0, 0), PI)})
-			b.revolve({{0.215, 0.072}, {0.21, 0.085}, {0.19, 0.092}, {0.1, 0.097}, {0, 0.099}}, 40, {side, {0, 0.015, 0}}, {0.7, 1, 1, 1, 1});
+		// On either side a darker disc, raised and domed so that it doesn't look like a hole.
+		b.mat({{0.5, 0.0, 0.02}, 0.7, 0.3, B::METAL, 0.14});
+		const std::vector<Vec2> disc = {{0.222, 0.07}, {0.222, 0.085}, {0.212, 0.097}, {0.19, 0.103}, {0.13, 0.109}, {0.06, 0.112}, {0, 0.113}};
+		for (const Basis& side : {Basis(1.0f), turned(Vec3(1, 0, 0), PI)}) b.revolve(disc, 40, {side, {0, 0.015, 0}}, {0.6, 1, 1, 1, 1, 1, 1});
 	}
 };
 

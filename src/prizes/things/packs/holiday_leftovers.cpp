@@ -385,10 +385,10 @@ public:
 	// Leaves wrapped tightly around a heart, layer upon layer.
 	void build(B& b) const override {
 		b.mat(gloss({0.62, 0.84, 0.32}, 0.3));
-		blob(b, Vec3(0), Vec3(0.328), 24);
+		blob(b, Vec3(0), Vec3(0.322), 24);
 		for (int layer = 0; layer < 3; ++layer)
-			for (int i = 0; i < 7; ++i) grow(b, {turned(Vec3(0, 1, 0), TAU * (i + 0.5 * layer) / 7 + 0.3), layer, 0.338 + 0.023 * layer, 1.3 - 0.5 * layer, 0.6});
-		grow(b, {turned(Vec3(0, 1, 0), 2.0), 0, 0.353, 1.95, 0.7, 1.4});
+			for (int i = 0; i < 7; ++i) grow(b, {turned(Vec3(0, 1, 0), TAU * (i + 0.5 * layer) / 7 + 0.3), layer, 0.335 + 0.026 * layer, 1.3 - 0.5 * layer, 0.6});
+		grow(b, {turned(Vec3(0, 1, 0), 2.0), 0, 0.35, 1.95, 0.7, 1.4});
 		b.mat(vinyl({0.95, 0.94, 0.74}, 0.6));
 		b.revolve({{0, -0.415}, {0.1, -0.415}, {0.12, -0.41}, {0.13, -0.395}, {0.13, -0.3}}, 24, {}, {1, 1, 1, 1, 0.4});
 	}
@@ -405,7 +405,7 @@ private:
 			return turn * Vec3(std::sin(side), std::cos(side) * std::sin(up), std::cos(side) * std::cos(up));
 		}
 		// One edge lies on the next leaf, the other below the last one.
-		Vec3 at(double side, double up, double raised) const { return way(side, up) * (radius + raised + 0.005 * side / half); }
+		Vec3 at(double side, double up, double raised) const { return way(side, up) * (radius + raised + 0.007 * side / half); }
 	};
 
 	static void grow(B& b, const Leaf& leaf) {
@@ -415,7 +415,7 @@ private:
 			double share, raised, lean;
 		};
 		// From its middle to its rim, which bends down to the leaves below.
-		constexpr Ring RINGS[] = {{0, 0, 0}, {0.3, 0, 0}, {0.6, 0.001, 0}, {0.86, 0.003, 0}, {0.95, 0.002, 0.5}, {0.99, -0.003, 1.0}, {1, -0.01, 1.4}, {1, -0.04, 1.5}};
+		constexpr Ring RINGS[] = {{0, 0, 0}, {0.2, 0, 0}, {0.42, 0, 0}, {0.64, 0, 0}, {0.86, 0.001, 0}, {0.95, 0, 0.5}, {0.99, -0.003, 1.0}, {1, -0.01, 1.4}, {1, -0.04, 1.5}};
 		const Color deep = lerp(Color(0.3, 0.62, 0.12), Color(0.13, 0.42, 0.05), leaf.layer / 2.0);
 		const double foot = std::max(-1.4, leaf.top - 1.6);
 		std::vector<B::Row> rows;
@@ -431,16 +431,16 @@ private:
 				const Vec3 way = leaf.way(here.x, here.y), out = normalized(way - leaf.way(inside.x, inside.y));
 				b.mat(vinyl(lerp(deep, Color(0.66, 0.88, 0.32), smoothstep(-0.8 * leaf.seen, 0.0, here.y - leaf.top)), 0.35));
 				b.cav = lerp(0.35, 1.0, smoothstep(-leaf.seen, -0.35 * leaf.seen, here.y - leaf.top));
-				row.push_back(b.v(leaf.at(here.x, here.y, ring.raised - 0.005 * (2 - leaf.layer) * below), way * std::cos(ring.lean) + out * std::sin(ring.lean)));
+				row.push_back(b.v(leaf.at(here.x, here.y, ring.raised), way * std::cos(ring.lean) + out * std::sin(ring.lean)));
 			}
 		}
 		b.strip_rows(rows, false);
 		b.cav = 1;
 		b.mat(vinyl({0.82, 0.95, 0.58}, 0.35));
 		const double top = leaf.top;
-		vein(b, leaf, {0, foot + 0.05}, {0, top - 0.08}, 0.05);
+		vein(b, leaf, {0, foot + 0.05}, {0, top - 0.08}, 0.045);
 		for (int side : {-1, 1})
-			for (double up : {0.62, 0.36}) vein(b, leaf, {0, top - up}, {side * 0.5 * leaf.half, top - up + 0.2}, 0.022);
+			for (double up : {0.62, 0.36}) vein(b, leaf, {0, top - up}, {side * 0.5 * leaf.half, top - up + 0.2}, 0.02);
 	}
 
 	// A ridge that thins out toward its end.
@@ -454,7 +454,7 @@ private:
 			for (int side : {-1, 0, 1}) {
 				const Vec2 at = middle + aside * (side * wide * lerp(1.0, 0.25, double(i) / STEPS));
 				const Vec3 way = leaf.way(at.x, at.y), out = leaf.way(at.x + 0.1 * aside.x, at.y + 0.1 * aside.y) - way;
-				row.push_back(b.v(leaf.at(at.x, at.y, side ? -0.003 : 0.006), way + out * (5.0 * side)));
+				row.push_back(b.v(leaf.at(at.x, at.y, side ? -0.0005 : 0.006), way + out * (5.0 * side)));
 			}
 		}
 		b.strip_rows(rows, false);

@@ -109,9 +109,9 @@ protected:
 		b.mat(gloss({0.05, 0.05, 0.06}, 0.2));
 		spin(b, turned_by({{-0.44, 0.27}, {-0.4, 0.265}, {-0.35, 0.2}, {-0.3, 0.09}, {-0.27, 0.075}}), -0.44, -0.27, 14, 32);
 		b.mat(OLD_GOLD);
-		spin(b, turned_by({{-0.27, 0.07}, {-0.1, 0.075}, {0.03, 0.075}, {0.06, 0.1}, {0.105, 0.1}}), -0.27, 0.105, 15, 24);
+		spin(b, turned_by({{-0.27, 0.09}, {0.03, 0.068}, {0.06, 0.1}, {0.105, 0.1}}), -0.27, 0.105, 15, 24);
 		b.rod({0.1, -0.36, 0}, {0.22, -0.36, 0}, 0.03, 12);
-		b.mat({{0.95, 0.5, 0.1}, 0.8, 0.25, B::METAL, 0.1});
+		b.mat({{0.96, 0.52, 0.1}, 0.8, 0.2, B::METAL, 0.12});
 		spin(b, [](double) { return 0.118; }, -0.235, -0.12, 2, 24);
 		b.mat(vinyl(INK, 0.8));
 		for (int s : {-1, 1}) blob(b, {0.11 * s, -0.178, 0}, Vec3(0.038), 12);
@@ -473,7 +473,7 @@ class BrainJar : public ThingDef {
 public:
 	BrainJar()
 		: ThingDef({.id = "brain_jar", .name = "Brain in a Jar", .blurb = "Thinks, therefore it floats.",
-		            .size = 1.9, .mass = 1.3, .friction = 0.3, .bounce = 0.1, .low = 0.3, .front = 0.45}) {}
+		            .size = 1.9, .mass = 1.3, .friction = 0.3, .bounce = 0.1, .low = 0.3}) {}
 
 	std::vector<Part> parts() const override { return {hull_frustum(0.27, -0.42, 0.27, 0.22, 18), hull_frustum(0.25, 0.22, 0.25, 0.4, 18)}; }
 
@@ -481,13 +481,13 @@ public:
 	void build(B& b) const override {
 		auto crease = [](const Vec3& p) { return BrainShape::crease(p * 1.25 + Vec3(0.1, 0.05, 0)); };
 		auto brain = [=](const Vec3& p) {
-			const double halves = ellipsoid(Vec3(std::abs(p.x) - 0.07, p.y + 0.05, p.z), {0.1, 0.15, 0.225});
-			return 0.9 * smin(halves + 0.02 * crease(p), capsule(p, {0, -0.15, 0}, {0, -0.3, 0}, 0.045), 0.03);
+			const double halves = ellipsoid(Vec3(std::abs(p.x) - 0.062, p.y + 0.075, p.z), {0.09, 0.155, 0.24});
+			return 0.9 * smin(halves + 0.02 * crease(p), capsule(p, {0, -0.2, 0}, {0, -0.32, 0}, 0.045), 0.03);
 		};
 		auto pink = [=](const Vec3& p) { return lerp(Color(1.0, 0.66, 0.74), Color(0.64, 0.14, 0.34), smoothstep(0.5, 0.95, crease(p))); };
 		auto fluid = [](const Vec3& p) { return lerp(Color(0.12, 0.55, 0.08), Color(0.55, 0.95, 0.3), smoothstep(-0.36, 0.22, p.y)); };
 		auto jar = [full = sd_cyl({0, -0.07, 0}, 0.268, 0.29, 0.01)](const Vec3& p) {
-			const double view = smax(rbox({p.x, p.y + 0.07, 0}, {0.19, 0.225, 1}, 0.1), 0.04 - std::abs(p.z), 0.03);
+			const double view = smax(rbox({p.x, p.y + 0.06, 0}, {0.158, 0.24, 1}, 0.15), 0.04 - std::abs(p.z), 0.03);
 			return smax(full(p), -view, 0.025);
 		};
 		solid(b, {{jar, gloss(fluid, 0.05, 0.25)}, {brain, gloss(pink, 0.1), 0.006}},
@@ -507,7 +507,7 @@ public:
 		b.mat(vinyl({0.62, 0.3, 0.24}, 0.85));
 		b.kit_box({0.22, 0.0, -0.133}, {0.29, 0.028, 0.133}, 0.004, 2);
 		b.mat(gloss({0.88, 1.0, 0.82}, 0.04, 0.4));
-		for (const Vec3& bubble : {Vec3(-0.145, 0.07, 0.12), Vec3(0.12, -0.2, 0.13), Vec3(0.145, 0.07, -0.12), Vec3(-0.12, -0.2, -0.13)})
+		for (const Vec3& bubble : {Vec3(-0.085, 0.1, 0.12), Vec3(0.085, -0.225, 0.14), Vec3(0.085, 0.1, -0.12), Vec3(-0.085, -0.225, -0.14)})
 			blob(b, bubble, Vec3(0.03 + 0.05 * bubble.y), 12);
 	}
 };
