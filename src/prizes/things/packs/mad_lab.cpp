@@ -481,13 +481,13 @@ public:
 	void build(B& b) const override {
 		auto crease = [](const Vec3& p) { return BrainShape::crease(p * 1.25 + Vec3(0.1, 0.05, 0)); };
 		auto brain = [=](const Vec3& p) {
-			const double halves = ellipsoid(Vec3(std::abs(p.x) - 0.062, p.y + 0.075, p.z), {0.09, 0.155, 0.24});
+			const double halves = ellipsoid(Vec3(std::abs(p.x) - 0.067, p.y + 0.08, p.z), {0.1, 0.165, 0.24});
 			return 0.9 * smin(halves + 0.02 * crease(p), capsule(p, {0, -0.2, 0}, {0, -0.32, 0}, 0.045), 0.03);
 		};
 		auto pink = [=](const Vec3& p) { return lerp(Color(1.0, 0.66, 0.74), Color(0.64, 0.14, 0.34), smoothstep(0.5, 0.95, crease(p))); };
 		auto fluid = [](const Vec3& p) { return lerp(Color(0.12, 0.55, 0.08), Color(0.55, 0.95, 0.3), smoothstep(-0.36, 0.22, p.y)); };
 		auto jar = [full = sd_cyl({0, -0.07, 0}, 0.268, 0.29, 0.01)](const Vec3& p) {
-			const double view = smax(rbox({p.x, p.y + 0.06, 0}, {0.158, 0.24, 1}, 0.15), 0.04 - std::abs(p.z), 0.03);
+			const double view = smax(rbox({p.x, p.y + 0.06, 0}, {0.178, 0.235, 1}, 0.13), 0.04 - std::abs(p.z), 0.03);
 			return smax(full(p), -view, 0.025);
 		};
 		solid(b, {{jar, gloss(fluid, 0.05, 0.25)}, {brain, gloss(pink, 0.1), 0.006}},
@@ -496,7 +496,9 @@ public:
 		spin(b, turned_by({{-0.42, 0.26}, {-0.4, 0.285}, {-0.36, 0.285}, {-0.33, 0.27}}), -0.42, -0.33, 6, 32);
 		spin(b, turned_by({{0.2, 0.27}, {0.23, 0.29}, {0.27, 0.285}}), 0.2, 0.27, 5, 32);
 		b.mat(gloss(WHITE, 0.03, 0.3));
-		for (double a : {0.62, 2.52}) b.rod({0.27 * std::cos(a), -0.3, 0.27 * std::sin(a)}, {0.27 * std::cos(a), 0.17, 0.27 * std::sin(a)}, 0.01, 8);
+		// Glints tell of the glass before the brain.
+		for (auto [a, wide] : {std::pair(2.03, 0.004), {2.21, 0.009}, {2.03 + PI, 0.004}, {2.21 + PI, 0.009}})
+			b.rod({0.267 * std::cos(a), -0.34, 0.267 * std::sin(a)}, {0.267 * std::cos(a), 0.21, 0.267 * std::sin(a)}, wide, 6);
 		auto ribbed = [&](double y) {
 			const bool groove = (y > 0.305 && y < 0.325) || (y > 0.345 && y < 0.365);
 			b.mat(metal(groove ? Color(0.35, 0.37, 0.42) : Color(0.7, 0.72, 0.76), 0.28));
