@@ -133,6 +133,10 @@ bool TouchDesk::press(const Touch& touch, bool meant) {
 	if (Held* lost = find(touch.finger)) go_on({Touch::CANCEL, touch.finger, lost->position});
 	held_.push_back({touch.finger, touch.position, {}});
 	if (tree()->early_touch(touch)) return true;
+	if (!meant && tree()->page_is_new()) {
+		const Control* front = Under(tree()->root(), touch.position).front();
+		meant = front && front->in_group(Touches::ALWAYS_LIVE);
+	}
 	if (meant || !tree()->page_is_new()) return hand_out(touch);
 	if (Held* held = find(touch.finger)) held->waits = 0;
 	return true;

@@ -9,6 +9,8 @@ class Tree;
 // it lifts, wherever it goes. Fingers don't disturb each other. A page that has just come takes none for
 // a moment (see Tree::page_turned), so that a double tap doesn't fall through to it; who is still down then counts.
 namespace Touches {
+// Controls of this group answer on the newest page, too: a way out, where no finger can be that led to the page.
+inline constexpr const char* ALWAYS_LIVE = "always_live";
 // The one way in, for the app and for tests. `moved` is worked out here. A MOVE of a finger that is
 // not down is a mouse passing over. True when somebody took it.
 bool deliver(Tree& tree, Touch touch);

@@ -1,6 +1,7 @@
 #include "src/game/top_bar.h"
 
 #include "engine/ui/page.h"
+#include "engine/ui/touches.h"
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
 #include "src/ui/ui_feel.h"
@@ -19,6 +20,7 @@ TopBar::TopBar(Visit& visit, double home_width, double sound_width)
 	Button& home = add(button("HOME", HEIGHT, NIGHT, 42));
 	home.set_name("Home");
 	home.join(HomeButton::WAY_HOME);
+	home.join(Touches::ALWAYS_LIVE);
 	home.set_acts_on_press(true);
 	UiFeel::add(home).pressed.connect(visit, [&visit] { visit.home(); });
 	squeeze(home, {home_width, HEIGHT});

@@ -1,6 +1,7 @@
 #include "src/city/screen/city_pages.h"
 
 #include "engine/tree/tree.h"
+#include "engine/ui/touches.h"
 #include "src/city/screen/city_stage.h"
 #include "src/ui/home_button.h"
 
@@ -22,6 +23,7 @@ CityPages::CityPages(CityStage& stage, Node& scene, const Room& room)
 	shade.set_visible(false);
 	home.set_name("Home");
 	home.join(HomeButton::WAY_HOME);
+	home.join(Touches::ALWAYS_LIVE);
 	for (CityPage* page : std::initializer_list<CityPage*>{&hall, &landmarks, &civics, &oddities, &neighbours})
 		page->done.connect(*this, [this] { go_back(); });
 	card.done.connect(*this, [this] {

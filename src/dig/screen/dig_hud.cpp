@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
+#include "engine/ui/touches.h"
 #include "src/dig/yard/yard_words.h"
 #include "src/game/top_bar.h"
 #include "src/ui/home_button.h"
@@ -96,6 +97,7 @@ void DigHud::dress_keys() {
 	swap.make<SwapGlyph>();
 	home.set_name("Home");
 	home.join(HomeButton::WAY_HOME);
+	home.join(Touches::ALWAYS_LIVE);
 	home.set_acts_on_press(true);
 	squeeze(home, HOME);
 	home.set_position({SIDE, top});

@@ -266,8 +266,11 @@ TEST_F(Touching, DoNotFallThroughToAPageThatHasJustCome) {
 	EXPECT_THAT(take(), testing::Contains("PLAY down"));
 	lift(0, 50, 50);
 	take();
-	// Whoever names a control means it.
 	tree.page_turned();
+	button(tree.root(), "WAY OUT", {200, 0, 100, 100}).join(Touches::ALWAYS_LIVE);
+	tap(250, 50);
+	EXPECT_THAT(take(), testing::Contains("WAY OUT pressed"));
+	// Whoever names a control means it.
 	EXPECT_EQ(Touches::tap(tree, "PLAY"), "");
 	EXPECT_EQ(take().size(), 5u);
 }
