@@ -4,6 +4,7 @@
 #include "engine/ui/page.h"
 #include "engine/ui/picture_box.h"
 #include "src/ui/home_button.h"
+#include "src/ui/new_keys.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 
@@ -51,8 +52,7 @@ void Question::set_visible(bool shown) {
 	const bool turns = in_tree() && shown != visible();
 	Control::set_visible(shown);
 	if (!turns) return;
-	go_->set_enabled(!shown);
-	if (shown) after(Tree::NEW_SECONDS, [this] { go_->set_enabled(true); });
+	if (shown) NewKeys::dull(*go_);
 	else tree()->page_turned();
 }
 

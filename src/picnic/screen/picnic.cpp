@@ -8,7 +8,7 @@
 #include "src/common/lobby.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/picnic/lawn/picnic_art.h"
-#include "src/picnic/screen/new_keys.h"
+#include "src/ui/new_keys.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;

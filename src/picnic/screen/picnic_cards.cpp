@@ -7,7 +7,7 @@
 #include "src/game/top_bar.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/picnic/lawn/picnic_art.h"
-#include "src/picnic/screen/new_keys.h"
+#include "src/ui/new_keys.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
 

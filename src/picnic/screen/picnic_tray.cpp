@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/tree/tween.h"
 #include "src/picnic/lawn/picnic_art.h"
-#include "src/picnic/screen/new_keys.h"
+#include "src/ui/new_keys.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/ui/page.h"
 #include "src/common/safe_json.h"
-#include "src/picnic/screen/new_keys.h"
+#include "src/ui/new_keys.h"
 #include "tests/support/game_app.h"
 #include "tests/support/small_disk.h"
 

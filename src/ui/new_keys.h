@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "engine/ui/button.h"
 
@@ -7,7 +8,7 @@
 // so early hears that it is refused.
 namespace NewKeys {
 
-inline constexpr double DULL = 0.4;  // seconds
+inline constexpr double DULL = Tree::NEW_SECONDS;
 
 // From now on.
 inline std::shared_ptr<Tween> dull(Button& key) {
