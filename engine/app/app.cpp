@@ -68,7 +68,7 @@ struct Options {
 			if (name == "--help") help(words);
 			std::string value;
 			if (equals != name.npos) value = given[i].substr(equals + 1);
-			else if (!word->value.empty() && i + 1 < given.size()) value = given[++i];
+			else if (!word->value.empty() && i + 1 < given.size() && !given[i + 1].starts_with("--")) value = given[++i];
 			if (value.empty() && !word->value.empty()) refuse(name + " needs a value, like " + name + "=" + word->value);
 			take(name, value);
 			all.push_back(value.empty() ? name : name + "=" + value);

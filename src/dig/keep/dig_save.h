@@ -1,7 +1,7 @@
 #pragma once
 
 #include "src/common/days.h"
-#include "src/game/resume_file.h"
+#include "src/common/resume_file.h"
 
 class DigGame;
 

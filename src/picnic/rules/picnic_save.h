@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/game/resume_file.h"
+#include "src/common/resume_file.h"
 #include "src/online/saves/game_record.h"
 
 // What outlives one picnic.

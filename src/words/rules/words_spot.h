@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/game/resume_file.h"
+#include "src/common/resume_file.h"
 #include "src/words/rules/words_game.h"
 
 // The tin that was left open.

@@ -224,6 +224,7 @@ TEST(App, TakesBothFormsOfAWordAndRefusesWhatItDoesntKnow) {
 		{{"--usr", "/tmp"}, "there is no --usr"},
 		{{"--draw=yes"}, "there is no --draw=yes"},
 		{{"--user="}, "--user needs a value"},
+		{{"--user", "--drive"}, "--user needs a value"},
 		{{"--toy"}, "--toy needs a value"},
 	};
 	for (const auto& row : rows) EXPECT_EXIT(start(row.arguments), testing::ExitedWithCode(2), row.says);

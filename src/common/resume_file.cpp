@@ -1,4 +1,4 @@
-#include "src/game/resume_file.h"
+#include "src/common/resume_file.h"
 
 #include "engine/base/binary.h"
 #include "engine/base/files.h"
