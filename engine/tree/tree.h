@@ -53,7 +53,7 @@ public:
 
 	// Another page stands on the screen, or will at the end of this frame. Nobody can have meant it yet:
 	// fingers that are down let go, and for a moment new ones reach neither controls nor the scene (see
-	// Touches). Scenes say it by themselves; who opens or closes a page within one says it here.
+	// Touches, which notices whatever covers the page, and scenes). Only what comes, goes or changes beside that is said here.
 	// A second tap of the same finger takes up to this long, and so does seeing what one taps on.
 	static constexpr double NEW_SECONDS = 0.4;
 	void page_turned(double seconds = NEW_SECONDS);

@@ -9,6 +9,8 @@ public:
 	// Whatever it takes for this control to be right, in a tree or not. Its size.
 	static const Vec2& settle(Control& control);
 	static void settle();
+	// The controls that stand on the page itself, each with everything below it.
+	static std::vector<Ref<Control>> tops(const Tree& tree);
 
 private:
 	friend class Control;

@@ -336,10 +336,8 @@ T* HomeScreen::opened(PageKind kind) {
 	return nullptr;
 }
 
-// What a finger still does on the floor is not meant for the page.
 template <class T>
 T& HomeScreen::open_page(PageKind kind, T& page, std::function<void()> back) {
-	tree()->page_turned();
 	pages_[kind] = {Ref<Node>(page), std::move(back)};
 	tree()->back_quits = false;
 	return page;
@@ -350,7 +348,6 @@ void HomeScreen::close_page(PageKind kind) {
 	auto open = pages_.find(kind);
 	if (open == pages_.end()) return;
 	if (open->second.page) open->second.page->free();
-	if (!open->second.leaving) tree()->page_turned();
 	pages_.erase(open);
 	later([this] { tree()->back_quits = pages_.empty(); });
 	wake();
@@ -412,7 +409,6 @@ void HomeScreen::close_host(PageKind kind) {
 	if (std::exchange(open->second.leaving, true)) return;
 	Screens& host = static_cast<Screens&>(*open->second.page);
 	host.close();
-	tree()->page_turned();
 	host.after(HOST_FADES, [this, kind] { close_page(kind); });
 }
 

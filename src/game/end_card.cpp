@@ -4,6 +4,7 @@
 #include "engine/tree/tween.h"
 #include "engine/ui/page.h"
 #include "src/game/visit.h"
+#include "src/online/boards/board_wiring.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 
@@ -49,7 +50,10 @@ void EndCard::appear(double wait) {
 	coming_ = tween();
 	coming_->wait(wait).call([this] { set_visible(true); });
 	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE);
-	coming_->call([this] { enable(true); });
+	coming_->call([this] {
+		enable(true);
+		BoardWiring::end_shown(*parent());
+	});
 }
 
 void EndCard::vanish() {

@@ -95,9 +95,11 @@ void Visit::home() {
 }
 
 void Visit::walk_out() {
+	if (left_) return;
 	if (plan_.stays_open && game_.in_play()) keep_now();
 	if (game_.in_play()) game_.walk_away();
 	if (!plan_.stays_open) forget();
+	left_ = true;
 	Lobby::open_lobby(*tree());
 }
 
@@ -149,13 +151,14 @@ bool Visit::keep_books() const {
 }
 
 void Visit::keep_now() {
+	if (left_) return;
 	writing_.wait();
 	kept_ = autoplay_ || (keep_books() && plan_.file.write(held_game()));
 }
 
 // A process may end without a word. No frame waits for the disk, unless the game stands still.
 void Visit::keep() {
-	if (autoplay_ || !game_.in_play() || (held() && kept_)) return;
+	if (autoplay_ || left_ || !game_.in_play() || (held() && kept_)) return;
 	if (held()) return keep_now();
 	if (!keep_books()) return;
 	writing_ = Workers::start("game in play", [before = writing_, file = plan_.file, game = held_game()] {
@@ -172,7 +175,7 @@ void Visit::forget() {
 
 Map Visit::announce(const RunResult& result) {
 	if (autoplay_) return {};
-	if (!result.board.empty()) BoardWiring::ask_once(*parent());
+	if (!result.board.empty()) BoardWiring::ask_soon(*parent());
 	return result.note(run_);
 }
 
@@ -187,7 +190,7 @@ void Visit::finish(const std::function<void(const RunId&)>& write, const RunResu
 }
 
 void Visit::go_away() {
-	if (autoplay_) return;
+	if (autoplay_ || left_) return;
 	game_.cut_short();
 	if (!game_.in_play()) return;
 	away_ = true;

@@ -120,6 +120,7 @@ private:
 	Ref<Question> question_;
 	Ref<FirstVisit> help_;
 	bool paused_ = false, away_ = false, was_held_ = false;
+	bool left_ = false;  // for good: the scene lives to the frame's end, but nothing of its run may be kept any more
 	bool kept_ = false;  // the game is in its file as it stands still
 	int frames_before_ = 0;
 	Workers::Task writing_;  // the game's file, beside the main loop

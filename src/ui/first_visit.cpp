@@ -2,6 +2,7 @@
 
 #include "engine/tree/tree.h"
 #include "engine/ui/page.h"
+#include "engine/ui/touches.h"
 #include "src/ui/ui_kit.h"
 
 static constexpr double SIDE = 72, MARGIN = 32;
@@ -14,6 +15,7 @@ FirstVisit::FirstVisit(const std::vector<std::string>& lines) : Panel(UiKit::gla
 	Column& column = make<Column>(14);
 	for (const std::string& line : lines) column.add(UiKit::prose(line, 40)).set_least({width - 2 * MARGIN, 0});
 	UiKit::mute(*this);
+	join(Touches::EXPLAINS);
 }
 
 FirstVisit& FirstVisit::show_on(Node& host, const std::vector<std::string>& lines, double top) {

@@ -36,7 +36,8 @@ public:
 	void set_asking_leave() { asking_leave_ = true; }
 
 	Column& begin(bool with_home = true);
-	void present(const std::vector<Control*>& pieces = {});
+	// `arrived`: when all of them can be seen, unless the page is gone by then.
+	void present(const std::vector<Control*>& pieces = {}, Action arrived = {});
 	Control* page() const { return page_.get(); }
 	// What pages are made of lets touches through to the dim; only buttons take them.
 	static Panel& panel(Node& parent, const Ground& ground);

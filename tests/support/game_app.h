@@ -62,16 +62,15 @@ public:
 		});
 		return place;
 	}
-	// As soon as it is live, like somebody who waits for a dull key.
+	// As soon as the page takes touches.
 	void tap(std::string_view text_or_name) {
-		std::string problem = Touches::tap(tree, text_or_name);
-		for (int frames = 0; frames < 30 && problem.ends_with("is disabled"); ++frames) {
-			run(1 / 60.0);
-			problem = Touches::tap(tree, text_or_name);
-		}
-		EXPECT_EQ(problem, "");
+		while (tree.page_is_new()) run(1 / 60.0);
+		EXPECT_EQ(Touches::tap(tree, text_or_name), "");
 	}
-	void back() { tree.notify(Notice::BACK); }
+	void back() {
+		tree.notify(Notice::BACK);
+		run(1 / 60.0);
+	}
 	// Whether a text stands anywhere on the screen.
 	bool reads(std::string_view text) { return std::ranges::count(Inspect::texts(tree.root()), text) > 0; }
 };

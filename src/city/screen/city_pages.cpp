@@ -71,7 +71,6 @@ void CityPages::refresh() {
 }
 
 void CityPages::bring(CityPage& page) {
-	constexpr double ENTERS = 0.2;  // seconds
 	page.set_visible(true);
 	turned();
 	page.tween()->run(ENTERS, [&page](double share) {

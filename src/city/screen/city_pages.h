@@ -25,6 +25,8 @@ public:
 	Button& home;
 	CityCard& card;
 
+	static constexpr double ENTERS = 0.2;  // seconds
+
 	// Not under a card, and from another page only where that leads on to it.
 	void open(CityPage& page);
 	void close();    // the page, not the card

@@ -1,7 +1,6 @@
 #include "src/dig/yard/dig_shop.h"
 
 #include "engine/base/text.h"
-#include "engine/tree/tree.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/page.h"
 #include "engine/ui/picture_box.h"
@@ -168,7 +167,6 @@ void DigShop::open(const YardSale& sale) {
 	sign_->close();
 	sheet_->close();
 	show_tab(RIG);
-	if (tree()) tree()->page_turned();
 	set_visible(true);
 	show_take(sale);
 	refresh();

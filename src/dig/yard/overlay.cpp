@@ -1,6 +1,5 @@
 #include "src/dig/yard/overlay.h"
 
-#include "engine/tree/tree.h"
 #include "engine/ui/picture_box.h"
 #include "src/ui/ui_kit.h"
 
@@ -23,13 +22,8 @@ void YardOverlay::add_way_back(const std::string& text) {
 	});
 }
 
-void YardOverlay::turned() {
-	if (tree()) tree()->page_turned();
-}
-
 void YardOverlay::open() {
 	if (is_open()) return;
-	turned();
 	set_visible(true);
 	if (entering_) entering_->stop();
 	entering_ = tween();
@@ -42,7 +36,6 @@ void YardOverlay::open() {
 
 bool YardOverlay::close() {
 	if (!is_open()) return false;
-	turned();
 	set_visible(false);
 	return true;
 }

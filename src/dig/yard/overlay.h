@@ -23,5 +23,4 @@ protected:
 private:
 	Control* body_;
 	std::shared_ptr<Tween> entering_;
-	void turned();
 };

@@ -16,6 +16,7 @@
 #include "src/prizes/save_data.h"
 #include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
+#include "src/ui/new_keys.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 
@@ -171,12 +172,22 @@ void SettingsPage::add_linked(Column& card) {
 	card.add(prose(net_->sync.saved_line(), 28, CREAM_DIM)).set_name("SavedLine");
 	if (net_->is_guest()) card.add(prose("Leaving is for good: coming back takes a new code and a new name.", 28, CREAM_DIM));
 	Button& key = add_key(card, "Unlink", key_button(SharePages::unlink_text(*net_, unlink_armed_), 96, HomeArt::STEEL, 40));
-	key.pressed.connect(*this, [this, &key] { unlink(key); });
+	key.pressed.connect(*this, [this] { unlink(); });
+	key.set_enabled(!unlink_armed_ || !unread_);
 }
 
-void SettingsPage::unlink(Button& key) {
-	unlink_armed_ = !unlink_armed_;
-	if (unlink_armed_) return key.set_text(SharePages::unlink_text(*net_, true));
+void SettingsPage::arm(bool& armed) {
+	armed = unread_ = true;
+	rebuild();
+	after(NewKeys::DULL, [this] {
+		unread_ = false;
+		rebuild();
+	});
+}
+
+void SettingsPage::unlink() {
+	if (!unlink_armed_) return arm(unlink_armed_);
+	unlink_armed_ = false;
 	net_->unlink();
 	link_changed();
 }
@@ -193,7 +204,6 @@ void SettingsPage::add_report() {
 void SettingsPage::open_link() { open_pages(&HouseScreens::show_link); }
 
 void SettingsPage::open_pages(void (HouseScreens::*show)(Screens::Action)) {
-	tree()->page_turned();
 	if (!link_pages_) {
 		auto host = std::make_unique<HouseScreens>();
 		host->opaque = true;
@@ -208,7 +218,6 @@ void SettingsPage::open_pages(void (HouseScreens::*show)(Screens::Action)) {
 }
 
 void SettingsPage::close_pages() {
-	tree()->page_turned();
 	link_pages_->close();
 	net_->cancel_pairing();
 	link_changed();
@@ -252,8 +261,10 @@ void SettingsPage::add_boards() {
 		value.set_share(1);
 		const char* elsewhere = "With your name, this code deletes your scores on the web too, from any phone: %s/delete";
 		card.add(prose(Text::filled(elsewhere, boards_->base_url), 24, CREAM_DIM));
-		add_key(card, "DeleteScores", key_button(delete_armed_ ? "TAP AGAIN: DELETE EVERYTHING" : "DELETE MY SCORES", 96, HomeArt::RED, 36))
-			.pressed.connect(*this, [this] { delete_scores(); });
+		const char* text = delete_armed_ ? "TAP AGAIN: DELETE EVERYTHING" : "DELETE MY SCORES";
+		Button& key = add_key(card, "DeleteScores", key_button(text, 96, HomeArt::RED, 36));
+		key.pressed.connect(*this, [this] { delete_scores(); });
+		key.set_enabled(!delete_armed_ || !unread_);
 	}
 	if (!boards_note_.empty()) card.add(prose(boards_note_, 26)).set_name("BoardsNote");
 }
@@ -284,15 +295,13 @@ void SettingsPage::ask_boards(Flow<PublicBoard::Answer> (PublicBoard::*question)
 
 void SettingsPage::delete_scores() {
 	if (boards_busy_) return;
-	delete_armed_ = !delete_armed_;
-	if (!delete_armed_) return ask_boards(&PublicBoard::delete_all);
+	if (std::exchange(delete_armed_, false)) return ask_boards(&PublicBoard::delete_all);
 	boards_note_ = "This deletes your name and every score from the public boards, at once and for good.";
-	rebuild();
+	arm(delete_armed_);
 }
 
 void SettingsPage::open_join() {
 	if (join_) return;
-	tree()->page_turned();
 	join_ = make<PublicBoardJoin>(*boards_, BoardCover::Gesture::HOSTS);
 	join_->answered.connect(*this, [this] {
 		join_ = nullptr;
@@ -316,7 +325,6 @@ void SettingsPage::add_build() {
 
 void SettingsPage::open_credits() {
 	if (credits_) return;
-	tree()->page_turned();
 	content_->set_visible(false);
 	home_->set_visible(false);
 	credits_ = make<CreditsPage>();
@@ -330,7 +338,6 @@ void SettingsPage::open_credits() {
 // Two fingers may lift in one frame.
 void SettingsPage::close_credits() {
 	if (!credits_) return;
-	tree()->page_turned();
 	credits_->free();
 	credits_ = nullptr;
 	content_->set_visible(true);

@@ -43,6 +43,7 @@ private:
 	std::set<int> fingers_;  // that are down: what they hold stays until they lift
 	bool stale_ = false;
 	bool unlink_armed_ = false, delete_armed_ = false;  // the first tap of two was made
+	bool unread_ = false;  // what the second one does
 	bool boards_busy_ = false;
 	std::string boards_note_;
 
@@ -56,7 +57,8 @@ private:
 	void add_board_player(Column& card);
 	void add_build();
 
-	void unlink(Button& key);
+	void arm(bool& armed);
+	void unlink();
 	void open_pages(void (HouseScreens::*show)(Screens::Action));
 	void close_pages();
 	void close_credits();

@@ -3,7 +3,6 @@
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/tree/inspect.h"
-#include "engine/tree/tree.h"
 #include "engine/ui/page.h"
 #include "src/jar/look/jar_room.h"
 #include "src/online/score_board.h"
@@ -121,7 +120,6 @@ void Jar::open_book() {
 	visit->pause(true);
 	book_ = make<JarBeastBook>(keep.save);
 	book_->closed.connect(*this, [this] { close_book(); });
-	tree()->page_turned();  // a second tap on its key doesn't close it
 }
 
 // Two fingers may lift in one frame.
@@ -129,7 +127,6 @@ void Jar::close_book() {
 	if (!book_) return;
 	book_->free();
 	book_ = nullptr;
-	tree()->page_turned();  // a second tap on it drops no beast
 	visit->pause(false);
 }
 

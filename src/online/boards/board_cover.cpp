@@ -1,7 +1,6 @@
 #include "src/online/boards/board_cover.h"
 
 #include "engine/tree/tree.h"
-#include "src/online/duels/duel_gate.h"
 #include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
 #include "src/ui/ui_kit.h"
@@ -11,11 +10,11 @@ void BoardCover::enter() {
 	fill();
 	if (gesture_ == Gesture::HOSTS) return;
 	join(DuelGate::BOARD_PAGES);
-	back_quit_ = std::exchange(tree()->back_quits, false);
+	back_.take(*tree());
 }
 
 void BoardCover::leave() {
-	if (gesture_ == Gesture::OWN) tree()->later([tree = tree(), quit = back_quit_] { tree->back_quits = quit; });
+	if (gesture_ == Gesture::OWN) back_.give_back(*tree());
 }
 
 void BoardCover::notice(Notice notice) {

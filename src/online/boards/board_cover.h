@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/picture_box.h"
+#include "src/online/duels/duel_gate.h"
 #include "src/ui/sign_page.h"
 
 // What the pages of the public boards have in common: they lie over everything and keep touches from it. Opened
@@ -33,7 +34,7 @@ protected:
 
 private:
 	const Gesture gesture_;
-	bool back_quit_ = false;  // the app, before this page was here
+	HeldBack back_;
 	Ref<SignPage> content_;
 	Ref<Control> home_;
 };

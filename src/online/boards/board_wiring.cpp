@@ -38,7 +38,7 @@ bool BoardWiring::post_best(Node& scene, const std::string& board, int64_t score
 		posted.set(board, Map{{"rules", rules}, {"score", score}, {"day", today}, {"player_id", client->player_id}});
 		SafeJson::write(POSTED, posted);
 	}
-	if (ask) ask_once(scene);
+	if (ask) ask_soon(scene);
 	return true;
 }
 
@@ -47,6 +47,14 @@ void BoardWiring::ask_once(Node& scene) {
 	if (!client || !client->wants_asking() || page_is_open(scene)) return;
 	CanvasLayer& layer = layer_for(scene);
 	end_with(layer, layer.make<PublicBoardJoin>(*client));
+}
+
+void BoardWiring::ask_soon(Node& scene) {
+	if (PublicBoard* client = client_of(scene)) client->asks_soon = true;
+}
+
+void BoardWiring::end_shown(Node& scene) {
+	if (PublicBoard* client = client_of(scene); client && std::exchange(client->asks_soon, false)) ask_once(scene);
 }
 
 std::unique_ptr<Button> BoardWiring::key(Node& scene, const std::string& board, double height, double font_size) {

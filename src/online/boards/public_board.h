@@ -36,6 +36,7 @@ public:
 	std::string player_name, delete_code;  // handed out; the code deletes the scores on the web
 	bool joined = false;                   // scores are sent
 	bool asked = false;                    // the player has answered whether they are
+	bool asks_soon = false;                // a game is over, and the question comes with its card
 	bool owed_delete = false;              // the service must still be told to forget the player
 	List queue;                            // scores that wait: "board", "rules", "score", "build"
 	Signal<> changed;                      // any of these, or the player's place on a board

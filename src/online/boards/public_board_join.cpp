@@ -3,11 +3,12 @@
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
 #include "src/ui/home_art.h"
+#include "src/ui/new_keys.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
 
-static constexpr double SIDE = 56, MARGIN = 36;
+static constexpr double SIDE = 56, MARGIN = 36, UNREAD = 0.7;  // seconds
 
 PublicBoardJoin::PublicBoardJoin(PublicBoard& boards, Gesture gesture)
 	: BoardCover("PublicBoardJoin", gesture, Color(0.02, 0.01, 0.05, 0.82)), boards_(boards) {
@@ -24,7 +25,9 @@ PublicBoardJoin::PublicBoardJoin(PublicBoard& boards, Gesture gesture)
 	column.add(prose("Names are handed out, never typed. Change yours or delete your scores any time in SETTINGS.", 30, CREAM_DIM));
 	column.add(prose(PublicBoard::RESET_LINE, 30, CREAM_DIM));
 	auto add_key = [&](const char* text, const char* color, bool yes) {
-		column.add(HomeArt::key_button(text, 116, color, 46)).pressed.connect(*this, [this, yes] { answer(yes); });
+		Button& key = column.add(HomeArt::key_button(text, 116, color, 46));
+		key.pressed.connect(*this, [this, yes] { answer(yes); });
+		if (gesture == Gesture::OWN) NewKeys::dull(key, UNREAD);  // nobody called for it
 	};
 	add_key("YES, PUT ME ON", HomeArt::TEAL, true);
 	add_key("NO THANKS", HomeArt::STEEL, false);

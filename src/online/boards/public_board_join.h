@@ -5,7 +5,7 @@
 #include "src/online/boards/public_board.h"
 
 // Asks once whether the player's scores go on the public boards, and is gone once it was answered. Going back
-// means no.
+// means no. Over a game its keys are dull until it can have been read.
 class PublicBoardJoin : public BoardCover {
 public:
 	explicit PublicBoardJoin(PublicBoard& boards, Gesture gesture = Gesture::OWN);

@@ -72,7 +72,7 @@ void PublicBoardPage::show_season(const Value& season) {
 }
 
 void PublicBoardPage::load(View view, std::function<Flow<PublicBoard::Seen>()> ask) {
-	view_ = view;
+	if (std::exchange(view_, view) != view) tree()->page_turned();  // its keys stand where the last view's stood
 	data_ = {};
 	loading_ = open();
 	stale_ = false;

@@ -2,7 +2,6 @@
 
 #include "engine/base/text.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/touches.h"
 #include "src/online/rules/rules_print.h"
 #include "src/ui/home_art.h"
 #include "src/ui/home_art/screen.h"
@@ -30,7 +29,6 @@ void PublicBoardsPage::go_back() {
 
 PublicBoardPage& PublicBoardsPage::open_board(const std::string& board) {
 	if (board_page_) return *board_page_;
-	Touches::cancel_all(*tree());
 	show_content(false);
 	board_page_ = PublicBoardPage::show_on(*this, std::make_unique<PublicBoardPage>(board, client_.get(), Gesture::HOSTS), [this] { home(); });
 	board_page_->closed.connect(*this, [this] {

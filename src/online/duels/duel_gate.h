@@ -26,31 +26,47 @@ private:
 	uint64_t back_frame_ = 0;
 };
 
-// Keeps the scene still, and the back gesture from ending the app, while a page lies over it.
+// Keeps the back gesture from ending the app while a page lies over the scene.
+class HeldBack {
+public:
+	void take(Tree& tree) {
+		scene_ = tree.scene();
+		quits_ = std::exchange(tree.back_quits, false);
+	}
+	// The gesture that closed the page is over by the time it may end the app again. Another scene decides for itself.
+	void give_back(Tree& tree) const {
+		tree.later([&tree, scene = scene_, quits = quits_] {
+			if (scene == tree.scene()) tree.back_quits = quits;
+		});
+	}
+	Node* scene() const { return scene_.get(); }
+
+private:
+	Ref<Node> scene_;
+	bool quits_ = false;
+};
+
+// Keeps the scene still as well.
 class HeldTree {
 public:
 	void take(Tree& tree) {
 		if (std::exchange(tree_, &tree)) return;
-		scene_ = tree.scene();
+		back_.take(tree);
 		was_paused_ = tree.paused();
-		back_quit_ = std::exchange(tree.back_quits, false);
 		tree.set_paused(true);
 	}
-	// The gesture that closed the page is over by the time it may end the app again.
 	void give_back() {
 		Tree* tree = std::exchange(tree_, nullptr);
 		if (!tree) return;
 		tree->set_paused(was_paused_);
-		tree->later([tree, scene = scene_, quits = back_quit_] {
-			if (scene && scene == tree->scene()) tree->back_quits = quits;
-		});
+		back_.give_back(*tree);
 	}
-	bool scene_gone() const { return tree_ && scene_.get() != tree_->scene(); }
+	bool scene_gone() const { return tree_ && back_.scene() != tree_->scene(); }
 
 private:
 	Tree* tree_ = nullptr;
-	Ref<Node> scene_;
-	bool was_paused_ = false, back_quit_ = false;
+	HeldBack back_;
+	bool was_paused_ = false;
 };
 
 // A game that a duel may end at any moment. It is the scene, or a child of it.

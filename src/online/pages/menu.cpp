@@ -6,6 +6,7 @@
 #include "src/online/pages/service_page.h"
 #include "src/online/pages/share_pages.h"
 #include "src/online/updates/update_check.h"
+#include "src/ui/new_keys.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
@@ -46,8 +47,9 @@ void SharePages::menu(Action back) {
 		if (!net_.is_guest()) add_way("DUEL", HomeArt::RED, [this, here] { s_.duels()->open(here); });
 		Button& unlink = page.key(unlink_text(net_, false), HomeArt::STEEL, {});
 		unlink.pressed.connect(s_, [this, &unlink, armed = false]() mutable {
-			if (std::exchange(armed, true)) net_.unlink();
-			else unlink.set_text(unlink_text(net_, true));
+			if (std::exchange(armed, true)) return net_.unlink();
+			unlink.set_text(unlink_text(net_, true));
+			NewKeys::dull(unlink);
 		});
 		// By the player, or because the service no longer knows this phone.
 		net_.unlinked.connect(*s_.page(), [here, shown = Asked(s_)] {

@@ -254,8 +254,8 @@ void RunPages::show_over(const Result& result) {
 	entering.push_back(&add_haul(pieces, result));
 
 	Button& again = add_button(pieces, "NEW RUN", 180, TEAL, 72);
-	again.pressed.connect(*this, [this] {
-		if (!takes_taps()) return;
+	again.pressed.connect(*this, [this, &again] {
+		if (!takes_taps() || again.alpha() < 1) return;  // it still comes in
 		page()->set_branch_touch_manner(TouchManner::LETS_THROUGH);
 		new_run();
 	});
@@ -275,8 +275,7 @@ void RunPages::show_over(const Result& result) {
 	}
 
 	fit_page(*page(), pieces);
-	ignore_taps(PICK_GRACE);
-	present(entering);
+	present(entering, [this] { BoardWiring::end_shown(*this); });
 	rounds.set_value(result.rounds_cleared);
 	won.set_value(result.won);
 }

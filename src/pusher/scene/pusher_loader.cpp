@@ -88,7 +88,6 @@ Flow<> PusherLoader::open_up() {
 	warmed.insert(opening_);
 	handed_over_ = true;
 	screen_->finish();
-	tree()->page_turned();  // the pause card has a HOME in the same place, which ends the run
 	loaded();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/tree/tween.h"
 #include "engine/ui/page.h"
+#include "engine/ui/touches.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
@@ -36,6 +37,7 @@ WordsHud::WordsHud(Visit& visit) : Control("Hud") {
 	ColorBox& dim = make<ColorBox>(Color(0.03, 0.02, 0.05, 0.5), "Dim");
 	dim.fill({0, TopBar::top() + TopBar::HEIGHT + 8, 0, 0});
 	dim.set_visible(false);
+	dim.join(Touches::PLAYS_ON);  // the card's keys know by themselves when they answer
 	Control& pages = make<Control>("Pages");
 	pages.fill();
 	card = &pages.make<WordsCard>(visit, strip_top());

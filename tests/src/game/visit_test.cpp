@@ -62,6 +62,29 @@ TEST_F(VisitTest, AGameLeftOpenComesBackHeldAndOnlyOnce) {
 	EXPECT_FALSE(game.held);
 }
 
+// The scene lives on to the frame's end, and its game is kept every few seconds and when the app is left.
+TEST_F(VisitTest, ARunThatWasLeftNeverComesBack) {
+	const auto close = [](GameApp& app) { app.tree.notify(Notice::CLOSE); };
+	const std::function<void(GameApp&)> leaves[] = {
+		[](GameApp& app) { app.tap("LEAVE"); },
+		[](GameApp& app) { Leavable::here(app.tree)->walk_out(); },
+		[&](GameApp& app) { app.tap("LEAVE"), close(app); },
+		[&](GameApp& app) { close(app), app.tap("LEAVE"); },
+	};
+	for (int frame = 0; frame < 180; ++frame) {
+		for (const auto& leave : leaves) {
+			GameApp app = opened();
+			app.tap_at({500, 1000});
+			app.back();
+			app.run(0.5 + frame / 60.0);
+			leave(app);
+			app.run(1 / 60.0);
+			ASSERT_TRUE(app.at_home());
+			ASSERT_FALSE(Files::exists(FILE_NAME)) << "left " << frame << " frames later, way " << &leave - leaves;
+		}
+	}
+}
+
 TEST_F(VisitTest, AGameThatStaysOpenIsLeftWithoutAQuestion) {
 	const auto opened = [] { return GameApp([] { return std::make_unique<Tally>("jar", true); }); };
 	{

@@ -401,7 +401,7 @@ TEST_F(CityScreen, LandmarksAndCivicsAreChosenFromAList) {
 
 TEST_F(CityScreen, TheTownRunsOnBehindItsPages) {
 	GameApp app = opened();
-	app.tap("HALL");
+	EXPECT_EQ(Touches::tap(app.tree, "HALL"), "");
 	app.run(D::DAY + 0.1);
 	EXPECT_EQ(town(app).day, 1);
 	app.tree.step(2.0);

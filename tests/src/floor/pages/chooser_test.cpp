@@ -28,7 +28,7 @@ protected:
 	}
 	Chooser& open() {
 		Chooser& page = tree.root().make<Chooser>("save.json");
-		Layout::settle();
+		tree.step(1 / 60.0);
 		return page;
 	}
 	void drag(const Vec2& by) {

@@ -43,6 +43,9 @@ protected:
 		EXPECT_EQ(Touches::tap(tree, what), "");
 		tree.step(1 / 60.0);
 	}
+	void wait(double seconds) {
+		for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames) tree.step(1 / 60.0);
+	}
 	std::vector<std::string> texts() { return Inspect::texts(tree.root()); }
 };
 
@@ -106,7 +109,10 @@ TEST_F(SettingsPageTest, UnlinkingTakesTwoTaps) {
 		page.link_changed.connect([&] { ++changes; });
 		tap(row.first);
 		EXPECT_TRUE(client.is_linked());
+		wait(0.3);
+		EXPECT_NE(Touches::tap(tree, row.second), "") << "nobody can have read it";
 		tap("Sound");  // another change of the page doesn't disarm it
+		wait(0.15);
 		tap(row.second);
 		EXPECT_FALSE(client.is_linked());
 		EXPECT_EQ(changes, 1);
@@ -149,6 +155,8 @@ TEST_F(SettingsPageTest, DeletingTheScoresTakesTwoTapsAndOneAnswer) {
 	service.tell("fault late 0.1 on players/me");
 	const int deleted = service.calls("DELETE /v1/players/me");
 	tap("DELETE MY SCORES");
+	EXPECT_NE(Touches::tap(tree, "TAP AGAIN: DELETE EVERYTHING"), "") << "nobody can have read it";
+	wait(0.45);
 	tap("TAP AGAIN: DELETE EVERYTHING");
 	tap("DeleteScores");
 	tap("NEW NAME");

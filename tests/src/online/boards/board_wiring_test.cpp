@@ -1,5 +1,6 @@
 #include "src/online/boards/board_wiring.h"
 
+#include "src/common/lobby.h"
 #include "src/common/safe_json.h"
 #include "src/online/boards/public_board_join.h"
 #include "src/online/boards/public_board_page.h"
@@ -23,6 +24,40 @@ TEST_F(BoardWiringTest, AsksOnce) {
 	EXPECT_TRUE(until([&] { return boards->queue.empty(); }));
 	BoardWiring::ask_once(scene);
 	EXPECT_FALSE(DuelGate::takes_back(tree));
+}
+
+// Whoever still taps on the game says nothing.
+TEST_F(BoardWiringTest, AsksWhenTheEndWasShown) {
+	Node& scene = tree.root().make<Node>("Scene");
+	const auto asks = [&] { return !tree.group(DuelGate::BOARD_PAGES).empty(); };
+	BoardWiring::end_shown(scene);
+	EXPECT_FALSE(asks()) << "nothing was posted";
+	EXPECT_TRUE(BoardWiring::post_best(scene, "dig", 10));
+	settle();
+	EXPECT_FALSE(asks());
+	BoardWiring::end_shown(scene);
+	ASSERT_TRUE(asks());
+	for (int frame = 0; frame < 41; ++frame, step())
+		for (const char* key : {"YES, PUT ME ON", "NO THANKS"}) ASSERT_THAT(Touches::tap(tree, key), testing::HasSubstr("disabled"));
+	for (int frame = 0; frame < 4; ++frame) step();
+	tap("NO THANKS");
+	EXPECT_FALSE(boards->wants_asking());
+}
+
+// The way home leads from a game, where the gesture asks, to the floor, where it ends the app.
+TEST_F(BoardWiringTest, ThePagesLeaveTheBackGestureToTheNextScene) {
+	tree.change_scene("game", [] { return std::make_unique<Node>("Game"); });
+	Scenes::add(Lobby::SCENE, [this] {
+		tree.back_quits = true;
+		return std::make_unique<Node>("Lobby");
+	});
+	settle();
+	tree.back_quits = false;
+	BoardWiring::open(*tree.scene(), "pusher");
+	settle();
+	tap("HOME");
+	settle();
+	EXPECT_TRUE(tree.back_quits);
 }
 
 TEST_F(BoardWiringTest, GoingBackMeansNo) {

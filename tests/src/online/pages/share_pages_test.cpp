@@ -48,6 +48,8 @@ TEST_F(SharePagesTest, TheMenuTellsWhosePhoneItIsAndUnlinksAtTheSecondTap) {
 	}
 	phone->tap("UNLINK THIS PHONE");
 	EXPECT_TRUE(phone->client.is_linked());
+	EXPECT_NE(Touches::tap(phone->tree, "UNLINK, DROP 3 UNSENT"), "") << "nobody can have read it";
+	phone->run(0.5);
 	phone->tap("UNLINK, DROP 3 UNSENT");
 	EXPECT_FALSE(phone->client.is_linked());
 	EXPECT_TRUE(phone->reads("NOT LINKED"));

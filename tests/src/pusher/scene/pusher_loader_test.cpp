@@ -52,7 +52,7 @@ TEST_F(PusherLoaderTest, WhoTurnsBackOnTheWayFindsTheLeftRunAgain) {
 	for (bool by_key : {true, false}) {
 		PusherApp app("tower");
 		Arcade::pending_daily = {{"date", "2026-03-12"}, {"seed", 1}};
-		if (by_key) app.tap("HOME");
+		if (by_key) EXPECT_EQ(Touches::tap(app.tree, "HOME"), "");
 		else app.back();
 		app.run(0.5);
 		EXPECT_TRUE(app.at_home());

@@ -90,8 +90,7 @@ TEST_F(MainTest, SpecialCoinsFallOneAfterAnotherAndNeverUnderAPage) {
 	for (int i = 0; i < 15; ++i) {
 		app.run(0.1);
 		left += std::to_string(scene.run->pending.size());
-		if (i == 4) app.back();
-		if (i == 9) app.back();  // keeps playing
+		if (i == 4 || i == 9) app.tree.notify(Notice::BACK);  // asks, and then keeps playing
 	}
 	EXPECT_EQ(left, "222222222222111");
 }

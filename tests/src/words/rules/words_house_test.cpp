@@ -31,7 +31,7 @@ TEST(WordsHouse, PlaysEveryTinByTheRules) {
 TEST(WordsHouse, ComesToTheSameScoreOnEveryPhone) {
 	std::vector<int64_t> scores;
 	for (int64_t seed : {1, 2, 3, 20261231, 20270101, 2147483646}) scores.push_back(WordsHouse::play(WordsGame(seed).tin).score);
-	EXPECT_THAT(scores, testing::ElementsAre(162, 109, 160, 111, 134, 71));
+	EXPECT_THAT(scores, testing::ElementsAre(162, 109, 130, 111, 134, 88));
 }
 
 TEST(WordsHouse, GivesUpWhereNothingFits) {

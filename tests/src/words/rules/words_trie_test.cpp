@@ -97,12 +97,13 @@ TEST(WordsDict, KnowsEverydayWordsInBothSpellings) {
 		airport another balloon bedroom bicycle biscuit blanket brother cabbage captain chicken chimney coconut diamond dolphin evening factory
 		giraffe grandma holiday hundred kitchen lantern leopard library monster morning mustard penguin picture popcorn pumpkin
 		colour color grey gray theatre theater centre center tyre favour pyjamas tonight unicorn emoji selfie wifi donut telly auntie bestie ramen
-		corgi koi axolotl meerkat hotdog risotto cyan widget drug)"))
+		corgi koi axolotl meerkat hotdog risotto cyan widget drug
+		admin alps conman glugged intro joey loch refold unbox viking yurt)"))
 		EXPECT_TRUE(WordsDict::is_word(word)) << word;
 }
 
 TEST(WordsDict, LeavesOutAbbreviationsNamesAndRudeWords) {
-	for (const char* word : {"etc", "mrs", "adj", "tel", "usa", "ltd", "xyz", "qed", "monday", "james", "fuck", "shit", "cunts", "nigger", "arse", "sex", "gypsy", "wench", "ca", "hoc", "mkay", "hes", "caters"})
+	for (const char* word : {"etc", "mrs", "adj", "tel", "usa", "ltd", "xyz", "qed", "monday", "james", "fuck", "shit", "cunts", "nigger", "arse", "sex", "gypsy", "wench", "ca", "hoc", "mkay", "hes", "scotchs", "kinked", "sissy", "caters"})
 		EXPECT_EQ(WordsDict::is_word(word), std::string(word) == "caters") << word;
 	EXPECT_NE(WordsDict::notice().find("Kevin Atkinson"), std::string::npos);
 }
