@@ -88,4 +88,36 @@ Sheet troubles("town_troubles", [](Booth& booth) {
 	}
 });
 
+// The river over open banks and between houses, from the first rain until it has gone.
+Sheet flood("town_flood", [](Booth& booth) {
+	Table table(booth, 0);
+	CityWorld& town = table.town();
+	town.own_all();
+	for (int i = 0; i < CityTown::TILES; ++i) {
+		const Vec2i at = CityTown::tile(i);
+		if (town.kind[i] == D::WATER) continue;
+		const bool street = at.y > 13 && at.y < 19;
+		town.kind[i] = !street ? D::GRASS : at.y == 16 ? D::ROAD : std::array{D::RES, D::COM}[at.x % 2];
+		town.level[i] = street && at.y != 16 ? uint8_t(1 + i % 3) : 0;
+	}
+	const auto put = [&](int kind, int x, int y, int level) { town.kind[CityTown::at(x, y)] = uint8_t(kind), town.level[CityTown::at(x, y)] = uint8_t(level); };
+	put(D::CIVIC, 25, 27, D::civic_index("dry") + 1);  // keeps some of the banks dry
+	for (int x = 1; x < D::W; x += 5) put(D::POWER, x, 15, 1);
+	table.show();
+	town.survey();
+	CityView& view = table.view();
+	view.look_at(view.spot(25, 17), 1);
+	const auto days = [&](int left) { town.omen = Id("flood"), town.omen_in = left; };
+	days(3), table.take("flood_rises", 1.2);
+	days(1), table.take("flood_near", 1.2);
+	for (auto [name, zoom] : {std::pair("far", 0.35), {"bank", 0.8}, {"houses", 2.2}}) table.take(std::string("flood_") + name, zoom);
+	town.omen = Id();
+	town.strike("flood");
+	table.take("flood_full", 1.2, 0, 0.5);
+	table.take("flood_falls", 1.2, 0, 3.5);
+	table.take("flood_gone", 1.2, 0, 2.5);
+	town.strike("flood");
+	table.take("flood_night", 1.2, 1, 0.5);
+});
+
 }  // namespace

@@ -102,13 +102,17 @@ CityWorld::TileList TownBuilder::tiles_to(Vec2i to) {
 	return single(kind) ? TileList{to} : CityWorld::box(from_, to);
 }
 
-// Who taps a tower means the tower, though its top hides the lot behind it.
+// Who taps a tower to knock it down means the tower, though its top hides the lot behind it. A plant or station is made
+// bigger that way only where nothing could stand behind it: on an open lot a new one is wanted.
 Vec2i TownBuilder::meant(const Vec2& at) const {
 	const int kind = tool().kind;
 	const Vec2i ground = stage_.view.tile_at(at);
-	if ((kind != D::GRASS || dragged_) && !D::grows_big(kind)) return ground;
+	if (kind != D::GRASS && !D::grows_big(kind)) return ground;
 	const Vec2i seen = stage_.view.pick(at);
-	return kind == D::GRASS || stage_.town.kind_at(seen.x, seen.y) == kind ? seen : ground;
+	if (kind == D::GRASS) return seen;
+	const std::string_view why = stage_.town.refusal(kind, ground.x, ground.y);
+	const bool taken = why == "in the way" || why == "water" || why == "off the map";
+	return taken && stage_.town.kind_at(seen.x, seen.y) == kind ? seen : ground;
 }
 
 void TownBuilder::begin(const Vec2& at) {
@@ -123,7 +127,7 @@ void TownBuilder::mark_to(const Vec2& at) {
 	if (looks()) return;         // the tool was put away under the finger
 	if (!dragged_ && glm::length(at - began_) < SLOP) return;
 	if (!std::exchange(dragged_, true)) from_ = stage_.view.tile_at(began_);
-	mark(tiles_to(meant(at)));
+	mark(tiles_to(stage_.view.tile_at(at)));
 }
 
 void TownBuilder::mark(const TileList& tiles) {

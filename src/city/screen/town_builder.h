@@ -42,7 +42,7 @@ private:
 	bool order(const Vec2i& at);
 	void close_deal(const Vec2i& at);
 
-	Vec2i meant(const Vec2& at) const;
+	Vec2i meant(const Vec2& at) const;  // by a tap; a stroke means the ground
 	TileList tiles_to(Vec2i to);
 	void mark(const TileList& tiles);
 	void lay(int what, const TileList& tiles);

@@ -81,6 +81,7 @@ void CityView::frame(double delta) {
 	lamps_->set_alpha(dark);
 	life_->advance(delta, dark, light);
 	tops_->shine(dark, light);
+	effects_->shine(light);
 }
 
 // ---- Moving about

@@ -13,6 +13,7 @@ constexpr double RING_LIFE = 0.6, REACH_LIFE = 2.6;
 
 constexpr Color OK(0.4, 1.0, 0.5, 0.5), NO(1.0, 0.25, 0.25, 0.5), CARE(1.0, 0.74, 0.15, 0.6);
 constexpr Color REACH(1.0, 0.96, 0.7), INK(0.08, 0.07, 0.16), BADGE(0.1, 0.08, 0.16), SKIN(1.0, 0.86, 0.68), FLAG(0.9, 0.12, 0.12);
+constexpr Color FLOOD(0.65, 1.4, 2.3);  // on its picture
 
 using glm::fract;
 
@@ -20,7 +21,7 @@ using glm::fract;
 
 EffectsSheet::EffectsSheet(const CityView& view, const TownLooks& looks)
 	: CanvasItem("Effects"), weather(looks), view_(view), looks_(looks), town_(looks.town), flame_(std::make_shared<Material>("city/flame")),
-	  water_(std::make_shared<Material>("city/flood")), soaked_(std::make_shared<Texture>(Picture(D::W, D::H, 1))) {
+	  water_(std::make_shared<Material>("city/flood")), soaked_(std::make_shared<Texture>(Picture(D::W, D::H, 2))) {
 	soaked_->mipmaps = false;
 	water_->set("soaked", soaked_).set("water", looks.sprites->ground("ground_flood")).set("claim", Vec2(D::W, D::H));
 }
@@ -42,6 +43,11 @@ void EffectsSheet::advance(double delta) {
 		wet_ = false, soak_in_ = 0;
 	}
 	redraw();
+}
+
+void EffectsSheet::shine(const Color& light) {
+	const Color seen = FLOOD * light;
+	water_->set("tint", Vec3(seen.r, seen.g, seen.b));
 }
 
 void EffectsSheet::pop(int x, int y, bool up) { rings_.push_back({CityMap::spot(x, y), up}); }
@@ -70,17 +76,26 @@ void EffectsSheet::surveyed() {
 
 // Built lots that the river reaches, and whatever else lies beside it unless a pump keeps it dry.
 void EffectsSheet::soak() {
+	constexpr int SEEPS = 24;  // of 255, into a dry tile from each wet one around it: so the water's edge cuts corners
 	wet_ = true;
-	Picture& soaked = soaked_->edit();
-	std::ranges::fill(soaked.pixels, 0);
-	for (int i : town_.flood_plain()) soaked.pixels[i] = 255;
+	std::array<bool, CityTown::TILES> wet{};
+	for (int i : town_.flood_plain()) wet[i] = true;
 	for (int i = 0; i < CityTown::TILES; ++i) {
-		if (town_.kind[i] == D::WATER || town_.helped(i, "dry")) continue;
+		if (town_.kind[i] != D::WATER) continue;
+		wet[i] = true;
+		for (const Vec2i& way : CityTown::WAYS) {
+			const Vec2i bank = CityTown::tile(i) + way;
+			if (CityTown::inside(bank.x, bank.y) && !town_.helped(CityTown::at(bank.x, bank.y), "dry")) wet[CityTown::at(bank.x, bank.y)] = true;
+		}
+	}
+	for (int i = 0; i < CityTown::TILES; ++i) {
 		const Vec2i at = CityTown::tile(i);
-		if (std::ranges::any_of(CityTown::WAYS, [&](const Vec2i& way) {
-				return CityTown::inside(at.x + way.x, at.y + way.y) && town_.kind_at(at.x + way.x, at.y + way.y) == D::WATER;
-			}))
-			soaked.pixels[i] = 255;
+		int around = 0;
+		for (int y = std::max(0, at.y - 1); y <= std::min(D::H - 1, at.y + 1); ++y)
+			for (int x = std::max(0, at.x - 1); x <= std::min(D::W - 1, at.x + 1); ++x) around += wet[CityTown::at(x, y)];
+		uint8_t* texel = soaked_->edit().at(at.x, at.y);
+		texel[0] = static_cast<uint8_t>(wet[i] ? 255 : SEEPS * around);
+		texel[1] = town_.kind[i] == D::WATER ? 255 : 0;
 	}
 	soaked_->changed();
 }

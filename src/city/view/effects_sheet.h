@@ -11,6 +11,7 @@ public:
 	EffectsSheet(const CityView& view, const TownLooks& looks);
 
 	void advance(double delta);
+	void shine(const Color& light);          // on the water
 	void surveyed();                         // what lacks something, and what smokes
 	void pop(int x, int y, bool up);         // a ring: something grew or fell
 	void flood();                            // it is here
@@ -26,7 +27,7 @@ private:
 	const TownLooks& looks_;
 	const CityWorld& town_;
 	const MaterialRef flame_, water_;
-	const TextureRef soaked_;  // 255 for each tile under water
+	const TextureRef soaked_;  // a texel for each tile: whether it is under water, and whether it is the river's bed
 
 	bool drawn_ = false;
 	double time_ = 0;

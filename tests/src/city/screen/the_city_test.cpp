@@ -341,7 +341,6 @@ TEST_F(CityScreen, AStrokeOverWholeStreetsIsAskedAbout) {
 
 TEST_F(CityScreen, ATapOnATowerMeansTheTower) {
 	left.put(D::LANDMARK, 12, 12, 1);
-	left.put(D::POWER, 16, 12);
 	GameApp app = opened();
 	const Vec2 up(0, 50);  // what stands there hides the lots behind
 	app.tap("DOZE");
@@ -350,11 +349,38 @@ TEST_F(CityScreen, ATapOnATowerMeansTheTower) {
 	app.touch(Touch::MOVE, on_screen(app, {12, 12}) - up + Vec2(9, 9));
 	app.touch(Touch::LIFT, on_screen(app, {12, 12}) - up + Vec2(9, 9));
 	EXPECT_TRUE(app.reads("KNOCK DOWN THE CLOCK TOWER?"));
-	app.back();
-	app.tap("POWER");
-	app.tap_at(on_screen(app, {16, 12}) - up / 2.0f);
-	EXPECT_EQ(town(app).level_at(16, 12), 1);
-	EXPECT_EQ(count(town(app), D::POWER), 1);
+}
+
+// Its top hides most of the lot behind.
+TEST_F(CityScreen, AnOpenLotBehindAStationGetsANewOne) {
+	constexpr Vec2i STATION(13, 13), BEHIND(12, 12);
+	enum { NEW, BIGGER, REFUSED };
+	left.put(D::ROAD, 5, 5);
+	GameApp app = opened();
+	CityWorld& town = this->town(app);
+	CityView& view = *app.scene<TheCity>().view;
+	const Vec2 top = view.on_screen(CityMap::spot(BEHIND) + Vec2(0, 12));
+	const auto put = [&](const Vec2i& at, int kind, int level) {
+		town.kind[CityTown::at(at.x, at.y)] = uint8_t(kind), town.level[CityTown::at(at.x, at.y)] = uint8_t(level);
+		view.refresh();
+	};
+	for (auto [tool, kind] : {std::pair("POWER", D::POWER), {"FIRE", D::FIRE}, {"POLICE", D::POLICE}}) {
+		app.tap(tool);
+		for (auto [there, level, then] : {std::tuple(D::GRASS, 0, NEW), {D::TREES, 0, NEW}, {D::RES, 0, NEW}, {D::RES, 1, BIGGER}, {D::ROAD, 0, BIGGER},
+		                                  {D::WATER, 0, BIGGER}, {D::RUBBLE, 0, REFUSED}})
+			for (const bool slides : {false, true}) {
+				SCOPED_TRACE(testing::Message() << tool << (slides ? " slides" : "") << " before " << there << " of level " << level);
+				put(STATION, kind, 0), put(BEHIND, there, level);
+				ASSERT_EQ(view.pick(top), STATION);
+				ASSERT_EQ(view.tile_at(top), BEHIND);
+				seen(app);
+				app.touch(Touch::PRESS, slides ? on_screen(app, {9, 12}) : top);
+				app.touch(Touch::MOVE, top);
+				app.touch(Touch::LIFT, top);
+				EXPECT_EQ(town.kind_at(BEHIND.x, BEHIND.y), then == NEW ? kind : there);
+				EXPECT_EQ(town.level_at(STATION.x, STATION.y), then == BIGGER && !slides) << "a stroke means the ground";
+			}
+	}
 }
 
 TEST_F(CityScreen, LandIsBoughtAPlotAtATime) {
