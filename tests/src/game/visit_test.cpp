@@ -64,23 +64,32 @@ TEST_F(VisitTest, AGameLeftOpenComesBackHeldAndOnlyOnce) {
 
 // The scene lives on to the frame's end, and its game is kept every few seconds and when the app is left.
 TEST_F(VisitTest, ARunThatWasLeftNeverComesBack) {
+	const auto asked_after = [](int frames) {
+		Files::remove(FILE_NAME);
+		auto app = std::make_unique<GameApp>([] { return std::make_unique<Tally>("jar"); });
+		app->scene<Tally>().count = 1;
+		app->run(frames / 60.0);
+		app->back();
+		Files::remove(FILE_NAME);
+		return app;
+	};
+	int due = 0;  // frames after the question came
+	for (auto app = asked_after(60); !Files::exists(FILE_NAME); ++due) app->run(1 / 60.0);
 	const auto close = [](GameApp& app) { app.tree.notify(Notice::CLOSE); };
-	const std::function<void(GameApp&)> leaves[] = {
+	const std::function<void(GameApp&)> ways[] = {
 		[](GameApp& app) { app.tap("LEAVE"); },
 		[](GameApp& app) { Leavable::here(app.tree)->walk_out(); },
 		[&](GameApp& app) { app.tap("LEAVE"), close(app); },
 		[&](GameApp& app) { close(app), app.tap("LEAVE"); },
 	};
-	for (int frame = 0; frame < 180; ++frame) {
-		for (const auto& leave : leaves) {
-			GameApp app = opened();
-			app.tap_at({500, 1000});
-			app.back();
-			app.run(0.5 + frame / 60.0);
-			leave(app);
-			app.run(1 / 60.0);
-			ASSERT_TRUE(app.at_home());
-			ASSERT_FALSE(Files::exists(FILE_NAME)) << "left " << frame << " frames later, way " << &leave - leaves;
+	for (int frame = due - 2; frame <= due + 1; ++frame) {
+		for (const auto& leave : ways) {
+			const auto app = asked_after(60);
+			app->run(frame / 60.0);
+			leave(*app);
+			app->run(1 / 60.0);
+			EXPECT_TRUE(app->at_home());
+			EXPECT_FALSE(Files::exists(FILE_NAME)) << "left " << frame - due << " frames after it was due, way " << &leave - ways;
 		}
 	}
 }
