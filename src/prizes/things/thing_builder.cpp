@@ -41,11 +41,22 @@ uint32_t ThingBuilder::v(const Vec3& point, const Vec3& normal) {
 	return static_cast<uint32_t>(verts.size() - 1);
 }
 
-// Clockwise seen from where the normals point.
+void ThingBuilder::triangle(uint32_t a, uint32_t b, uint32_t c) { indices.insert(indices.end(), {a, b, c}); }
+
 void ThingBuilder::face(uint32_t a, uint32_t b, uint32_t c) {
-	Vec3 turn = glm::cross(verts[b] - verts[a], verts[c] - verts[a]);
-	if (glm::dot(turn, normals[a] + normals[b] + normals[c]) > 0) std::swap(b, c);
-	indices.insert(indices.end(), {a, b, c});
+	triangle(a, b, c);
+	turn_outward(indices.size() - 3);
+}
+
+// All or none of the triangles from there on: a single one may lie where its corners' normals mislead.
+void ThingBuilder::turn_outward(size_t first) {
+	double inward = 0;
+	for (size_t i = first; i < indices.size(); i += 3) {
+		const uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
+		inward += glm::dot(glm::cross(verts[b] - verts[a], verts[c] - verts[a]), normals[a] + normals[b] + normals[c]);
+	}
+	if (inward <= 0) return;
+	for (size_t i = first; i < indices.size(); i += 3) std::swap(indices[i + 1], indices[i + 2]);
 }
 
 void ThingBuilder::flat_tri(const Vec3& a, const Vec3& b, const Vec3& c) {
@@ -58,14 +69,16 @@ void ThingBuilder::flat_tri(const Vec3& a, const Vec3& b, const Vec3& c) {
 }
 
 void ThingBuilder::strip_rows(const std::vector<Row>& rows, bool wrap, bool close) {
+	const size_t first = indices.size();
 	for (size_t r = 0; r < (close ? rows.size() : rows.size() - 1); ++r) {
 		const Row &row = rows[r], &next = rows[(r + 1) % rows.size()];
 		for (size_t c = 0; c < (wrap ? row.size() : row.size() - 1); ++c) {
 			size_t d = (c + 1) % row.size();
-			face(row[c], row[d], next[d]);
-			face(row[c], next[d], next[c]);
+			triangle(row[c], row[d], next[d]);
+			triangle(row[c], next[d], next[c]);
 		}
 	}
+	turn_outward(first);
 }
 
 void ThingBuilder::revolve(const std::vector<Vec2>& profile, int sides, const Transform& at, const std::vector<double>& cavities, bool closed) {
@@ -226,19 +239,21 @@ void ThingBuilder::surface(const Solid& solid, const Region& region, double cell
 				vertex_of[grid.at(i, j, k)] = v(at, normal);
 			}
 
-	auto quad = [&](uint32_t p, uint32_t q, uint32_t r, uint32_t t) {
+	// On a thin rim the normals look everywhere: what lies inside tells which way the surface looks.
+	auto quad = [&](bool clockwise, uint32_t p, uint32_t q, uint32_t r, uint32_t t) {
 		if (p == NO_VERTEX || q == NO_VERTEX || r == NO_VERTEX || t == NO_VERTEX) return;
-		face(p, q, r);
-		face(p, r, t);
+		if (!clockwise) std::swap(q, t);
+		triangle(p, q, r);
+		triangle(p, r, t);
 	};
 	auto cell_at = [&](int i, int j, int k) { return vertex_of[grid.at(i, j, k)]; };
 	for (int k = 1; k < grid.nz; ++k)
 		for (int j = 1; j < grid.ny; ++j)
 			for (int i = 1; i < grid.nx; ++i) {
 				bool in = grid.inside(i, j, k);
-				if (in != grid.inside(i + 1, j, k)) quad(cell_at(i, j - 1, k - 1), cell_at(i, j, k - 1), cell_at(i, j, k), cell_at(i, j - 1, k));
-				if (in != grid.inside(i, j + 1, k)) quad(cell_at(i - 1, j, k - 1), cell_at(i, j, k - 1), cell_at(i, j, k), cell_at(i - 1, j, k));
-				if (in != grid.inside(i, j, k + 1)) quad(cell_at(i - 1, j - 1, k), cell_at(i, j - 1, k), cell_at(i, j, k), cell_at(i - 1, j, k));
+				if (in != grid.inside(i + 1, j, k)) quad(!in, cell_at(i, j - 1, k - 1), cell_at(i, j, k - 1), cell_at(i, j, k), cell_at(i, j - 1, k));
+				if (in != grid.inside(i, j + 1, k)) quad(in, cell_at(i - 1, j, k - 1), cell_at(i, j, k - 1), cell_at(i, j, k), cell_at(i - 1, j, k));
+				if (in != grid.inside(i, j, k + 1)) quad(!in, cell_at(i - 1, j - 1, k), cell_at(i, j - 1, k), cell_at(i, j, k), cell_at(i - 1, j, k));
 			}
 }
 

@@ -45,7 +45,8 @@ public:
 	void gem(const Color& stone, const Vec3& centre, const Vec3& axis, double radius);
 
 	uint32_t v(const Vec3& point, const Vec3& normal);
-	void face(uint32_t a, uint32_t b, uint32_t c);
+	void triangle(uint32_t a, uint32_t b, uint32_t c);  // clockwise seen from outside
+	void face(uint32_t a, uint32_t b, uint32_t c);      // in any order: the normals tell where outside is
 	void flat_tri(const Vec3& a, const Vec3& b, const Vec3& c);
 	// Rows of equal length, joined to each other; wrapping joins each row's ends, closing the last
 	// row to the first.
@@ -61,6 +62,8 @@ public:
 	MeshRef commit() const;
 
 private:
+	void turn_outward(size_t first_index);
+
 	Vec4 color_{1, 1, 1, 1};
 	Vec2 uv_{0, 0};
 	double kind_ = 0;

@@ -2,7 +2,7 @@
 
 #include "src/prizes/things/kit/kit.h"
 
-// Coins heaped up in a bucket or a chest: flat ones with a raised rim, on an ellipsoid that holds them up.
+// Coins heaped up in a bucket or a chest: plain discs on an ellipsoid that holds them up.
 struct Heap {
 	Vec3 middle, radii;
 

@@ -135,11 +135,14 @@ void line_around(B& b, const std::function<void()>& larger) {
 	const size_t first = b.indices.size(), corner = b.normals.size();
 	b.mat(metal({0.16, 0.055, 0.02}, 0.9, 0));
 	larger();
-	for (size_t i = first; i < b.indices.size(); i += 3) std::swap(b.indices[i], b.indices[i + 1]);
 	for (size_t i = corner; i < b.normals.size(); ++i) {
 		b.normals[i] = -b.normals[i];
 		b.uv2s[i].y = 0.5;  // little light gets there
 	}
+	// Each by its own normals: where a coarse one folds, it would show outside.
+	const B::Row triangles(b.indices.begin() + first, b.indices.end());
+	b.indices.resize(first);
+	for (size_t i = 0; i < triangles.size(); i += 3) b.face(triangles[i], triangles[i + 1], triangles[i + 2]);
 }
 
 Part hull(const Points& points, const Transform& at) { return {Shape::hull(points), at}; }

@@ -141,23 +141,23 @@ private:
 		std::array<Crossing, 3> on;  // the edge that begins at each corner
 		for (int i = 0; i < 3; ++i) on[i] = between(corners[i], corners[(i + 1) % 3]);
 		const int count = on[0].there + on[1].there + on[2].there;
-		if (count == 0) return b_.face(corners[0], corners[1], corners[2]);
+		if (count == 0) return b_.triangle(corners[0], corners[1], corners[2]);
 		for (int i = 0; i < 3; ++i) {
 			const uint32_t here = corners[i], next = corners[(i + 1) % 3], last = corners[(i + 2) % 3];
 			const Crossing &out = on[i], &in = on[(i + 2) % 3];
 			if (count == 1 && out.there) {  // a border ends in here
-				b_.face(here, out.beside(here, next), last);
-				b_.face(out.beside(next, here), next, last);
+				b_.triangle(here, out.beside(here, next), last);
+				b_.triangle(out.beside(next, here), next, last);
 			} else if (count == 2 && out.there && in.there) {  // this corner is on its own
-				b_.face(here, out.beside(here, next), in.beside(here, last));
-				b_.face(next, last, out.beside(next, here));
-				b_.face(last, in.beside(last, here), out.beside(next, here));
+				b_.triangle(here, out.beside(here, next), in.beside(here, last));
+				b_.triangle(next, last, out.beside(next, here));
+				b_.triangle(last, in.beside(last, here), out.beside(next, here));
 			} else if (count == 3) {  // three sides meet in the middle
 				b_.mat(spot(place(here)).look);
 				b_.cav = b_.uv2s[here].y;
 				const uint32_t middle = b_.v((place(here) + place(next) + place(last)) / 3.0, b_.normals[here]);
-				b_.face(here, out.beside(here, next), middle);
-				b_.face(here, middle, in.beside(here, last));
+				b_.triangle(here, out.beside(here, next), middle);
+				b_.triangle(here, middle, in.beside(here, last));
 			}
 		}
 	}

@@ -31,24 +31,17 @@ protected:
 		solid(b, {{sd_cyl({0, 0, 0}, 0.3, 0.15, 0.012), vinyl(layers, 0.5)}, carved(sd_cyl({0, 0, 0}, 0.1, 0.2), vinyl({0.05, 0.03, 0.03}, 0.8))},
 		      {{-0.32, -0.17, -0.32}, {0.64, 0.34, 0.64}}, 0.0195, 0.004);
 
-		// The last ones hang loose, folded where they tear.
-		const Outline ticket = {{-0.5, -0.7}, {-0.35, -1}, {0.35, -1}, {0.5, -0.7}, {0.5, 0.7}, {0.35, 1}, {-0.35, 1}, {-0.5, 0.7}};
-		const Points folds = {{0.2, 0, -0.225}, {0.35, 0, -0.115}, {0.46, 0, 0.035}, {0.53, 0, 0.205}, {0.47, 0, 0.38}, {0.31, 0, 0.45}};
-		for (size_t i = 1; i < folds.size(); ++i) {
-			const Vec3 along = folds[i] - folds[i - 1], x = normalized(along);
-			// The further out, the more they lie down.
-			const Vec3 up = turned(x, 0.22 * (i - 1.0)) * Vec3(0, 1, 0);
-			auto plate = [&](const Color& color, double share, double half) {
-				b.mat(vinyl(color, 0.5));
-				Outline cut = ticket;
-				for (Vec2& corner : cut) corner *= Vec2(glm::length(along) - 0.19 * (1 - share), 0.138 * share + 0.012 * (1 - share));
-				MeshKit::extrude(b, cut, half, {Basis(x, up, glm::cross(x, up)), (folds[i] + folds[i - 1]) * 0.5});
-			};
-			plate(RED, 1, 0.01);
-			plate(paper, 0.78, 0.014);
-			b.mat(vinyl(RED, 0.5));
-			MeshKit::extrude(b, star(5, 0.058, 0.026), 0.018, {Basis(x, up, glm::cross(x, up)), (folds[i] + folds[i - 1]) * 0.5});
+		// Its end hangs loose.
+		const Points way = smooth({{0.2, -0.22, 0}, {0.37, -0.06, 0}, {0.49, 0.11, 0}, {0.52, 0.28, 0}, {0.45, 0.38, 0}, {0.36, 0.36, 0}}, 5);
+		Outline strip(2 * way.size());
+		for (size_t i = 0; i < way.size(); ++i) {
+			const Vec3 along = way[std::min(i + 1, way.size() - 1)] - way[i > 0 ? i - 1 : 0];
+			const Vec2 aside = normalized(Vec2(along.y, -along.x)) * 0.011f;
+			strip[i] = Vec2(way[i]) + aside;
+			strip[strip.size() - 1 - i] = Vec2(way[i]) - aside;
 		}
+		b.mat(gloss({0.9, 0.12, 0.09}, 0.25));
+		MeshKit::extrude(b, strip, 0.14, {turned(Vec3(1, 0, 0), PI / 2), Vec3(0)});
 	}
 };
 

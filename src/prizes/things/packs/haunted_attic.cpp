@@ -488,18 +488,21 @@ public:
 	}
 
 	void build(B& b) const override {
-		auto bone = [](const Vec3& p) {
-			return p.z > 0.1 && std::abs(p.x) < 0.172 && std::abs(p.y + 0.26) < 0.07 ? Color(0.15, 0.07, 0.06) : BONE;
-		};
 		const Look dark = vinyl({0.1, 0.03, 0.07}, 0.6), plain = gloss(BONE, 0.15);
+		const Solid nose = mirrored(sd_cone({0.012, -0.05, 0}, {0.034, -0.115, 0}, 0.016, 0.03), 0);
+		auto face = [=](const Vec3& p) {
+			if (p.z < 0.1) return plain;
+			if (nose({p.x, p.y, 0}) < 0) return dark;
+			return std::abs(p.x) < 0.172 && std::abs(p.y + 0.26) < 0.07 ? gloss({0.15, 0.07, 0.06}, 0.15) : plain;
+		};
 		solid(b,
-		      {{sd_ellipsoid({0, 0.1, -0.02}, {0.39, 0.35, 0.36}), gloss(bone, 0.15)},
-		       {sd_box({0, -0.27, 0.05}, {0.2, 0.15, 0.2}, 0.07), gloss(bone, 0.15), 0.08},
+		      {{sd_ellipsoid({0, 0.1, -0.02}, {0.39, 0.35, 0.36}), face},
+		       {sd_box({0, -0.27, 0.05}, {0.2, 0.15, 0.2}, 0.07), face, 0.08},
 		       {mirrored(sd_ellipsoid({0.2, -0.09, 0.2}, {0.09, 0.05, 0.07}), 0), plain, 0.07},
 		       {sd_chain(smooth({{0.33, 0.18, 0}, {0.5, 0.17, 0}, {0.58, 0.08, 0}, {0.57, -0.06, 0}, {0.47, -0.15, 0}, {0.26, -0.15, 0}}, 3), 0.048),
 		        plain, 0.03},
 		       carved(mirrored(sd_ellipsoid({0.15, 0.06, 0.34}, {0.115, 0.11, 0.13}, turned(Vec3(0, 0, 1), -0.2)), 0), dark),
-		       carved(sd_cone({0, -0.055, 0.36}, {0, -0.1, 0.36}, 0.03, 0.05), dark),
+		       carved(sd_ellipsoid({0, -0.09, 0.32}, {0.07, 0.065, 0.055})),
 		       carved(sd_box({0, 0.48, -0.02}, {0.5, 0.15, 0.5}), plain),
 		       carved(sd_cyl({0, 0.38, -0.02}, 0.24, 0.12, 0.02), vinyl({0.25, 0.1, 0.04}, 0.5))},
 		      {{-0.44, -0.46, -0.42}, {1.1, 0.84, 0.84}}, 0.0255, 0.02, 0.4);

@@ -157,10 +157,10 @@ private:
 			for (int side : {1, -1}) {  // out and back, a little apart
 				for (int k = 0; k <= WIDE; ++k) {
 					const double u = lerp(0.0, 0.985, double(i) / LONG), v = side * (2.0 * k / WIDE - 1);
-					const Vec3 out = normalized(glm::cross(at(u, v + 0.1) - at(u, v - 0.1), at(u + 0.01, v) - at(u, v)) * 1000.0);
+					const Vec3 across = normalized(at(u, v + 0.1) - at(u, v - 0.1)), out = normalized(glm::cross(across, at(u + 0.01, v) - at(u, v)));
 					b.mat(vinyl(lerp(Color(0.66, 0.86, 0.34), k % 2 ? Color(0.12, 0.46, 0.08) : Color(0.24, 0.62, 0.14), smoothstep(0.0, 0.4, u)),
 					            0.45));
-					rows[i].push_back(b.v(at(u, v) + out * (0.004 * side), out * double(side)));
+					rows[i].push_back(b.v(at(u, v) + out * (0.004 * side), out * double(side) + across * std::pow(v, 9)));  // with round edges
 				}
 			}
 		}
@@ -184,20 +184,22 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		// Dark where one turn meets the next, so that the spiral shows before the ribs do.
 		auto ribbed = [](const Vec3& p) {
 			const Place at = nearest(p);
-			if (at.cut) return Color(0.98, 0.86, 0.84);
-			if (at.aside > 0.76) return Color(0.0, 0.42, 0.45);
-			return std::sin(RIBS * at.angle) < 0 && reach(at.angle) > 0.08 ? Color(0.24, 0.09, 0.03) : Color(1.0, 0.76, 0.34);
+			return at.cut || (std::sin(RIBS * at.angle) < 0 && reach(at.angle) > 0.08) ? DARK : LIGHT;
 		};
 		auto spiral = [](const Vec3& p) { return 0.8 * nearest(p).distance; };
 		add({{-0.43, -0.43, -0.12}, {0.43, 0.43, 0.12}, spiral}, gloss(ribbed, 0.25));
-		add(ball(CENTRE, 0.045), gloss({0.55, 0.33, 0.15}, 0.25));
+		add(ball(CENTRE, 0.045), gloss(DARK, 0.25));
 	}
 
 	void make(B& b) const override {
 		SkinThing::make(b);
+		// Deep shade where one turn meets the next, so that the spiral shows before the ribs do.
+		for (size_t i = 0; i < b.verts.size(); ++i) {
+			const Place at = nearest(b.verts[i] / b.size);
+			b.uv2s[i].y = std::min<double>(b.uv2s[i].y, at.cut ? 0.3 : smoothstep(1, 0.6, at.aside));
+		}
 		line_around(b, [&] {
 			b.surface([](const Vec3& p) { return 0.8 * nearest(p).distance - 0.009; }, {{-0.45, -0.45, -0.15}, {0.9, 0.9, 0.3}}, 0.055, [](const Vec3&, const Vec3&) {});
 		});
@@ -207,6 +209,7 @@ private:
 	// The shell winds about z, and grows by the same share each turn.
 	static constexpr double END = 8 * PI + 0.3, GROWTH = 0.1, RIBS = 15, THICK = 0.31;
 	static constexpr Vec3 CENTRE{-0.062, 0.051, 0};
+	static constexpr Color DARK{0.55, 0.36, 0.17}, LIGHT{0.88, 0.66, 0.28};
 	struct Place {
 		double distance, angle;
 		bool cut;      // on its mouth
@@ -489,7 +492,7 @@ protected:
 	}
 
 	void pieces(Pieces& add) const override {
-		const Look green = vinyl({0.46, 0.8, 0.08}, 0.45), rubber = vinyl({0.07, 0.08, 0.11}, 0.5), chrome = gloss({0.84, 0.87, 0.94}, 0.12);
+		const Look green = vinyl({0.46, 0.8, 0.08}, 0.45), rubber = vinyl({0.07, 0.08, 0.11}, 0.5), steel = gloss({0.5, 0.52, 0.56}, 0.3);
 		auto rose = [](const Vec3& p) {  // the face that the water comes out of
 			if (p.x < 0.435) return Color(0.07, 0.08, 0.11);
 			const double r = std::hypot(p.y - 0.05, p.z), ring = std::floor(r / 0.03 + 0.5);
@@ -503,9 +506,9 @@ protected:
 		add(cap({-0.12, -0.1, 0}, {-0.155, -0.26, 0}, 0.052, 0.046), rubber, 0);
 		add(spun({0.2, 0.05, 0}, {{0.0, 0.07}, {0.06, 0.07}, {0.19, 0.115}, {0.245, 0.115}}, forward), vinyl(rose, 0.3), 0);
 		add(tor({0.43, 0.05, 0}, 0.112, 0.02, ALONG_X), rubber, 0);
-		add(tor({0.21, 0.05, 0}, 0.082, 0.018, ALONG_X), chrome, 0);
-		add(cap({0.11, 0.0, 0}, {0.075, -0.13, 0}, 0.022), chrome, 0);
-		add(cap({0.075, -0.13, 0}, {-0.005, -0.27, 0}, 0.022, 0.026), chrome, 0.01);
+		add(tor({0.21, 0.05, 0}, 0.082, 0.018, ALONG_X), rubber, 0);
+		add(cap({0.11, 0.0, 0}, {0.075, -0.13, 0}, 0.022), steel, 0);
+		add(cap({0.075, -0.13, 0}, {-0.005, -0.27, 0}, 0.022, 0.026), steel, 0.01);
 		// The hose comes in from behind.
 		add(cyl({-0.24, 0.05, 0}, 0.075, 0.05, 0.012, ALONG_X), metal({0.95, 0.7, 0.25}, 0.2), 0);
 		for (double x : {-0.265, -0.235, -0.205}) add(tor({x, 0.05, 0}, 0.075, 0.01, ALONG_X), metal({0.95, 0.7, 0.25}, 0.2), 0);

@@ -89,15 +89,10 @@ protected:
 
 	void make(B& b) const override {
 		const Profile lathe = {{-0.4, 0.2}, {-0.37, 0.2}, {-0.29, 0.045}, {-0.22, 0.035}, {-0.115, 0.08}, {-0.04, 0.04}, {0.25, 0.25}, {0.38, 0.26}};
-		// Up to its rim, and down again to what the last owner left.
-		std::vector<Vec2> wall = {{0, -0.4}};
-		std::vector<double> open = {1};
-		for (int i = 0; i <= 60; ++i) wall.emplace_back(prof(lathe, lerp(-0.4, 0.38, i / 60.0)), lerp(-0.4, 0.38, i / 60.0)), open.push_back(1);
-		for (int i = 0; i <= 10; ++i) wall.emplace_back(prof(lathe, 0.37 - 0.025 * i) - 0.022, 0.385 - 0.025 * i), open.push_back(1 - 0.05 * i);
 		b.mat(OLD_GOLD);
-		b.revolve(wall, 36, {}, open);
-		b.mat(metal({0.3, 0.09, 0.03}, 0.4));
-		spin(b, [](double) { return 0.16; }, 0.14, 0.16, 1, 28);
+		spin(b, turned_by(lathe), -0.4, 0.38, 60, 36);
+		b.mat(metal({0.3, 0.16, 0.03}, 0.5));  // full to the rim
+		spin(b, [](double) { return 0.245; }, 0.37, 0.383, 1, 36);
 		b.mat(gloss({0.2, 0.02, 0.04}, 0.12));  // enamel behind the jewels
 		b.revolve({{prof(lathe, 0.165) + 0.004, 0.165}, {prof(lathe, 0.215) + 0.004, 0.215}}, 36, {}, {1, 1});
 		b.mat(stone(RUBY));

@@ -14,16 +14,19 @@ constexpr Color RED(0.9, 0.1, 0.1), GREEN(0.1, 0.9, 0.1);
 
 void expect_at(const Vec3& point, const Vec3& expected) { EXPECT_LT(glm::distance(point, expected), 1e-6) << point.x << " " << point.y << " " << point.z; }
 
-// Places where the mesh has an edge that belongs to one triangle only.
+// Edges where the mesh is open, or where one triangle looks another way than the next.
 int loose_edges(const B& b) {
 	auto place = [&](uint32_t corner) {
 		Vec3 p = b.verts[corner] * 1e4;
 		return std::array{rounded(p.x), rounded(p.y), rounded(p.z)};
 	};
-	std::map<std::set<std::array<int64_t, 3>>, int> sides;
+	std::map<std::set<std::array<int64_t, 3>>, int> there_and_back;
 	for (size_t i = 0; i < b.indices.size(); i += 3)
-		for (int k = 0; k < 3; ++k) ++sides[{place(b.indices[i + k]), place(b.indices[i + (k + 1) % 3])}];
-	return std::ranges::count_if(sides, [](const auto& side) { return side.first.size() == 2 && side.second % 2 == 1; });
+		for (int k = 0; k < 3; ++k) {
+			const auto from = place(b.indices[i + k]), to = place(b.indices[i + (k + 1) % 3]);
+			if (from != to) there_and_back[{from, to}] += from < to ? 1 : -1;
+		}
+	return std::ranges::count_if(there_and_back, [](const auto& edge) { return edge.second != 0; });
 }
 
 }  // namespace
@@ -134,6 +137,20 @@ TEST(ThingKits, ACutShowsTheFirstPieceOrItsOwnLook) {
 		}
 		EXPECT_GT(cut, 20);
 	}
+}
+
+// Where normals look everywhere, triangles that followed them would leave holes.
+TEST(ThingKits, ThinRimsAndTightFoldsAreClosed) {
+	B sheet, folded;
+	auto wavy = [](const Vec3& p) { return 0.7 * sd_cyl({0, 0.03 * std::sin(20 * p.x), 0}, 0.3, 0.02)(p); };
+	solid(sheet, {{wavy, vinyl(RED)}}, {Vec3(-0.4), Vec3(0.8)}, 0.03);
+	EXPECT_EQ(loose_edges(sheet), 0);
+	std::vector<B::Row> rows(2);
+	for (size_t i = 0; i < rows.size(); ++i)
+		for (int side : {1, -1})
+			for (int end : {-1, 1}) rows[i].push_back(folded.v({0.1 * end * side, 0.3 * i, 0.002 * side}, {0, 0, side}));
+	folded.strip_rows(rows, true);
+	EXPECT_EQ(loose_edges(folded), 8) << "its two open ends";
 }
 
 namespace {
