@@ -27,7 +27,9 @@ Picture photograph(Gpu& gpu, const Shot& shot) {
 	Tree tree;
 	Studio studio(tree, shot.machine, SIZE);
 	studio.play(shot.coins);
-	World::of(studio.stage)->air.exposure = EXPOSURE;
+	Air& air = World::of(studio.stage)->air;
+	air.exposure = EXPOSURE;
+	air.sky->set("signs", 0.0);  // from as low as this, upright boards and panes would mirror them as blurred squares
 	const Vec3 middle(0, shot.middle, 0);
 	studio.stage.camera->set_position(middle + turned(Vec3(radians(-PITCH), 0, 0)) * Vec3(0, 0, DISTANCE));
 	studio.look_at(middle, HEIGHT);

@@ -43,7 +43,7 @@ Picture hamper() {
 	}, 0.8f);
 	scene.put(basket, Stuff::paint({0.8, 0.5, 0.24}, 0.6), {}, wicker);
 	auto lid = Form::make({-1.3, -0.1, -0.85}, {1.3, 0.12, 0.85}, [](const Vec3& p) { return Distance::box(p, {1.2f, 0.07f, 0.78f}, 0.06f); });
-	scene.put(lid, Stuff::paint({0.8, 0.5, 0.24}, 0.6), {turned(Vec3(-1.95, 0, 0)), {0, 1.75, -0.98}}, [](Stuff& stuff, const Vec3& p) {
+	scene.put(lid, Stuff::paint({0.8, 0.5, 0.24}, 0.6), {turned(Vec3(-1.75, 0, 0)), {0, 1.79, -0.83}}, [](Stuff& stuff, const Vec3& p) {
 		wicker(stuff, {p.x, p.z, 9});
 	});
 	auto napkin = Form::make({-1.2, -0.7, -0.95}, {1.2, 0.3, 0.95}, [](const Vec3& p) {
@@ -113,7 +113,7 @@ Picture thumb() {
 		if (p.z < -0.36f + p.x * p.x * 0.5f) stuff.color = {1, 0.98, 0.95};
 	});
 	auto cuff = Form::make({-1, -1, -1}, {1, 1, 1}, [](const Vec3& p) { return Distance::can(p, 0.86f, 0.34f, 0.16f); });
-	scene.put(cuff, Stuff::felt({0.1, 0.4, 0.62}), flat * Transform(turned(Vec3(1.32, 0, 0)), {0, 0.5, 2.0}));
+	scene.put(cuff, Stuff::felt({0.1, 0.4, 0.62}), flat * Transform(turned(Vec3(1.7, 0, 0)), {0, 0.5, 1.78}));
 	return Lawn::shot(scene, 2, flat * Vec3(0, 0.3, 0.48), 3.4);
 }
 

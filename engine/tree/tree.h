@@ -36,6 +36,7 @@ public:
 	// At the end of the frame; of several requests in one frame the last wins.
 	void change_scene(Id id);
 	void change_scene(Id id, std::function<std::unique_ptr<Node>()> make);
+	bool changes_scene() const { return static_cast<bool>(switch_scene_); }
 	// Marks a node that is already in the tree as the scene.
 	void set_scene(Node* scene, Id id);
 	Signal<> scene_changed;

@@ -8,6 +8,7 @@ uniform vec3 sign_face = seen(1.0, 0.93, 0.76);
 uniform vec3 body = seen(0.55, 0.03, 0.09);
 uniform float cabinet = 1.0;  // how much of the machine is mirrored
 uniform float gloom = 0.5;    // 1: only lamps
+uniform float signs = 1.0;    // the far ones
 
 float box(vec2 at, vec2 middle, vec2 half_size, float soft) {
 	vec2 aside = smoothstep(half_size + soft, half_size - soft, abs(at - middle));
@@ -42,7 +43,7 @@ vec3 sky(vec3 to) {
 	float chance = fract(sin(number * 12.9898) * 43758.5453);
 	vec3 sign_light = mix(neon_left, neon_right, step(0.5, chance));
 	sign_light = mix(sign_light, bulb, step(0.72, fract(chance * 7.0)));
-	air += sign_light * 1.6 * box(vec2(fract(around), to.y), vec2(0.5, 0.12 + 0.2 * chance), vec2(0.3, 0.05 + 0.06 * chance), 0.04);
+	air += sign_light * (1.6 * signs) * box(vec2(fract(around), to.y), vec2(0.5, 0.12 + 0.2 * chance), vec2(0.3, 0.05 + 0.06 * chance), 0.04);
 
 	air += neon_left * 1.8 * smoothstep(0.16, 0.0, abs(to.y - 0.42)) * smoothstep(-0.55, -0.8, to.x);
 	air += neon_right * 1.8 * smoothstep(0.16, 0.0, abs(to.y - 0.42)) * smoothstep(0.55, 0.8, to.x);

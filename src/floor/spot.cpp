@@ -41,7 +41,7 @@ void Spot::notice(Notice notice) {
 
 Map Spot::spot_here() const {
 	const Games::Game* game = Games::of_scene(tree()->scene_id());
-	if (!game) return {};
+	if (!game || tree()->changes_scene()) return {};  // it is being left
 	Map spot{{"v", VERSION}, {"game", game->id}};
 	if (game->id != "pusher") return spot;
 	const RunHost* room = dynamic_cast<const RunHost*>(tree()->scene());

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/workers.h"
+#include "src/common/resume_file.h"
 #include "src/common/run_id.h"
 #include "src/game/question.h"
-#include "src/common/resume_file.h"
 #include "src/online/arcade_client.h"
 #include "src/online/duels/duel_gate.h"
 #include "src/online/run_result.h"

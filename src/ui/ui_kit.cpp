@@ -98,12 +98,19 @@ void UiKit::set_face(Button& button, const BoxStyle& face) {
 	button.set_ground(Button::DISABLED, off);
 }
 
+struct PaintedKey {
+	Color fill;
+	const char* color;  // of its picture
+	Color tint = WHITE;
+};
+
 // The painted key of that colour; null where there is none.
-static const char* painted_key(const Color& fill) {
-	static constexpr std::pair<Color, const char*> KEYS[] = {
-		{UiKit::NIGHT, HomeArt::STEEL}, {UiKit::RED, HomeArt::RED}, {UiKit::TEAL, HomeArt::TEAL}, {UiKit::GOLD, HomeArt::GOLD}, {UiKit::PINK, HomeArt::PINK}};
-	for (const auto& [color, key] : KEYS)
-		if (color == fill) return key;
+static const PaintedKey* painted_key(const Color& fill) {
+	static constexpr PaintedKey KEYS[] = {
+		{UiKit::NIGHT, HomeArt::STEEL}, {UiKit::RED, HomeArt::RED}, {UiKit::TEAL, HomeArt::TEAL}, {UiKit::GOLD, HomeArt::GOLD}, {UiKit::PINK, HomeArt::PINK},
+		{UiKit::RED_DEEP, HomeArt::RED, {0.81, 1.14, 0.71}}};
+	for (const PaintedKey& key : KEYS)
+		if (key.fill == fill) return &key;
 	return nullptr;
 }
 
@@ -113,12 +120,13 @@ std::unique_ptr<TouchButton> UiKit::button(const std::string& text, double heigh
 	auto made = std::make_unique<TouchButton>(text, TextStyle{.size = font_size, .color = dark ? CREAM : INK});
 	made->set_least({0, std::max(height, 96.0)});
 	set_face(*made, face);
-	if (const char* color = painted_key(fill)) {
-		HomeArt::Box key = HomeArt::key(color);
+	if (const PaintedKey* painted = painted_key(fill)) {
+		HomeArt::Box key = HomeArt::key(painted->color);
+		key.tint = painted->tint;
 		key.margins = face.margins;
 		HomeArt::paint(*made, key);
 		made->set_ground(Button::DISABLED, key.dimmed(0.5));
-		made->set_style(HomeArt::key_text(color, font_size));
+		made->set_style(HomeArt::key_text(painted->color, font_size));
 	}
 	made->set_text_color(Button::DISABLED, CREAM_DIM);
 	return made;

@@ -16,6 +16,7 @@ inline constexpr Color CREAM{0.98, 0.93, 0.82};            // main text on dark,
 inline constexpr Color CREAM_DIM{0.98, 0.93, 0.82, 0.62};  // captions, notes, disabled text
 inline constexpr Color LIP{0.74, 0.6, 0.44};               // the lip of light buttons
 inline constexpr Color RED{0.86, 0.13, 0.17};              // title signs, PLAY and LEAVE
+inline constexpr Color RED_DEEP{0.7, 0.16, 0.12};          // keys that destroy something
 inline constexpr Color RED_DARK{0.5, 0.06, 0.1};           // dark red lips, text on gold
 inline constexpr Color INK{0.1, 0.08, 0.16};               // text on light
 inline constexpr Color INK_SOFT{0.1, 0.08, 0.16, 0.74};    // softer text on light, disabled text on gold keys

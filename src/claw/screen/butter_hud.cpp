@@ -94,10 +94,9 @@ void ButterHud::show(const ButterMachine& machine, int64_t best) {
 		clock_->set_font_size(CLOCK_SIZE);
 		clock_->set_color(left <= HURRY ? PINK : CREAM);
 	} else {
-		std::string news = machine.chase.empty() ? "" : "CHASE: " + Text::upper(Prizes::info(machine.chase).name);
-		if (machine.state == ButterMachine::FILLING) news = "PLUSH COMING IN";
-		clock_->set_text(news);
-		clock_->set_font_size(fit(display(), news, CHASE_SIZE, CLOCK_ROOM));
+		const std::string chase = machine.chase.empty() ? "" : "CHASE: " + Text::upper(Prizes::info(machine.chase).name);
+		clock_->set_text(chase);
+		clock_->set_font_size(fit(display(), chase, CHASE_SIZE, CLOCK_ROOM));
 		clock_->set_color(GOLD);
 	}
 }

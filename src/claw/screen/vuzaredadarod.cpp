@@ -53,6 +53,7 @@ void Vuzaredadarod::build_display() {
 
 void Vuzaredadarod::listen() {
 	machine->changed.connect(*this, &Vuzaredadarod::refresh);
+	machine->dropped.connect(*this, [this] { visit->keep(); });  // no sudden end gives the try back
 	machine->run_over.connect(*this, [this] { show_end(end_run()); });
 	keep->run_kept.connect(*this, &Vuzaredadarod::post);
 	visit->held_changed.connect(*this, [this] { attract(); });

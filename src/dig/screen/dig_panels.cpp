@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
 #include "engine/ui/picture_box.h"
+#include "src/common/store.h"
 #include "src/dig/hud/signs.h"
 #include "src/dig/world/dig_survey.h"
 #include "src/dig/yard/yard_words.h"
@@ -87,10 +88,11 @@ void SurveyCard::fill_board() {
 	others_->set_text(lines);
 	others_->set_visible(!lines.empty());
 	wait_->set_text(lines.empty() ? nobody_yet() : "");
-	wait_->set_visible(lines.empty());
+	wait_->set_visible(!wait_->text().empty());
 }
 
 std::string SurveyCard::nobody_yet() const {
+	if (Store::on()) return "";  // there is no house to link to
 	if (!client_ || !client_->is_linked()) return "Link this phone to the house to see the other phone's take.";
 	for (const Value& player : client_->state["players"].list())
 		if (ArcadeClient::key_of(player["id"]) != client_->my_id()) return Text::upper(player["name"].text()) + " DIGS IT LATER.";

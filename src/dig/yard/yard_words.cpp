@@ -1,6 +1,7 @@
 #include "src/dig/yard/yard_words.h"
 
 #include "engine/base/text.h"
+#include "src/common/store.h"
 #include "src/dig/world/dig_survey.h"
 
 using Dig = DigData;
@@ -153,9 +154,9 @@ std::string YardWords::sign_words(int64_t take) {
 }
 
 std::string YardWords::sign_rules(bool taken) {
-	const std::string rules =
-		"One strip of ground, the same on both phones, dug with the post's loaner rig and one tank. It rides down to the strip; dig, then fly "
-		"up and sell. Plain prices: no rush. A wreck scores what the tow brings up.\n\n";
+	const std::string rules = filled(
+		"One strip of ground, %sdug with the post's loaner rig and one tank. It rides down to the strip; dig, then fly "
+		"up and sell. Plain prices: no rush. A wreck scores what the tow brings up.\n\n", Store::on() ? "" : "the same on both phones, ");
 	if (taken) return rules + "Today's take is in. This one is PRACTICE: it scores nothing and costs nothing.";
 	return rules + filled("The first trip of the day counts, and it is the take. Your claim is untouched but for a flat %s surveyor's fee, whether "
 		"the trip is good or bad. Leave early and the trip is dropped: no take, no fee. A wreck is not leaving: the tow's take stands.",

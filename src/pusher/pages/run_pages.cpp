@@ -73,18 +73,53 @@ constexpr const char* WALK_AWAY_DAILY = "Leaving ends today's daily here, and to
 
 const char* line_of(const Lines& lines, int64_t number) { return lines.begin()[floor_mod(number, int64_t(lines.size()))]; }
 
-// On a short page everything gets smaller, until all of it has room.
+// What the album gained. Where there is no room for all of it, the last of it gives way to a line that counts what is missing.
+class AlbumNews : public Column {
+public:
+	static constexpr const char* NAME = "AlbumNews";
+
+	explicit AlbumNews(const std::vector<RunPages::News>& news) : Column(10, NAME) {
+		for (const auto& [headline, line] : news) {
+			Column& piece = make<Column>(10);
+			lit(piece.add(label(headline, fit(display(), headline, 30, 900), GOLD)), 0.25);
+			if (!line.empty()) piece.add(prose(line, 28));
+			shown_.push_back(&piece);
+		}
+		missing_ = &add(label("", 28, CREAM_DIM));
+		missing_->set_visible(false);
+	}
+	// False when nothing is left that could give way.
+	bool shorten() {
+		if (shown_.empty()) return false;
+		shown_.back()->set_visible(false);
+		shown_.pop_back();
+		missing_->set_text(Text::filled("+%d MORE IN THE ALBUM", ++left_out_));
+		missing_->set_visible(true);
+		return true;
+	}
+
+private:
+	std::vector<Control*> shown_;
+	Label* missing_;
+	int left_out_ = 0;
+};
+
+// On a short page everything gets smaller, until all of it has room. Where even that isn't enough, it tells less news.
 void fit_page(Control& page, Column& pieces) {
 	MarginBox& frame = dynamic_cast<MarginBox&>(*pieces.parent());
 	const Sides margins = frame.margins();
-	for (double scale = 1; scale >= 0.7; scale -= 0.02) {
-		const Vec2 size = Page::size() / scale;
-		page.set_scale(scale);
-		page.place({{0, 0}, size});
-		frame.set_margins({margins.left / scale, margins.top / scale, margins.right / scale, margins.bottom / scale});
+	auto has_room = [&] {
 		Layout::settle(page);
-		if (pieces.least_size().y <= size.y - frame.margins().sum().y) return;
+		return pieces.least_size().y <= page.size().y - frame.margins().sum().y;
+	};
+	for (double scale = 1; scale > 0.69; scale -= 0.02) {
+		page.set_scale(scale);
+		page.place({{0, 0}, Page::size() / scale});
+		frame.set_margins({margins.left / scale, margins.top / scale, margins.right / scale, margins.bottom / scale});
+		if (has_room()) return;
 	}
+	auto* news = dynamic_cast<AlbumNews*>(pieces.find(AlbumNews::NAME));
+	while (news && news->shorten() && !has_room()) {}
 }
 
 std::string first_sentence(const std::string& text) {
@@ -318,10 +353,8 @@ Panel& RunPages::add_haul(Column& page, const Result& result) {
 		if (prizes.size() > MOST_SHOWN) tokens.add(label(Text::filled("+%d", prizes.size() - MOST_SHOWN), 40, GOLD));
 	}
 	if (!save()) return haul;
-	for (const News& news : finish_lines(prizes_before(), save()->prize_counts())) {
-		lit(inside.add(label(news.headline, fit(display(), news.headline, 30, 900), GOLD)), 0.25);
-		if (!news.line.empty()) inside.add(prose(news.line, 28));
-	}
+	const std::vector<News> news = finish_lines(prizes_before(), save()->prize_counts());
+	if (!news.empty()) inside.make<AlbumNews>(news);
 	return haul;
 }
 

@@ -56,7 +56,8 @@ std::string TallOrderWords::headline(const TallOrderState& game) {
 
 std::vector<TallOrderWords::Line> TallOrderWords::ledger(const TallOrderSave::Facts& facts) {
 	std::vector<Line> lines;
-	if (facts.rank == 2) lines.push_back({"Your second-best score", false});
+	if (facts.new_best) lines.push_back({"New best score", true});
+	else if (facts.rank == 2) lines.push_back({"Your second-best score", false});
 	else if (facts.rank == 3) lines.push_back({"Your third-best score", false});
 	if (facts.new_best_streak) lines.push_back({filled("New best streak: %d perfects", facts.best_streak), true});
 	if (facts.order_met) lines.push_back({"Today's order: done", true});

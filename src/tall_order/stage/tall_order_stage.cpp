@@ -12,7 +12,7 @@ using Blocks = TallOrderBlocks;
 
 static constexpr double DIMMED = 0.62, WINDOW_LIGHT = 1.1, FALL_LIGHT = 1.6;
 static constexpr Vec3 WINDOW_LIGHT_AT{0, WIN_Y1 - 0.2, 0.9}, FALL_LIGHT_OFF{0.05, 0.62, 0.16};
-static constexpr double MOST_FOOT = 0.6;  // of the page; more would leave the cabinet no room
+static constexpr double MOST_FOOT = 0.7;  // of the page; more would leave the cabinet no room
 static constexpr double NO_CHASE = -10;              // its height for the lamps
 static constexpr double PARTY_TIME[] = {1.6, 3.2, 5.0};  // seconds, by how much there is to celebrate
 

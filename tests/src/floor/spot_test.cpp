@@ -195,6 +195,8 @@ TEST_F(SpotTest, RemembersGamesButNeitherTheHomeScreenNorADuelOrDailyRun) {
 	Arcade::pending_daily = {{"date", "2026-03-12"}};
 	EXPECT_EQ(left(), "nothing");
 	Arcade::pending_daily = {};
+	Lobby::open_lobby(app.tree);
+	EXPECT_EQ(left(), "nothing") << "on the way home";
 }
 
 TEST_F(SpotTest, ABenchNeitherComesBackNorLeavesATrace) {

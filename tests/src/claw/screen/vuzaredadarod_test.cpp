@@ -88,6 +88,7 @@ TEST_F(VuzaredadarodTest, AThumbSteersAndAnotherDrops) {
 TEST_F(VuzaredadarodTest, ARunFromTheFirstTryToTheNextRun) {
 	Claw app;
 	const Id chase = ButterChase::id_for("2026-03-12");
+	EXPECT_TRUE(app.reads("CHASE: HONEYBEE")) << "as soon as the heap is laid";
 	app.drop();
 	app.win(chase);
 	app.win("fox");
@@ -262,6 +263,30 @@ TEST_F(VuzaredadarodTest, ALeftRunComesBackAsItStoodUnderTheQuestion) {
 	EXPECT_TRUE(app.at_home());
 	EXPECT_FALSE(Files::exists(ButterKeep::SPOT));
 	EXPECT_EQ(SafeJson::read(ButterSave::PATH)["best"].whole(), 1);
+}
+
+TEST_F(VuzaredadarodTest, ADropIsSpentWheneverItIsKilled) {
+	for (const double later : {0.0, 0.5, 2.9})
+		for (const bool by_hand : {true, false}) {
+			Files::remove(ButterKeep::SPOT);
+			size_t heap = 0;
+			{
+				Claw app;
+				app.until(Machine::AIM);
+				app.tap_at({500, 1000});  // the help
+				if (!by_hand) app.machine.aim_left = 0.01;
+				else app.drop();
+				app.until(Machine::DROP);
+				heap = app.machine.plush().size();
+				app.run(later);
+			}
+			Claw app;
+			EXPECT_EQ(app.machine.tries, 4) << later;
+			EXPECT_EQ(app.machine.plush().size(), heap);
+			app.tap("KEEP PLAYING");
+			app.until(Machine::AIM);
+			EXPECT_EQ(app.machine.tries, 4) << "the claw went on";
+		}
 }
 
 // Killed between two writes the machine comes back as it was before its last plush fell, or before the run was left.

@@ -5,6 +5,7 @@
 #include "engine/ui/inspect.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
+#include "src/common/store.h"
 #include "tests/src/dig/game/mine.h"
 
 #include <gmock/gmock.h>
@@ -108,6 +109,17 @@ TEST(DigHud, EverythingHasRoomOnEveryScreen) {
 		}
 	}
 	Page::set_height(height);
+}
+
+TEST_F(DigHudTest, AStoresSurveyAsksForNoLink) {
+	for (const bool store : {false, true}) {
+		Store::set_for_test(store);
+		hud.survey.tell({.day = "2026-01-01", .take = 1880, .counted = true});
+		const std::vector<std::string> texts = Inspect::texts(hud.survey);
+		EXPECT_EQ(std::ranges::count(texts, "Link this phone to the house to see the other phone's take."), !store);
+		EXPECT_EQ(std::ranges::count(texts, "YOU  $1,880"), 1);
+	}
+	Store::reset();
 }
 
 TEST(DigHud, SaysWhatLeavingCosts) {

@@ -4,6 +4,7 @@
 #include "engine/ui/inspect.h"
 #include "engine/ui/page.h"
 #include "engine/ui/scroll.h"
+#include "src/common/store.h"
 #include "src/dig/game/dig_game.h"
 #include "src/dig/yard/yard_words.h"
 #include "tests/support/game_app.h"
@@ -11,6 +12,7 @@
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::StartsWith;
 using Dig = DigData;
 
 namespace {
@@ -103,6 +105,13 @@ TEST(YardWords, TellTimesAndMoney) {
 	EXPECT_EQ(YardWords::trade_words(1, "  ·  "), "TRADE IT IN  ·  1 DEED");
 	EXPECT_EQ(YardWords::sign_words(-1), "THE SURVEY\nTODAY'S LEASE");
 	EXPECT_EQ(YardWords::sign_words(1500), "SURVEY $1,500\nPRACTICE");
+}
+
+TEST(YardWords, AStoresSurveyKnowsNoOtherPhone) {
+	EXPECT_THAT(YardWords::sign_rules(false), StartsWith("One strip of ground, the same on both phones, dug with"));
+	Store::set_for_test(true);
+	EXPECT_THAT(YardWords::sign_rules(false), StartsWith("One strip of ground, dug with"));
+	Store::reset();
 }
 
 // ---- What a trip brought

@@ -1,5 +1,6 @@
 #include "src/picnic/lawn/picnic_art.h"
 
+#include "engine/geometry/sprites.h"
 #include "src/picnic/rules/picnic_game.h"
 
 #include <gtest/gtest.h>
@@ -21,6 +22,21 @@ TEST(PicnicArt, EverythingOfTheGameIsPainted) {
 	for (const PicnicGame::TowerKind& tower : PicnicGame::TOWERS) EXPECT_TRUE(PicnicArt::art("tower_" + tower.id.text())) << tower.id.text();
 	for (const char* name : {"lawn", "dirt", "thumb", "hamper"}) EXPECT_TRUE(PicnicArt::art(name)) << name;
 	EXPECT_FALSE(PicnicArt::art("bug_elephant"));
+}
+
+// But the cloth, which fills its picture.
+TEST(PicnicArt, NothingIsCutOffByItsPicturesEdge) {
+	for (const char* atlas : {"bugs", "things", "towers"})
+		for (const auto& [name, sprite] : Sprites::load(std::string("assets/picnic/") + atlas + ".webp").all()) {
+			if (name == "cloth") continue;
+			const Rect& part = sprite->part();
+			const Picture seen = sprite->whole()->picture().part(int(part.position.x), int(part.position.y), int(part.size.x), int(part.size.y));
+			int most = 0;
+			for (int y = 0; y < seen.height; ++y)
+				for (int x = 0; x < seen.width; ++x)
+					if (x == 0 || y == 0 || x == seen.width - 1 || y == seen.height - 1) most = std::max<int>(most, seen.at(x, y)[3]);
+			EXPECT_LT(most, 20) << name;
+		}
 }
 
 TEST(PicnicArt, EachBiteShowsOnTheCake) {

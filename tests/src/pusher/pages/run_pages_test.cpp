@@ -37,6 +37,16 @@ protected:
 		Clock::advance(seconds);
 		for (; seconds > 1e-6; seconds -= 1 / 60.0) tree.step(1 / 60.0);
 	}
+	// The album's first sets, complete, and nothing else.
+	void win_sets(size_t count) {
+		save = {};
+		won.clear();
+		for (size_t i = 0; i < count; ++i)
+			for (Id prize : AlbumSets::families()[i]->members) {
+				save.record_prize(prize);
+				won.push_back(prize);
+			}
+	}
 	bool tap(const std::string& what) { return Touches::tap(tree, what).empty(); }
 	bool says(const std::string& text) {
 		return std::ranges::any_of(Inspect::texts(pages), [&](const std::string& shown) { return shown.find(text) != text.npos; });
@@ -152,6 +162,17 @@ TEST_F(RunPagesTest, NewPrizesComeBeforeRepeatsAndTheAlbumLeadsBack) {
 	EXPECT_EQ(runs, 1);
 }
 
+TEST_F(RunPagesTest, NewsOfTheAlbumWithoutRoomIsCounted) {
+	pages.set_save(&save, won);
+	for (auto [sets, all_told] : {std::pair(5, true), {19, false}}) {
+		win_sets(sets);
+		pages.show_over({});
+		EXPECT_TRUE(says("SET COMPLETE: THE NIGHT SHIFT"));
+		EXPECT_EQ(says("SET COMPLETE: " + Text::upper(AlbumSets::families()[sets - 1]->name)), all_told);
+		EXPECT_EQ(says("MORE IN THE ALBUM"), !all_told);
+	}
+}
+
 TEST_F(RunPagesTest, TheBackGestureKeepsPlaying) {
 	std::string did;
 	pages.show_walk_away([&] { did = "kept"; }, [&] { did = "left"; });
@@ -168,19 +189,15 @@ TEST_F(RunPagesTest, TheBackGestureKeepsPlaying) {
 TEST_F(RunPagesTest, TheLongestTextsFitOnEveryPhone) {
 	RunPages::Levels levels;
 	for (Id card : Upgrades::ids()) levels[card] = 12;
+	ArcadeClient client;  // its MENU stands last, right above HOME
+	pages.set_net(&client);
 	pages.set_save(&save, won);
-	for (const AlbumSets::Set* set : AlbumSets::families())
-		if (!set->objects)
-			for (Id prize : set->members) {
-				save.record_prize(prize);
-				won.push_back(prize);
-			}
 	auto phone = std::make_shared<ScriptedPhone>();
 	Phone::set(phone);
 	BuildFeatures::set("mobile", true);
-	for (int height : {1920, 2160, 2400, 2640}) {
+	for (int height : {1728, 1800, 1920, 2160, 2400, 2640}) {
 		Screen::pixels = {1080, height};
-		phone->safe = {0, 84, 1080, height - 148.0};
+		phone->safe = {0, 300, 1080, height - 600.0};  // more than is ever kept free
 		Page::set_height(height);
 		auto check = [&](const char* page) {
 			wait(1.5);
@@ -191,8 +208,11 @@ TEST_F(RunPagesTest, TheLongestTextsFitOnEveryPhone) {
 			check("upgrades");
 		}
 		const RunPages::Cause cause{24, 2, 1040};
-		pages.show_over({.rounds_cleared = 24, .won = 12345, .best = 24, .record = true, .found = 158, .cause = cause, .levels = levels});
-		check("over");
+		for (size_t sets : {0, 1, 3, 5, 19}) {
+			win_sets(sets);
+			pages.show_over({.rounds_cleared = 24, .won = 12345, .best = 24, .record = true, .found = 158, .cause = cause, .levels = levels});
+			check("over");
+		}
 		pages.show_walk_away({}, {});
 		check("walk away");
 	}

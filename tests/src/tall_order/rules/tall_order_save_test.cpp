@@ -69,13 +69,13 @@ TEST(TallOrderDaily, OrdersAreMetByWhatTheyAsk) {
 TEST(TallOrderSave, OneGameAfterAnother) {
 	TallOrderSave save("");
 	// The orders of these days: row 11, top out, 4 perfects, 8 rows.
-	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 4, 130, 1, 1), "2026-01-01")), ElementsAre("Today's order: reach row 11")) << "the card has a place for a new best";
+	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 4, 130, 1, 1), "2026-01-01")), ElementsAre("*New best score", "Today's order: reach row 11"));
 	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 0, 0), "2026-01-01")), ElementsAre("Today's order: reach row 11"));
 	EXPECT_THAT(texts(save.record_run(ended(State::CASHED, 12, 1780), "2026-01-01")),
-	            ElementsAre("*Today's order: done", "Streak started: come back tomorrow"));
+	            ElementsAre("*New best score", "*Today's order: done", "Streak started: come back tomorrow"));
 	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 11, 660), "2026-01-01")), ElementsAre("Your second-best score", "*Today's order: done"));
 	EXPECT_THAT(texts(save.record_run(ended(State::TOPPED, 20, 6200, 4, 3), "2026-01-02")),
-	            ElementsAre("*New best streak: 3 perfects", "*Today's order: done", "*2 days running"));
+	            ElementsAre("*New best score", "*New best streak: 3 perfects", "*Today's order: done", "*2 days running"));
 	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 3, 60), "2026-01-03")), ElementsAre("Today's order: take the minor prize", "*2 days running"));
 	EXPECT_EQ(save.day_streak_on("2026-01-04"), 0);
 	EXPECT_EQ(save.day_streak, 2) << "until the next order is met";

@@ -30,8 +30,8 @@ struct Tower : GameApp {
 		game.x = game.below().x + offset;
 		game.drop();
 	}
-	void climb(int to) {
-		while (game.height < to) land(0.07 * (game.height % 2 ? -1 : 1)), game.height < to && game.keep_going();
+	void climb(int to, double off = 0.07) {
+		while (game.height < to) land(off * (game.height % 2 ? -1 : 1)), game.height < to && game.keep_going();
 	}
 	bool answers(const char* key) { return Touches::tap(tree, key).empty(); }
 };
@@ -175,17 +175,20 @@ TEST_F(TallOrderTest, ATowerWinsItsPlushOnceWheneverItIsKilled) {
 	}
 }
 
+// However much there is to tell.
 TEST_F(TallOrderTest, TheWinningTowerStandsAboveItsCardOnAnyPage) {
 	const Vec2 page = Page::size();
-	for (const auto& [height, store] : {std::pair(1800.0, false), {1920, false}, {1920, true}, {2400, true}}) {  // a store's has one key more
+	for (const auto& [height, store] : {std::pair(1800.0, false), {1800, true}, {1920, false}, {1920, true}, {2400, true}}) {  // a store's has one key more
+		Files::remove(TallOrderSave::PATH);
 		Page::set_height(height);
 		World::set_page(Page::size());
 		Store::set_for_test(store);
 		Tower app;
 		const auto door = [&] { return app.scene.stage->on_screen({CabinetPlan::CHUTE_X, CabinetPlan::DOOR_LOW, CabinetPlan::FRONT}).y; };
 		const double before = door();
-		app.climb(20);
+		app.climb(20, 0);
 		app.run(7);
+		EXPECT_TRUE(app.reads("New best score") && app.reads("New best streak: 20 perfects"));
 		const auto* card = dynamic_cast<Control*>(app.scene.find("EndCard"));
 		ASSERT_TRUE(card && card->visible_in_tree());
 		EXPECT_LT(door(), card->page_rect().position.y) << height;
