@@ -2,6 +2,7 @@
 
 #include "engine/ui/layout.h"
 #include "engine/ui/page.h"
+#include "engine/ui/touches.h"
 
 Rect Control::page_rect() const {
 	Transform2D at = page_placement();
@@ -143,7 +144,9 @@ void Control::content_changed() {
 }
 
 void Control::enter() {
-	if (!dynamic_cast<Control*>(parent())) content_changed();
+	if (dynamic_cast<Control*>(parent())) return;
+	content_changed();
+	later([tree = tree()] { Touches::begin(*tree); });
 }
 
 // ---- Children

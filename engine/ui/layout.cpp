@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "engine/tree/tree.h"
 #include "engine/ui/page.h"
-#include "engine/ui/touches.h"
 
 namespace {
 
@@ -66,7 +65,6 @@ void Layout::follow(Control& top) {
 	});
 	if (top.followed_) return;
 	top.followed_ = true;
-	top.tree()->later([tree = top.tree()] { Touches::begin(*tree); });
 	parts.push_back({top, top.tree()->frame_over.connect(top, [&top] {
 		if (top.stale_) settle();
 	})});

@@ -39,7 +39,7 @@ public:
 	// `arrived`: when all of them can be seen, unless the page is gone by then.
 	void present(const std::vector<Control*>& pieces = {}, Action arrived = {});
 	Control* page() const { return page_.get(); }
-	// What pages are made of lets touches through to the dim; only buttons take them.
+	// What pages are made of takes no touches; only buttons do.
 	static Panel& panel(Node& parent, const Ground& ground);
 	static Column& column(Node& parent, double spacing);
 

@@ -294,7 +294,7 @@ void SettingsPage::ask_boards(Flow<PublicBoard::Answer> (PublicBoard::*question)
 }
 
 void SettingsPage::delete_scores() {
-	if (boards_busy_) return;
+	if (boards_busy_ || !boards_->has_player()) return;
 	if (std::exchange(delete_armed_, false)) return ask_boards(&PublicBoard::delete_all);
 	boards_note_ = "This deletes your name and every score from the public boards, at once and for good.";
 	arm(delete_armed_);
