@@ -11,10 +11,10 @@ namespace NewKeys {
 inline constexpr double DULL = Tree::NEW_SECONDS;
 
 // From now on.
-inline std::shared_ptr<Tween> dull(Button& key, double seconds = DULL) {
+inline std::shared_ptr<Tween> dull(Button& key) {
 	key.set_enabled(false);
 	std::shared_ptr<Tween> way = key.tween();
-	way->wait(seconds).call([&key] { key.set_enabled(true); });
+	way->wait(DULL).call([&key] { key.set_enabled(true); });
 	return way;
 }
 

@@ -27,10 +27,13 @@ PublicBoardJoin::PublicBoardJoin(PublicBoard& boards, Gesture gesture)
 	auto add_key = [&](const char* text, const char* color, bool yes) {
 		Button& key = column.add(HomeArt::key_button(text, 116, color, 46));
 		key.pressed.connect(*this, [this, yes] { answer(yes); });
-		if (gesture == Gesture::OWN) NewKeys::dull(key, UNREAD);  // nobody called for it
+		keys_.push_back(&key);
 	};
 	add_key("YES, PUT ME ON", HomeArt::TEAL, true);
 	add_key("NO THANKS", HomeArt::STEEL, false);
+	if (gesture == Gesture::HOSTS) return;
+	unread_ = UNREAD;
+	for (Button* key : keys_) key->set_enabled(false);
 }
 
 void PublicBoardJoin::enter() {
@@ -41,6 +44,21 @@ void PublicBoardJoin::enter() {
 		co_await boards_.register_player();
 		show_name();
 	});
+}
+
+bool PublicBoardJoin::early_touch(const Touch& touch) {
+	if (touch.phase == Touch::PRESS && unread_ > 0) unread_ = std::max(unread_, NewKeys::DULL);
+	return false;
+}
+
+void PublicBoardJoin::frame(double delta) {
+	if (unread_ <= 0 || (unread_ -= delta) > 0) return;
+	for (Button* key : keys_) key->set_enabled(true);
+}
+
+void PublicBoardJoin::go_back() {
+	if (unread_ > 0) free();
+	else answer(false);
 }
 
 void PublicBoardJoin::show_name() {

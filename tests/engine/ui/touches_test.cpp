@@ -325,6 +325,21 @@ TEST_F(Touching, ADoubleTapIsNoWayOut) {
 	EXPECT_THAT(take(), testing::Contains("BACK pressed"));
 }
 
+// A game that comes into sight again is played on at once, but not by the tap that closed the page.
+TEST_F(Touching, ASceneSeenBeforeTakesAllButTheSecondTap) {
+	Panel& card = tree.root().make<Panel>();
+	card.fill();
+	button(card, "CLOSE", {0, 0, 100, 100}).pressed.connect(card, [&] { card.set_visible(false); });
+	tree.root().make<Listener>(heard, false, true);
+	while (tree.step(1 / 60.0), tree.page_is_new()) {}
+	tap(50, 50);
+	take();
+	tap(60, 60);
+	EXPECT_THAT(take(), testing::Not(testing::Contains("scene press")));
+	tap(600, 600);
+	EXPECT_THAT(take(), testing::Contains("scene press"));
+}
+
 // Whoever lays a thumb on a key that is dull for a moment presses nothing when it is live again.
 TEST_F(Touching, AKeyThatWasDullIsNotPressedByAFingerThatWasThere) {
 	Button& go = button(tree.root(), "LEAVE", {0, 0, 100, 100});

@@ -37,10 +37,20 @@ TEST_F(BoardWiringTest, AsksWhenTheEndWasShown) {
 	EXPECT_FALSE(asks());
 	BoardWiring::end_shown(scene);
 	ASSERT_TRUE(asks());
-	for (int frame = 0; frame < 41; ++frame, step())
-		for (const char* key : {"YES, PUT ME ON", "NO THANKS"}) ASSERT_THAT(Touches::tap(tree, key), testing::HasSubstr("disabled"));
-	for (int frame = 0; frame < 4; ++frame) step();
-	tap("NO THANKS");
+	for (int taps = 0; taps < 12; ++taps) {
+		for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) Touches::deliver(tree, {.phase = phase, .position = {540, 1450}});
+		for (int frames = 0; frames < 20; ++frames) step();
+	}
+	tree.notify(Notice::BACK);
+	step();
+	EXPECT_FALSE(asks());
+	EXPECT_TRUE(boards->wants_asking()) << "the gesture was meant for the game, too";
+
+	BoardWiring::ask_soon(scene);
+	BoardWiring::end_shown(scene);
+	int frames = 0;
+	for (; Touches::tap(tree, "NO THANKS") != ""; ++frames) step();
+	EXPECT_NEAR(frames / 60.0, 0.7, 0.03);
 	EXPECT_FALSE(boards->wants_asking());
 }
 

@@ -304,8 +304,7 @@ TEST_F(WordsTest, TheBeastsEatWhatIsLeftAndCheer) {
 	EXPECT_TRUE(app.reads("Snack starts at 60."));
 	EXPECT_TRUE(app.reads("TODAY'S TIN AT HOME"));
 	EXPECT_FALSE(app.reads("NEW BEST"));
-	app.tap("SAME TIN AGAIN");
-	for (Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) app.touch(phase, {300, app.scene.stage->row_point(2).y});
+	app.tap_twice(app.place_of("SAME TIN AGAIN"));
 	app.run(1);
 	EXPECT_EQ(app.game, WordsGame(TODAY, true)) << "a second tap there";
 	EXPECT_FALSE(app.reads("TIN'S EMPTY"));
