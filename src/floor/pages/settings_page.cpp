@@ -189,6 +189,7 @@ void SettingsPage::unlink() {
 	if (!unlink_armed_) return arm(unlink_armed_);
 	unlink_armed_ = false;
 	net_->unlink();
+	tree()->page_turned();  // the ways to link stand in its place now
 	link_changed();
 }
 

@@ -634,6 +634,21 @@ TEST_F(CityScreen, TheTownHasTheNameThatItWasGiven) {
 
 // ---- Going bust, and other ways out
 
+TEST_F(CityScreen, AStoreAsksAboutTheBoardsWhenTheBustCanBeRead) {
+	Store::set_for_test(true);
+	left.best_pop = 300;
+	GameApp app = opened();
+	const auto asks = [&] { return !app.tree.group(DuelGate::BOARD_PAGES).empty(); };
+	town(app).bust = true;
+	town(app).went_bust();
+	EXPECT_TRUE(app.reads("FRESH LAND"));
+	app.run(0.1);
+	EXPECT_FALSE(asks());
+	app.run(0.2);
+	EXPECT_TRUE(asks());
+	Store::reset();
+}
+
 TEST_F(CityScreen, ABustTownLeavesSomethingToTheNext) {
 	left.money = -500;
 	left.red_days = D::BUST_DAYS - 2;
