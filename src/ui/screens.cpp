@@ -67,7 +67,11 @@ void Screens::present(const std::vector<Control*>& pieces, Action arrived) {
 		tween->to(piece, &Control::alpha, &Control::set_alpha, 1, FADES);
 		tween->together().to(piece, &Control::scale, &Control::set_scale, {1, 1}, 0.28, Ease::BACK_OUT);
 	}
-	if (arrived) page.tween()->wait(wait + FIRST + EACH * static_cast<double>(pieces.size()) + FADES).call(std::move(arrived));
+	if (!arrived) return;
+	const double all_seen = wait + FIRST + EACH * static_cast<double>(pieces.size()) + FADES;
+	page.tween()->wait(all_seen).call([this, &page, arrived = std::move(arrived)] {
+		if (page_ == &page) arrived();
+	});
 }
 
 void Screens::leave_page() {

@@ -187,6 +187,7 @@ void SettingsPage::arm(bool& armed) {
 
 void SettingsPage::unlink() {
 	if (!unlink_armed_) return arm(unlink_armed_);
+	if (unread_ || stale_) return;  // a finger elsewhere kept the key as it was
 	unlink_armed_ = false;
 	net_->unlink();
 	tree()->page_turned();  // the ways to link stand in its place now
@@ -295,7 +296,7 @@ void SettingsPage::ask_boards(Flow<PublicBoard::Answer> (PublicBoard::*question)
 }
 
 void SettingsPage::delete_scores() {
-	if (boards_busy_ || !boards_->has_player()) return;
+	if (boards_busy_ || !boards_->has_player() || (delete_armed_ && (unread_ || stale_))) return;
 	if (std::exchange(delete_armed_, false)) return ask_boards(&PublicBoard::delete_all);
 	boards_note_ = "This deletes your name and every score from the public boards, at once and for good.";
 	arm(delete_armed_);

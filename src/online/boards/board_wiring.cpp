@@ -54,7 +54,7 @@ void BoardWiring::ask_soon(Node& scene) {
 }
 
 void BoardWiring::end_shown(Node& scene) {
-	if (PublicBoard* client = client_of(scene); client && std::exchange(client->asks_soon, false)) ask_once(scene);
+	if (PublicBoard* client = client_of(scene); client && !page_is_open(scene) && std::exchange(client->asks_soon, false)) ask_once(scene);
 }
 
 std::unique_ptr<Button> BoardWiring::key(Node& scene, const std::string& board, double height, double font_size) {

@@ -39,7 +39,7 @@ protected:
 	}
 	// The album's first sets, complete, and nothing else.
 	void win_sets(size_t count) {
-		save = {};
+		save = SaveData();
 		won.clear();
 		for (size_t i = 0; i < count; ++i)
 			for (Id prize : AlbumSets::families()[i]->members) {
