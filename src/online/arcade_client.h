@@ -4,6 +4,7 @@
 #include "src/online/fenk.h"
 
 class SaveSync;
+class SetAside;
 
 // The phone's line to the companion service: a child of the tree's root, found by Arcade::client. It knows whose phone
 // this is (the link: a token and a player), keeps finished runs until the service has them, and remembers the house as
@@ -161,7 +162,10 @@ private:
 
 	void save_link();
 	void save_queue();
-	void set_queue_aside();
+	SetAside aside() const;
+	void set_queue_aside(const SetAside& place);
+	void take_queue_back();
+	bool is_queued(const Map& run) const;
 	void forget_link(bool with_queue);
 	Flow<> pair(int round);
 	std::string pair_answered(const Fenk::Answer& answer);

@@ -23,8 +23,8 @@
 
 extern char** environ;
 
-// One of two phones that belong to one player: this program once more, with its files in a folder. It may be killed at
-// any moment, so what it has done stands in a file.
+// One of two phones, both Ada's at first: this program once more, with its files in a folder. It may be killed at any
+// moment, so what it has done stands in a file.
 class KilledPhone {
 public:
 	KilledPhone(const std::string& folder, int number, int turns) : number(number), turns(turns) { Files::set_user_folder(folder); }
@@ -45,6 +45,17 @@ public:
 		for (int calm = 0; calm < 20; frame()) calm = client->queue.empty() && !client->sync.busy() ? calm + 1 : 0;
 		look();
 	}
+	// Whoever was linked goes, and the companion app confirms the code of the next one.
+	void link(const std::string& name) {
+		client->unlink();
+		client->pairing_code.connect_once(*client, [name](const std::string& code) { tell("confirm " + name + " " + code); });
+		while (!client->is_linked()) {
+			bool failed = false;
+			client->pair_failed.connect_once(*client, [&failed] { failed = true; });
+			for (client->begin_pairing(); !failed && !client->is_linked();) frame();
+		}
+		while (client->sync.busy()) frame();
+	}
 
 protected:
 	const int number, turns;
@@ -55,6 +66,10 @@ protected:
 	virtual void play_game() = 0;
 	virtual void look() = 0;  // at the saves, on the home screen
 
+	// To the service, see ServiceStandIn::tell.
+	static std::string tell(const std::string& command) {
+		return Web::ask_and_wait({.method = "POST", .url = Fenk::address() + "/control", .body = command}).body;
+	}
 	static int played() { return static_cast<int>(std::max<int64_t>(0, Files::size(PLAYED))); }
 	static void count_turn() { Files::append(PLAYED, "."); }
 	void frame() {
@@ -107,10 +122,14 @@ public:
 		play(1);
 		other.join();
 		service.tell("mend");
-		for (int phone : {1, 2, 1}) waitpid(start(phone, "settle"), nullptr, 0);
+		settle();
 		std::printf("%d turns; %d calls, %d of them spoilt; %d kills; %.0f seconds\n", 2 * turns, calls.load(), spoilt.load(), kills.load(),
 		            Clock::real_seconds() - began);
 		return true;
+	}
+	// Both phones tell the service all they know and hear of the other's; of another player's games once they are linked to that one.
+	void settle(const std::string& player = "") const {
+		for (int phone : {1, 2, 1}) waitpid(start(phone, player.empty() ? "settle" : player), nullptr, 0);
 	}
 	// What the trial came to: the folder stays where something is wrong.
 	int end(bool good) const {
@@ -128,8 +147,9 @@ public:
 			StartArguments::set(words);
 			Phone phone(words[2], std::stoi(words[3]), std::stoi(words[4]));
 			phone.connect();
-			if (words[1] == "settle") phone.settle();
-			else phone.play();
+			if (words[1] == "play") return phone.play(), 0;
+			if (words[1] != "settle") phone.link(words[1]);
+			phone.settle();
 			return 0;
 		}
 		KilledPhones phones(words.empty() ? usual_turns : std::stoi(words[0]), words.size() > 1 ? std::stoull(words[1]) : 1);
@@ -154,7 +174,7 @@ private:
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 		}
 	}
-	pid_t start(int phone, const char* how) const {
+	pid_t start(int phone, const std::string& how) const {
 		const std::string words[] = {"phone", "--fenk=" + service.url(), how, home(phone), std::to_string(phone), std::to_string(turns)};
 		std::vector<char*> arguments;
 		for (const std::string& word : words) arguments.push_back(const_cast<char*>(word.c_str()));

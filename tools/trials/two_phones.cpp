@@ -1,6 +1,7 @@
-// Two phones of one player have a dig and a town each: they buy, dig, are killed in the middle of it and talk to a
-// service that loses answers: `two_phones [moves of each] [seed]`. A purchase must stay bought and a trip dug, and what
-// gives way to the other phone's game must stand among the saves that were set aside.
+// Two phones have a dig, a town and a diary each, and three players and their guests are linked there in turn. They buy,
+// dig, write, go on unlinked, are killed in the middle of it and talk to a service that loses answers:
+// `two_phones [moves of each] [seed]`. A purchase must stay bought and a trip dug, and what gives way to another phone's
+// game must stand among the saves that were set aside. What each has played must come back to that player, and to no other.
 
 #include "engine/base/hash.h"
 #include "engine/base/json.h"
@@ -10,6 +11,7 @@
 #include "src/dig/game/dig_game.h"
 #include "src/dig/keep/dig_record.h"
 #include "src/dig/keep/dig_save.h"
+#include "src/online/saves/save_merge.h"
 #include "tools/trials/killed_phones.h"
 
 #include <fstream>
@@ -19,12 +21,46 @@
 
 namespace {
 
+const std::vector<std::string> PLAYERS = {"Ada", "Bob", "Cyd"};
+
+// Grows on both phones at once, and has no end.
+constexpr const char* DIARY = "diary.json";
+GameRecord diary_record() {
+	auto merge = [](const Map& mine, const Map& theirs, const std::string&) -> Map { return SaveMerge(mine, theirs).raise_all("pages"); };
+	return {.id = "diary", .save = DIARY, .merge = merge};
+}
+
 std::string print_of(const Value& world) { return world.map().empty() ? "none" : sha256_hex(Json::print(world)).substr(0, 12); }
 
 // Every state that a dig or a town was ever in, with the one it came of; and each trip by its number.
-//	made STATE PARENT, kept STATE, found STATE (on the home screen), trip NUMBER, over NUMBER, gone NUMBER
+//	made GAME STATE PARENT, kept GAME STATE, found GAME STATE (on the home screen), trip NUMBER, over NUMBER, gone NUMBER,
+//	player NAME (who is linked on the home screen)
 constexpr const char* JOURNAL = "journal.txt";
 void note(const std::string& line) { Files::append(JOURNAL, line + "\n"); }
+
+struct Line {
+	std::string what, about, state, parent;
+	std::string player;  // who was linked last
+	std::string owner;   // the same, or the next one after a guest, who leaves everything to the phone
+};
+std::vector<Line> read_journal(const std::string& phone) {
+	std::vector<Line> all;
+	std::string player;
+	std::istringstream lines(Files::read(phone + "/" + JOURNAL).value_or(""));
+	for (std::string text; std::getline(lines, text);) {
+		Line line;
+		std::istringstream(text) >> line.what >> line.about >> line.state >> line.parent;
+		if (line.what == "player") {
+			const std::string before = std::exchange(player, line.about);
+			if (!std::ranges::count(PLAYERS, before))
+				for (Line& older : all)
+					if (older.owner == before) older.owner = player;
+		}
+		line.player = line.owner = player;
+		all.push_back(line);
+	}
+	return all;
+}
 
 // What a phone has set aside of a game's file, by its path.
 std::vector<std::string> set_aside(const std::string& phone, const std::string& file) {
@@ -41,15 +77,20 @@ public:
 	Phone(const std::string& folder, int number, int turns) : KilledPhone(folder, number, turns) {
 		GameRecords::add(dig_record());
 		GameRecords::add(city_record());
+		GameRecords::add(diary_record());
 	}
 
 private:
 	void play_game() override {
-		if (dice.real() < 0.6) dig();
-		else build();
+		if (dice.real() < 0.15) return change_player();
+		const double game = dice.real();
+		if (game < 0.5) dig();
+		else if (game < 0.8) build();
+		else write();
 		if (dice.real() < 0.2) leave_for_a_moment();
 	}
 	void look() override {
+		if (client->is_linked()) note("player " + client->player_name());
 		note("found dig " + print_of(SafeJson::read(DigSave::PATH)["game"]));
 		note("found city " + print_of(SafeJson::read(CitySave::PATH)["city"]));
 	}
@@ -59,6 +100,43 @@ private:
 		note("kept " + kind + " " + print_of(to));
 		count_turn();
 		frames();
+	}
+
+	// ---- Who plays
+
+	// Whoever unlinks the phone, or is unlinked, goes on all the same.
+	void change_player() {
+		const double what = dice.real();
+		if (what < 0.5) link(dice.pick(PLAYERS));
+		else if (what < 0.7) join("Guest" + std::to_string(number) + "x" + std::to_string(dice.whole(0, 1'000'000)));
+		else if (what < 0.9) client->unlink();
+		else tell("revoke " + client->player_name());
+	}
+	void join(const std::string& name) {
+		client->unlink();
+		while (!client->is_linked()) {
+			const Value letter = Map{{"code", Json::parse(tell("guest")).value_or(Value())}, {"name", name}};
+			const WebRequest request = Fenk::request({Fenk::address()}, "POST", "/api/arcade/guest/join", letter, 10);
+			const Fenk::Answer answer = Fenk::read(Web::ask_and_wait(request));
+			if (answer.ok) client->adopt(answer.data["token"].text(), answer.data["player"].map());
+		}
+		while (client->sync.busy()) frame();
+	}
+
+	// ---- The diary
+
+	void write() {
+		open("diary");
+		Map pages = SafeJson::read(DIARY)["pages"].map();
+		for (int64_t moves = dice.whole(1, 6); moves > 0; --moves) {
+			const std::string page = std::to_string(number) + "-" + std::to_string(dice.bits());
+			pages.set(page, 1);
+			note("made diary " + page);
+			SafeJson::keep(DIARY, Map{{"pages", pages}});
+			note("kept diary " + page);
+			count_turn();
+			frames();
+		}
 	}
 
 	// ---- The dig: what its scene does with its two files
@@ -101,21 +179,25 @@ private:
 		note("trip " + std::to_string(trip_));
 	}
 	std::unique_ptr<DigGame> trip_back(const DigSave& save) {
-		int64_t out = 0;
-		std::istringstream lines(Files::read(JOURNAL).value_or(""));
-		for (std::string word, number; lines >> word && std::getline(lines, number);) {
-			if (word == "trip") trip_ = out = std::stoll(number);
-			if (word == "over" || word == "gone") out = 0;
+		std::set<int64_t> out;
+		const std::vector<Line> journal = read_journal(Files::user_folder());
+		for (const Line& line : journal) {
+			const int64_t trip = line.what == "trip" || line.what == "over" || line.what == "gone" ? std::stoll(line.about) : 0;
+			trip_ = std::max(trip_, trip);
+			if (line.what == "trip" && line.owner == journal.back().owner) out.insert(trip);
+			else out.erase(trip);
 		}
 		const Map held = DigSave::spot().read().map();
 		std::unique_ptr<DigGame> game = save.take_back(held);
 		trip_ = std::max(trip_, held["trip_number"].whole());
-		if (game || out == 0) return game;
-		const bool found = std::ranges::any_of(set_aside(Files::user_folder(), DigSave::SPOT),
-		                                       [&](const std::string& path) { return DigSave::spot(path).read()["trip_number"].whole() >= out; });
-		note((found ? "over " : "gone ") + std::to_string(out));
-		DigSave::spot().clear();
-		return nullptr;
+		if (game) out.erase(held["trip_number"].whole());
+		for (int64_t trip : out) {
+			const bool found = std::ranges::any_of(set_aside(Files::user_folder(), DigSave::SPOT),
+			                                       [&](const std::string& path) { return DigSave::spot(path).read()["trip_number"].whole() == trip; });
+			note((found ? "over " : "gone ") + std::to_string(trip));
+		}
+		if (!game) DigSave::spot().clear();
+		return game;
 	}
 	int64_t trip_ = 0;
 
@@ -154,44 +236,73 @@ struct States {
 	}
 };
 
-int trial(KilledPhones& phones) {
-	std::map<std::string, States> kinds;
-	std::map<std::string, std::vector<std::vector<std::string>>> had;  // by kind, of each phone, in order
-	int64_t trips = 0, gone = 0, undone = 0, missing = 0;
-	for (int phone : {1, 2}) {
-		std::ifstream journal(phones.home(phone) + "/" + JOURNAL);
-		std::map<std::string, std::vector<std::string>> here;
-		for (std::string line; std::getline(journal, line);) {
-			std::istringstream words(line);
-			std::string what, kind, state, parent;
-			words >> what >> kind >> state >> parent;
-			trips += what == "trip";
-			gone += what == "gone";
-			if (what == "made") kinds[kind].parents.emplace(state, parent);
-			if (what == "kept") kinds[kind].kept.insert(state);
-			if (what == "kept" || what == "found") here[kind].push_back(state);
-		}
-		for (auto& [kind, states] : here) had[kind].push_back(states);
-	}
-	const Value cloud = phones.service.look("save Ada")["save"];
-	bool agree = true;
-	std::printf("%-6s%10s%10s%10s%10s\n", "", "states", "aside", "undone", "missing");
-	for (const auto& [kind, file, world] : {std::array<std::string, 3>{"dig", DigSave::PATH, "game"}, {"city", CitySave::PATH, "city"}}) {
-		const States& states = kinds[kind];
-		std::vector<std::string> there = {print_of(cloud[kind][world])};
-		for (int phone : {1, 2}) agree = print_of(SafeJson::read(phones.home(phone) + "/" + file)[world]) == there[0] && agree;
+struct Game {
+	std::string id, file, world;
+};
+const Game WORLDS[] = {{"dig", DigSave::PATH, "game"}, {"city", CitySave::PATH, "city"}};
+
+// Each player is linked on both phones once more: what they find there, and what the service has.
+std::map<std::string, Value> look_at_all(KilledPhones& phones, bool& agree) {
+	std::map<std::string, Value> clouds;
+	for (const std::string& player : PLAYERS) {
+		phones.settle(player);
+		const Value cloud = clouds[player] = phones.service.look("save " + player)["save"];
 		for (int phone : {1, 2})
-			for (const std::string& path : set_aside(phones.home(phone), file)) there.push_back(print_of(SafeJson::read(path)[world]));
+			for (const Game& game : WORLDS)
+				agree = print_of(SafeJson::read(phones.home(phone) + "/" + game.file)[game.world]) == print_of(cloud[game.id][game.world]) && agree;
+	}
+	return clouds;
+}
+
+int trial(KilledPhones& phones) {
+	bool agree = true;
+	const std::map<std::string, Value> clouds = look_at_all(phones, agree);
+	std::map<std::string, States> kinds;
+	std::map<std::string, std::string> owners;                           // of each state and page
+	std::map<std::string, std::vector<std::vector<std::string>>> found;  // by kind, of each player on each phone, in order
+	int64_t trips = 0, gone = 0, undone = 0, missing = 0, strange = 0;
+	std::set<std::string> guests;
+	for (int phone : {1, 2}) {
+		std::map<std::pair<std::string, std::string>, std::vector<std::string>> here;
+		for (const Line& line : read_journal(phones.home(phone))) {
+			trips += line.what == "trip";
+			gone += line.what == "gone";
+			if (!std::ranges::count(PLAYERS, line.player)) guests.insert(line.player);
+			if (line.what == "made") {
+				kinds[line.about].parents.emplace(line.state, line.parent);
+				owners.emplace(line.state, line.owner);
+			}
+			if (line.what == "kept") kinds[line.about].kept.insert(line.state);
+			if (line.what == "kept" || line.what == "found") here[{line.about, line.player}].push_back(line.state);
+		}
+		for (auto& [whose, states] : here) found[whose.first].push_back(states);
+	}
+
+	std::printf("%-6s%10s%10s%10s%10s\n", "", "states", "aside", "undone", "missing");
+	for (const Game& game : WORLDS) {
+		const States& states = kinds[game.id];
+		std::vector<std::string> there;
+		for (const auto& [player, cloud] : clouds) {
+			there.push_back(print_of(cloud[game.id][game.world]));
+			strange += there.back() != "none" && owners[there.back()] != player;
+		}
+		for (int phone : {1, 2})
+			for (const std::string& path : set_aside(phones.home(phone), game.file)) there.push_back(print_of(SafeJson::read(path)[game.world]));
 		int64_t back = 0, lost = 0;
-		for (const auto& phone : had[kind])
+		for (const auto& phone : found[game.id])
 			for (size_t i = 1; i < phone.size(); ++i) back += phone[i] != phone[i - 1] && states.came_of(phone[i - 1], phone[i]);
 		for (const std::string& state : states.kept)
 			lost += std::ranges::none_of(there, [&](const std::string& kept) { return states.came_of(kept, state); });
-		std::printf("%-6s%10zu%10zu%10d%10d\n", kind.c_str(), states.kept.size(), there.size() - 1, int(back), int(lost));
+		std::printf("%-6s%10zu%10zu%10d%10d\n", game.id.c_str(), states.kept.size(), there.size() - clouds.size(), int(back), int(lost));
 		undone += back, missing += lost;
 	}
-	std::printf("%d trips, %d of them gone; the phones and the service %s\n", int(trips), int(gone), agree ? "agree" : "DON'T AGREE");
-	return phones.end(agree && trips > 0 && gone == 0 && undone == 0 && missing == 0);
+	int64_t pages = 0;
+	for (const std::string& page : kinds["diary"].kept) pages += !clouds.at(owners[page])["diary"]["pages"].map().has(page);
+	for (const auto& [player, cloud] : clouds)
+		for (const auto& [page, one] : cloud["diary"]["pages"].map()) strange += owners[page.text()] != player;
+	std::printf("%d trips, %d of them gone; %d guests; %zu pages, %d of them missing; %d states and pages with somebody else; the phones and the service %s\n",
+	            int(trips), int(gone), int(guests.size()), kinds["diary"].kept.size(), int(pages), int(strange), agree ? "agree" : "DON'T AGREE");
+	return phones.end(agree && trips > 0 && gone + undone + missing + pages + strange == 0);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
+#include "engine/base/json.h"
 #include "engine/base/switches.h"
 #include "engine/base/text.h"
 #include "engine/phone/phone.h"
@@ -10,6 +11,7 @@
 #include "src/online/figures.h"
 #include "src/online/saves/game_record.h"
 #include "src/online/saves/save_sync.h"
+#include "src/online/saves/set_aside.h"
 
 #include <sys/stat.h>
 
@@ -42,6 +44,13 @@ static List maps_of(const Value& list) {
 	return maps;
 }
 
+static List runs_in(const std::string& path) {
+	List runs = maps_of(SafeJson::read(path));
+	for (Value& run : runs)
+		for (const char* figure : {"rounds_cleared", "coins_won"}) run.as<Map>()->set(figure, Figures::of(run[figure]));
+	return runs;
+}
+
 static std::vector<std::string> texts_of(const Value& list) {
 	std::vector<std::string> texts;
 	for (const Value& item : list.list())
@@ -64,9 +73,7 @@ void ArcadeClient::load_files() {
 	queue_owner = link["queue_owner"].text();
 	refused = maps_of(link["refused"]);
 
-	queue = maps_of(SafeJson::read(queue_path));
-	for (Value& run : queue)
-		for (const char* figure : {"rounds_cleared", "coins_won"}) run.as<Map>()->set(figure, Figures::of(run[figure]));
+	queue = runs_in(queue_path);
 	if (!queue.empty() && queue_owner.empty()) {
 		queue_owner = player_key();
 		if (!is_linked()) queue.clear();
@@ -163,7 +170,7 @@ void ArcadeClient::adopt(const std::string& new_token, const Map& new_player) {
 	}
 	days_of_ = player_key();
 	if (!queue_owner.empty() && queue_owner != player_key()) {
-		set_queue_aside();
+		set_queue_aside(aside().until_back());
 		save_queue();
 	}
 	queue_owner = player_key();
@@ -173,24 +180,32 @@ void ArcadeClient::adopt(const std::string& new_token, const Map& new_player) {
 	start();
 }
 
-void ArcadeClient::set_queue_aside() {
-	if (!queue.empty()) {
-		const size_t name_at = queue_path.rfind('/') + 1;  // 0 without a folder
-		const std::string folder = queue_path.substr(0, name_at) + "set_aside/" + Files::safe_name(queue_owner.empty() ? "nobody" : queue_owner);
-		Files::make_folder(folder);
-		// A full disk still has a place for the file as it was written last.
-		const bool written = SafeJson::write(Files::free_name(folder + "/" + queue_path.substr(name_at)), queue);
-		if (!written) Files::rename(queue_path, Files::free_name(queue_path));
-	}
+static constexpr const char* QUEUE = "quorvale_queue.json";
+
+SetAside ArcadeClient::aside() const { return SetAside(sync.folder, queue_owner.empty() ? "nobody" : queue_owner); }
+
+void ArcadeClient::set_queue_aside(const SetAside& place) {
+	// A full disk still has a place for the file as it was written last.
+	if (!queue.empty() && !place.write(QUEUE, Json::print(queue))) Files::rename(queue_path, Files::free_name(queue_path));
 	queue.clear();
 	queue_owner.clear();
+}
+
+// What another player's link kept from being sent.
+void ArcadeClient::take_queue_back() {
+	if (!is_linked()) return;
+	for (const SetAside& waiting : aside().waiting()) {
+		const std::string file = waiting.path() + "/" + QUEUE;
+		for (const Value& run : runs_in(file))
+			if (!is_queued(run.map())) queue.push_back(run);
+		if (SafeJson::keep(queue_path, queue)) Files::remove(file);
+	}
 }
 
 void ArcadeClient::unlink() {
 	if (!is_linked()) return;
 	forget_link(true);
-	for (const GameRecord& game : GameRecords::all())
-		if (game.unlinked) game.unlinked();
+	GameRecords::tell_unlinked();
 }
 
 void ArcadeClient::revoke(const std::string& refused_token) {
@@ -199,10 +214,11 @@ void ArcadeClient::revoke(const std::string& refused_token) {
 
 void ArcadeClient::forget_link(bool with_queue) {
 	cancel_pairing();
+	if (is_guest()) sync.disown();
 	token.clear();
 	player.clear();
 	news.clear();
-	if (with_queue) set_queue_aside();
+	if (with_queue) set_queue_aside(aside());
 	state.clear();
 	state_fresh = false;
 	duel.clear();
@@ -224,6 +240,8 @@ static constexpr double BACK_TRIES[] = {0.5, 1, 2, 4, 8};  // seconds; a phone t
 void ArcadeClient::start() { start(catch_up()); }
 
 Flow<> ArcadeClient::catch_up() {
+	take_queue_back();
+	co_await sync.change_hands();
 	co_await send_runs();
 	co_await fetch_state();
 	co_await sync.bring();

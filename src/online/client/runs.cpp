@@ -26,10 +26,14 @@ Map ArcadeClient::make_run(const std::string& board, int64_t rounds, int64_t coi
 	return run;
 }
 
+bool ArcadeClient::is_queued(const Map& run) const {
+	return std::ranges::any_of(queue, [&](const Value& waiting) { return waiting["client_run_id"] == run["client_run_id"]; });
+}
+
 void ArcadeClient::submit_run(Map run) {
 	if (!is_linked()) return;
 	if (!run.has("client_run_id")) run.set("client_run_id", Arcade::new_uuid());
-	if (std::ranges::any_of(queue, [&](const Value& waiting) { return waiting["client_run_id"] == run["client_run_id"]; })) return;
+	if (is_queued(run)) return;
 	queue.push_back(std::move(run));
 	if (const std::string me = player_key(); !me.empty() && me != queue_owner) {
 		queue_owner = me;

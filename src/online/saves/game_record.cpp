@@ -16,6 +16,11 @@ void GameRecords::add(GameRecord record) {
 
 const std::vector<GameRecord>& GameRecords::all() { return records(); }
 
+void GameRecords::tell_unlinked() {
+	for (const GameRecord& game : all())
+		if (game.unlinked) game.unlinked();
+}
+
 std::vector<Games::HouseBoard> GameRecords::house_boards() {
 	std::vector<Games::HouseBoard> boards;
 	for (const GameRecord& game : all()) boards.insert(boards.end(), game.boards.begin(), game.boards.end());

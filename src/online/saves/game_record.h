@@ -50,6 +50,7 @@ namespace GameRecords {
 inline const std::string SETTINGS = "settings";  // no game, but kept as one; each phone has its own
 void add(GameRecord record);
 const std::vector<GameRecord>& all();
+void tell_unlinked();  // all of them
 // All there are, in the order in which the house shows them.
 std::vector<Games::HouseBoard> house_boards();
 }  // namespace GameRecords

@@ -28,14 +28,17 @@ Map SaveBody::readable(Map body) {
 	return body;
 }
 
-bool SaveBody::write(const std::string& folder, const GameRecord& game, Map save) {
-	const std::string path = file_in(folder, game.save);
-	const Value here = game.here_only.empty() ? Value() : SafeJson::read(path);
+Map SaveBody::with_notes(const std::string& folder, const GameRecord& game, Map save) {
+	const Value here = game.here_only.empty() ? Value() : SafeJson::read(file_in(folder, game.save));
 	for (const std::string& key : game.here_only) {
 		if (here.map().has(key)) save.set(key, here[key]);
 		else save.erase(key);
 	}
-	return SafeJson::write(path, save);
+	return save;
+}
+
+bool SaveBody::write(const std::string& folder, const GameRecord& game, Map save) {
+	return SafeJson::write(file_in(folder, game.save), with_notes(folder, game, std::move(save)));
 }
 
 Map SaveBody::merge(const Map& mine, const Map& theirs, const std::string& today) {

@@ -8,7 +8,9 @@ namespace SaveBody {
 std::string file_in(const std::string& folder, const std::string& name);  // "" is the user data folder
 Map collect(const std::string& folder);
 Map readable(Map body);  // without what is too large for a file, see Files::LARGEST
-// Beside what the file has for this phone alone.
+// With what the file in `folder` has for this phone alone.
+Map with_notes(const std::string& folder, const GameRecord& game, Map save);
+// Beside that.
 bool write(const std::string& folder, const GameRecord& game, Map save);
 
 // Progress of either side is kept. Games that this build doesn't have pass as they came.

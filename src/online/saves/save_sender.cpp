@@ -10,9 +10,11 @@
 static constexpr double MOST_SECONDS = 10, WHEN_CLOSING = 1;
 
 SaveSender::~SaveSender() {
-	until_ = Clock::real_seconds() + WHEN_CLOSING;
+	end_soon();
 	wait();
 }
+
+void SaveSender::end_soon() { until_ = Clock::real_seconds() + WHEN_CLOSING; }
 
 void SaveSender::send(Job job) {
 	{
@@ -23,6 +25,7 @@ void SaveSender::send(Job job) {
 		outcome_.reset();
 	}
 	wait();
+	until_ = std::numeric_limits<double>::infinity();
 	try {
 		thread_ = std::thread([this, job = std::move(job)]() mutable { run(std::move(job)); });
 	} catch (const std::system_error&) {  // the phone has none to spare; the next save tries again

@@ -13,7 +13,7 @@
 
 // Reads this phone's saves, joins them with the service's copy and sends them, all on a thread of its own: no frame
 // waits for it, and it comes to its end even when the app was left and no frame follows. An app that closes gives it a
-// second more: a save whose answer nobody heard is joined with the rest at the next start.
+// second more, and so does one that is unlinked: a save whose answer nobody heard is joined with the rest the next time.
 class SaveSender {
 public:
 	struct Job {
@@ -37,6 +37,7 @@ public:
 	// While a send is on its way, the saves are looked at once more after it.
 	void send(Job job);
 	bool busy() const;  // until its outcome is taken
+	void end_soon();    // what is on its way now has a second more
 	std::optional<Outcome> take();
 	void wait();
 

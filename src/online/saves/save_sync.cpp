@@ -6,7 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/tree/tree.h"
-#include "src/common/games.h"
+#include "src/common/days.h"
 #include "src/common/lobby.h"
 #include "src/common/safe_json.h"
 #include "src/common/settings.h"
@@ -46,9 +46,12 @@ bool SaveSync::holding() const {
 	return copy_.restore_waiting || (!saves_of_.empty() && !copy_.owner.empty() && saves_of_ != copy_.owner);
 }
 bool SaveSync::game_open() const { return in_tree() && !tree()->scene_id().empty() && tree()->scene_id() != Lobby::SCENE; }
-std::string SaveSync::today() const { return client_.state_fresh ? client_.state["daily"]["date"].text() : ""; }
 
-std::string SaveSync::path_beside(const char* what) const { return cache_path.substr(0, cache_path.rfind('.')) + "_" + what + ".json"; }
+// The house's day, or the one after it where the phone has that already: it flew east.
+std::string SaveSync::today() const {
+	const std::string house = client_.state_fresh ? client_.state["daily"]["date"].text() : "", here = Days::today();
+	return !house.empty() && Days::after(house) == here ? here : house;
+}
 
 void SaveSync::keep() {
 	keep_owner();
@@ -66,8 +69,8 @@ void SaveSync::in_order(std::function<void()> work) {
 void SaveSync::load() {
 	copy_ = {};
 	Fields::restore(copy_, SafeJson::read(cache_path).map());
-	saves_of_ = SafeJson::read(path_beside("owner"))["owner"].text(copy_.owner);
-	worlds_.load(path_beside("worlds"));
+	saves_of_ = SafeJson::read(owner_path())["owner"].text(copy_.owner);
+	worlds_.load(worlds_path());
 	if (!worlds_.known()) worlds_.agree(copy_.remote, copy_.remote);  // an earlier version of the app sent them
 	if (!active() || !mine() || holding() || copy_.remote.empty()) return;
 	const Map here = SaveBody::collect(folder);
@@ -81,46 +84,24 @@ void SaveSync::forget() {
 	keep_owner();
 	copy_ = {};
 	untold.clear();
+	sender_.end_soon();
 	in_order([path = cache_path] { Files::remove(path); });
 }
 
-void SaveSync::own_saves() {
-	if (std::exchange(saves_of_, copy_.owner) == copy_.owner) return;
-	owner_kept_ = false;
-	keep_owner();
-}
-
-// While the disk is full there is no file, and they are the cloud copy's owner's: with the old one they would be set
-// aside as somebody else's.
-void SaveSync::keep_owner() {
-	if (owner_kept_) return;
-	owner_kept_ = SafeJson::write(path_beside("owner"), Map{{"owner", saves_of_}}, false);
-	if (!owner_kept_) Files::remove(path_beside("owner"));
-}
-
-// Another player's saves are never deleted. The settings stay with the phone as well. False while a save is still here.
-bool SaveSync::set_aside() {
-	const SetAside aside(folder, saves_of_);
-	for (const GameRecord& game : GameRecords::all()) {
-		if (game.id == GameRecords::SETTINGS) aside.copy(game.save);
-		else aside.move(game.save);
-		aside.move(game.resume);
-	}
-	aside.move(Games::OPEN_GAME_FILE);
-	auto is_here = [this](const GameRecord& game) { return game.id != GameRecords::SETTINGS && Files::exists(SaveBody::file_in(folder, game.save)); };
-	if (std::ranges::any_of(GameRecords::all(), is_here)) return false;
-	Log::line("SAVE_SET_ASIDE " + aside.path());
-	return true;
-}
+// ---- Writing saves
 
 // The saves of the kinds that would be lost are set aside first, and so are games that were left open: a sudden end
 // leaves none that is ahead of its save. False when there is no room for that.
-bool SaveSync::replace(const Map& before, const Map& after, const std::vector<std::string>& lost) {
+bool SaveSync::make_way(const std::vector<std::string>& lost) {
 	const SetAside aside(folder, saves_of_);
 	for (const GameRecord& game : GameRecords::all())
 		if (std::ranges::count(lost, game.id) && !(aside.copy(game.save) && aside.move(game.resume))) return false;
 	if (!lost.empty()) Log::line("SAVE_SET_ASIDE " + aside.path());
-	if (!write(before, after)) return false;
+	return true;
+}
+
+bool SaveSync::replace(const Map& before, const Map& after, const std::vector<std::string>& lost) {
+	if (!make_way(lost) || !write(before, after)) return false;
 	worlds_.agree(after, copy_.remote);
 	return true;
 }
@@ -185,6 +166,13 @@ void SaveSync::sent() {
 	if (conflict_) pull();
 }
 
+Flow<> SaveSync::sends_end() {
+	co_await until([this] {
+		sent();
+		return !sender_.busy();
+	});
+}
+
 // ---- Bringing back
 
 // An answer that was under way while something was sent may be older than that; then it is asked for once more.
@@ -193,10 +181,7 @@ Flow<> SaveSync::bring() {
 	const std::string path = std::string("/api/arcade/save?game=") + Fenk::GAME;
 	Fenk::Answer answer;
 	for (int sends = -1; active() && (sends != sends_ || answer.unlinked);) {
-		co_await until([this] {
-			sent();
-			return !sender_.busy();
-		});
+		co_await sends_end();
 		sends = sends_;
 		answer = co_await client_.request("GET", path, {}, true);
 	}
@@ -213,26 +198,24 @@ Flow<> SaveSync::bring() {
 
 void SaveSync::take(const Map& answer) {
 	const int64_t restored = answer["restored_revision"].whole();
-	const bool whole = mine() && (copy_.restore_waiting || (restored > copy_.revision && restored != copy_.restored));
+	const bool known = mine(), whole = known && (copy_.restore_waiting || (restored > copy_.revision && restored != copy_.restored));
 	if (restored > 0) copy_.restored = restored;
 	copy_.owner = client_.player_key();
 	copy_.revision = std::max<int64_t>(0, answer["revision"].whole());
 	copy_.remote = SaveBody::readable(answer["save"].map());
 	copy_.sent = SaveBody::print_of(copy_.remote);
 	copy_.restore_waiting = whole;
-	if (game_open()) {
-		if (saves_of_.empty()) own_saves();
+	if (!hand_over() || game_open()) {
 		keep();
 		return send(false);
 	}
 
-	if (!saves_of_.empty() && saves_of_ != copy_.owner && !set_aside()) return keep();
-	own_saves();
 	const Map before = SaveBody::collect(folder);
 	Map after = whole ? SaveBody::brought_back(before, copy_.remote) : worlds_.join(before, copy_.remote, today(), folder);
 	if (!whole && client_.state_fresh && !answer.has("restored_revision"))
 		after = SaveBody::merge(after, SaveBody::from_house(client_.state, copy_.owner), today());
 	bring_in(before, after, whole);
+	if (const std::vector<std::string> news = SaveBody::changed(before, after); !known && !news.empty()) replaced(news);
 	send(false);
 }
 

@@ -7,6 +7,7 @@
 #include <thread>
 
 class ArcadeClient;
+class SetAside;
 
 // Keeps a copy of the player's saves with the companion service, and brings back what another phone of theirs won. It
 // hears of every save that is written and sends all of them a little later, at once when the app is left. What comes
@@ -27,6 +28,9 @@ public:
 
 	void load();    // and mends saves that lost something since they were sent
 	void forget();  // the link is gone
+	void disown();  // and never comes back: the saves that are this player's are nobody's again
+	// Whoever is linked now finds the saves that are theirs, also without a signal. Another player's wait for that one.
+	Flow<> change_hands();
 	void push();    // sends what is new
 	void pull() { start(bring()); }
 	Flow<> bring();
@@ -39,7 +43,8 @@ public:
 	static std::string ago_text(int64_t moment, int64_t now, int zone_minutes);
 
 	Signal<const std::string&> restored;               // a line for the player
-	Signal<const std::vector<std::string>&> replaced;  // the kinds of save that an older copy took the place of
+	// The kinds of save that an older copy took the place of, or another player's.
+	Signal<const std::vector<std::string>&> replaced;
 
 protected:
 	void enter() override;
@@ -66,9 +71,11 @@ private:
 	bool holding() const;
 	bool game_open() const;
 	std::string today() const;
-	std::string path_beside(const char* what) const;
+	std::string owner_path() const;
+	std::string worlds_path() const;
 	void keep();
 	void in_order(std::function<void()> work);
+	Flow<> sends_end();
 
 	void heard(const std::string& path);
 	void send(bool leaving);
@@ -77,7 +84,11 @@ private:
 	void bring_in(const Map& before, const Map& after, bool whole);
 	bool replace(const Map& before, const Map& after, const std::vector<std::string>& lost);
 	bool write(const Map& before, const Map& after);
-	void own_saves();
+	bool make_way(const std::vector<std::string>& lost);
+	void give_to(const std::string& player);
 	void keep_owner();
+	bool hand_over();
+	bool make_room(const std::string& player);
 	bool set_aside();
+	void take_back(const SetAside& waiting);
 };

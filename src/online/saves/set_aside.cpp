@@ -31,3 +31,31 @@ bool SetAside::write(const std::string& name, const std::string& bytes) const {
 	Files::make_folder(path_);
 	return SafeJson::write_bytes(Files::free_name(path_ + "/" + name), bytes, false);
 }
+
+// ---- Until their player is back
+
+static constexpr const char* UNTIL_BACK = "until_back";
+
+SetAside SetAside::until_back() const {
+	SetAside waiting = *this;
+	waiting.path_ = Files::free_name(path_ + "/" + UNTIL_BACK);
+	return waiting;
+}
+
+std::vector<SetAside> SetAside::waiting() const {
+	std::vector<SetAside> all;
+	for (const std::string& name : Files::list(path_)) {
+		if (!name.starts_with(UNTIL_BACK)) continue;
+		all.insert(all.begin(), *this);
+		all.front().path_ += "/" + name;
+	}
+	return all;
+}
+
+void SetAside::bring_back(const std::string& name) const {
+	if (!name.empty()) Files::rename(path_ + "/" + name, SaveBody::file_in(folder_, name));
+}
+
+void SetAside::pass_over(const std::string& name) const {
+	if (!name.empty()) Files::rename(path_ + "/" + name, Files::free_name(path_.substr(0, path_.rfind('/') + 1) + name));
+}

@@ -16,6 +16,13 @@ public:
 
 	const std::string& path() const { return path_; }
 
+	// Saves that made way for another player's wait for their own, each time in a folder of their own there.
+	SetAside until_back() const;
+	std::vector<SetAside> waiting() const;  // the latest first
+	// Of those: a file goes back to where it was, over what is there; or it stays aside for good.
+	void bring_back(const std::string& name) const;
+	void pass_over(const std::string& name) const;
+
 private:
-	const std::string folder_, path_;
+	std::string folder_, path_;
 };

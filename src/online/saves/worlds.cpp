@@ -24,7 +24,7 @@ static void each_world(const Map& before, const Map& after, F&& call) {
 		if (!game.world.empty() && after[game.id].is(Value::MAP)) call(game, print_of(game, before[game.id]), print_of(game, after[game.id]));
 }
 
-static bool holds_game(const GameRecord& game, const std::string& folder) {
+bool Worlds::holds_game(const GameRecord& game, const std::string& folder) {
 	return !game.resume.empty() && Files::exists(SaveBody::file_in(folder, game.resume));
 }
 
@@ -128,7 +128,7 @@ void Worlds::agree(const Map& here, const Map& there) {
 	std::lock_guard hold(lock_);
 	each_world(here, there, [&](const GameRecord& game, const std::string& ours, const std::string& theirs) {
 		Line& line = lines_[game.id];
-		if (ours != theirs || (line.common == ours && line.worlds.back() == ours)) return;
+		if (ours != theirs || (line.common == ours && !line.worlds.empty() && line.worlds.back() == ours)) return;
 		line.add(ours);
 		line.common = ours;
 		written_ = false;

@@ -16,6 +16,8 @@ public:
 	void load(const std::string& path);
 	bool known() const { return known_; }  // there was such a file
 
+	static bool holds_game(const GameRecord& game, const std::string& folder);  // it was left open there
+
 	// Both sides' saves in one. `folder` has this phone's; a game that is held there was played on.
 	Map join(const Map& mine, const Map& theirs, const std::string& today, const std::string& folder) const;
 	// The kinds of save in `folder` whose world is found nowhere any more once `after` takes the place of `before`.

@@ -246,8 +246,10 @@ TEST_F(ArcadeClientTest, AnotherPlayersRunsAreSetAside) {
 	service.tell("revoke Bob");
 	ask(phone, "/api/arcade/live?game=quorvale");
 	ASSERT_TRUE(phone.link("Ada"));
-	EXPECT_THAT(file(folder("a/set_aside/2/quorvale_queue.json")).list(), SizeIs(1));
 	EXPECT_EQ(runs_of("Ada"), 0);
+	phone.client.unlink();
+	ASSERT_TRUE(phone.link("Bob"));
+	EXPECT_EQ(runs_of("Bob"), 1);
 }
 
 TEST_F(ArcadeClientTest, OnAFullDiskRunsStayWithTheirPlayerToo) {

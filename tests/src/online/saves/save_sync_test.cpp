@@ -49,6 +49,12 @@ protected:
 		phone.client.sync.pull();
 		return phone.rest();
 	}
+	bool joins(PhoneOfHouse& phone, const std::string& name) {
+		const Value letter = Map{{"code", service.look("guest")}, {"name", name}};
+		const Fenk::Answer answer = Fenk::read(Web::ask_and_wait(Fenk::request({service.url()}, "POST", "/api/arcade/guest/join", letter, 10)));
+		phone.client.adopt(answer.data["token"].text(), answer.data["player"].map());
+		return phone.client.is_guest() && phone.rest();
+	}
 };
 
 }  // namespace
@@ -154,24 +160,104 @@ TEST_F(SaveSyncTest, AnOlderCopyThatIsBroughtBackWaitsForTheHomeScreen) {
 	EXPECT_TRUE(Files::exists(path("one", "the_dig_spot.bin")));
 }
 
-TEST_F(SaveSyncTest, AnotherPlayersSavesAreSetAsideAndNeverMixed) {
+TEST_F(SaveSyncTest, EachPlayerFindsWhatWasPlayedWhileTheyWereUnlinked) {
 	PhoneOfHouse phone(service, Files::user_path("one"));
-	for (const char* file : {"jar_save.json", "jar_spot.json", "spot.json", "quorvale_settings.json"}) put("one", {{"best", 70}}, file);
+	for (const char* file : {"jar_save.json", "spot.json", "quorvale_settings.json"}) put("one", {{"best", 70}}, file);
 	ASSERT_TRUE(phone.link("Ada"));
 	phone.client.unlink();
-	put("one", {{"best", 80}});
+	put("one", {{"best", 80}, {"over", "a run"}});
+	put("one", {{"run", "held"}}, "jar_spot.json");
+	int changed = 0;
+	phone.client.replaced.connect([&] { ++changed; });
+	service.tell("fault lost on /save");
 	ASSERT_TRUE(phone.link("Bob"));
-	EXPECT_TRUE(get("one").is_nothing());
-	EXPECT_EQ(get("one", "set_aside/1/jar_save.json")["best"].whole(), 80);
-	for (const char* file : {"jar_spot.json", "spot.json"}) EXPECT_TRUE(get("one", file).is_nothing() && !get("one", std::string("set_aside/1/") + file).is_nothing()) << file;
+	EXPECT_EQ(changed, 1) << "the arcade floor shows the new player's figures";
+	for (const char* file : {"jar_save.json", "jar_spot.json", "spot.json"}) EXPECT_TRUE(get("one", file).is_nothing()) << file;
 	EXPECT_FALSE(get("one", "quorvale_settings.json").is_nothing()) << "they are the phone's";
-	EXPECT_TRUE(service.look("save Bob")["save"]["jar"].is_nothing());
+	put("one", {{"best", 3}});  // and without a signal
+	service.tell("mend");
+	ASSERT_TRUE(pulls(phone));
+	EXPECT_EQ(service.look("save Bob")["save"]["jar"]["best"].whole(), 3);
 
-	put("one", {{"best", 3}});
 	phone.client.unlink();
 	ASSERT_TRUE(phone.link("Ada"));
+	EXPECT_EQ(Json::print(get("one")), R"({"best":80,"over":"a run"})");
+	EXPECT_EQ(get("one", "jar_spot.json")["run"].text(), "held");
+	EXPECT_EQ(cloud()["best"].whole(), 80);
+	EXPECT_THAT(Files::list(path("one", "set_aside/1")), ElementsAre("quorvale_settings.json", "spot.json"));
+
+	// Once: what is brought back later stays.
+	service.tell("restore Ada");
+	ASSERT_TRUE(pulls(phone) && pulls(phone));
 	EXPECT_EQ(get("one")["best"].whole(), 70);
-	EXPECT_EQ(get("one", "set_aside/2/jar_save.json")["best"].whole(), 3);
+	EXPECT_EQ(changed, 3);
+}
+
+TEST_F(SaveSyncTest, WhatAGuestPlayedStaysWithThePhone) {
+	for (const char* way : {"unlinked", "revoked", "revoked in a game"}) {
+		const std::string name = way, next = "Next " + name;
+		PhoneOfHouse phone(service, Files::user_path(name));
+		put(name, {{"best", 5}});
+		ASSERT_TRUE(joins(phone, name.substr(0, 16)));
+		put(name, {{"best", 50}});
+		ASSERT_TRUE(pulls(phone));
+		if (name.ends_with("game")) phone.tree.change_scene("jar", [] { return std::make_unique<Node>("Jar"); });
+		phone.frame();
+		if (name == "unlinked") phone.client.unlink();
+		service.tell("revoke \"" + name.substr(0, 16) + "\"");
+		ASSERT_TRUE(pulls(phone));
+		ASSERT_FALSE(phone.client.is_linked()) << way;
+		put(name, {{"best", 60}});
+		phone.tree.change_scene(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
+		ASSERT_TRUE(phone.link(next));
+		EXPECT_EQ(get(name)["best"].whole(), 60) << way;
+		EXPECT_EQ(service.look("save \"" + next + "\"")["save"]["jar"]["best"].whole(), 60) << way;
+	}
+}
+
+// Ada's saves meet those of a guest who has left.
+TEST_F(SaveSyncTest, WhatComesBackIsJoinedWithWhatIsHere) {
+	const struct {
+		const char *hers, *here, *held;  // on the table of either, and what is found there
+	} rows[] = {{"hers", "", "hers"}, {"", "here", "here"}, {"hers", "here", "here"}};
+	for (const auto& row : rows) {
+		const std::string name = std::string("one ") + row.hers + row.here;
+		PhoneOfHouse phone(service, Files::user_path(name));
+		auto play = [&](const char* run, const Map& save) {
+			put(name, save);
+			if (*run) put(name, {{"run", run}}, "jar_spot.json");
+		};
+		ASSERT_TRUE(phone.link("Ada"));
+		phone.client.unlink();
+		play(row.hers, {{"best", 8}, {"hers", 1}, {"over", "her last"}});
+		ASSERT_TRUE(joins(phone, name));
+		play(row.here, {{"best", 6}, {"here", 1}, {"over", "the last here"}});
+		phone.client.unlink();
+		ASSERT_TRUE(phone.link("Ada"));
+		EXPECT_EQ(get(name)["best"].whole(), 8);
+		EXPECT_TRUE(get(name).map().has("hers") && get(name).map().has("here"));
+		EXPECT_EQ(get(name, "jar_spot.json")["run"].text(), row.held);
+		EXPECT_EQ(get(name)["over"].text(), std::string_view(row.held) == "hers" ? "her last" : "the last here") << "or a run that is over would go on";
+		EXPECT_EQ(Files::exists(path(name, "set_aside/1/jar_spot.json")), *row.hers && *row.here);
+		EXPECT_FALSE(Files::exists(path(name, "set_aside/1/until_back")));
+	}
+}
+
+// Whoever flew east is a day ahead of the house; two days ahead a clock is wrong.
+TEST_F(SaveSyncTest, APhoneMayBeOneDayAheadOfItsHouse) {
+	GameRecords::add({.id = "jar", .save = "jar_save.json", .merge = [](const Map& mine, const Map& theirs, const std::string& today) -> Map {
+		                  return SaveMerge(mine, theirs, today).best_of_day("day", "take");
+	                  }});
+	for (const auto& [house, day, take] : {std::tuple("2026-03-11", "2026-03-12", 5), {"2026-03-10", "2026-03-10", 900}}) {
+		PhoneOfHouse phone(service, Files::user_path(house));
+		put(house, {{"day", house}, {"take", 900}});
+		ASSERT_TRUE(phone.link(std::string("Ada ") + house));
+		phone.client.state = {{"daily", Map{{"date", house}}}};
+		put(house, {{"day", "2026-03-12"}, {"take", 5}});
+		ASSERT_TRUE(pulls(phone));
+		EXPECT_EQ(get(house)["day"].text(), day);
+		EXPECT_EQ(get(house)["take"].whole(), take) << house;
+	}
 }
 
 TEST_F(SaveSyncTest, SavesThatCantBeSetAsideYetAreNotTakenForTheNewPlayers) {
@@ -187,7 +273,7 @@ TEST_F(SaveSyncTest, SavesThatCantBeSetAsideYetAreNotTakenForTheNewPlayers) {
 	Files::remove(path("one", "set_aside"));
 	ASSERT_TRUE(pulls(phone));
 	EXPECT_TRUE(get("one").is_nothing());
-	EXPECT_EQ(get("one", "set_aside/1/jar_save.json")["best"].whole(), 70);
+	EXPECT_EQ(get("one", "set_aside/1/until_back/jar_save.json")["best"].whole(), 70);
 }
 
 TEST_F(SaveSyncTest, AFullDiskLosesNothingAndNothingIsSaidToBeBack) {
@@ -232,7 +318,7 @@ TEST_F(SaveSyncTest, WhatIsWonAfterAFullDiskBelongsToWhoWonIt) {
 	PhoneOfHouse phone(service, Files::user_path("one"));
 	ASSERT_TRUE(phone.link("Bob"));
 	EXPECT_EQ(get("one")["best"].whole(), 7);
-	EXPECT_FALSE(Files::exists(path("one", "set_aside/1/jar_save-2.json")));
+	EXPECT_THAT(Files::list(path("one", "set_aside")), ElementsAre("1"));
 }
 
 // ---- Worlds: who bought something has less money than before, and is no less far
@@ -321,6 +407,53 @@ TEST_F(WorldsTest, WhatAnOlderCopyReplacesIsSetAside) {
 	hostile.on("GET /api/arcade/save", {.body = R"({"ok":true,"data":{"revision":10,"restored_revision":10,"save":{"v":1,"city":{"town":{"people":1,"money":7}}}}})"});
 	ASSERT_TRUE(pulls(*one));
 	EXPECT_EQ(stands("one"), R"({"money":7,"people":1})") << "what the player brings back later still counts";
+}
+
+TEST_F(WorldsTest, ADamagedListOfWorldsDoesntKeepTheAppFromOpening) {
+	const std::string file = "quorvale_sync_worlds.json";
+	Map city = get("one", file)["worlds"]["city"].map();
+	ASSERT_FALSE(city["common"].text().empty());
+	city.erase("worlds");
+	put("one", {{"worlds", Map{{"city", city}}}}, file);
+	start(one, "one");
+	ASSERT_TRUE(pulls(*one));
+	EXPECT_EQ(stands("one"), stands("two"));
+}
+
+// Two hundred towns of somebody else's don't make an older copy of Ada's look newer than what she bought since.
+TEST_F(WorldsTest, APlayersWorldComesBackAsItWasLeft) {
+	one->client.unlink();
+	play("one", 5, 20);
+	put("one", {{"on", "table"}}, "town_spot.json");
+	ASSERT_TRUE(one->link("Bob"));
+	EXPECT_EQ(stands("one"), "null");
+	play("one", 9, 900);
+	ASSERT_TRUE(pulls(*one));
+	one->client.unlink();
+	ASSERT_TRUE(one->link("Ada") && pulls(*two));
+	for (const char* phone : {"one", "two"}) EXPECT_EQ(stands(phone), R"({"money":20,"people":5})") << phone;
+	EXPECT_TRUE(Files::exists(path("one", "town_spot.json")));
+	EXPECT_THAT(aside("one"), IsEmpty());
+
+	// The other phone has gone further by the time she is back: hers stays aside, with its trip.
+	one->client.unlink();
+	ASSERT_TRUE(one->link("Bob"));
+	EXPECT_EQ(stands("one"), R"({"money":900,"people":9})");
+	play("two", 7, 1);
+	ASSERT_TRUE(pulls(*two));
+	one->client.unlink();
+	ASSERT_TRUE(one->link("Ada"));
+	EXPECT_EQ(stands("one"), R"({"money":1,"people":7})");
+	EXPECT_THAT(aside("one"), ElementsAre("town.json", "town_spot.json"));
+
+	// And so does hers where a guest's goes on in its place, though the service had it.
+	one->client.unlink();
+	ASSERT_TRUE(joins(*one, "Gil"));
+	play("one", 8, 8);
+	one->client.unlink();
+	ASSERT_TRUE(one->link("Ada"));
+	EXPECT_EQ(stands("one"), R"({"money":8,"people":8})");
+	EXPECT_EQ(get("one", "set_aside/1/town-2.json")["town"]["people"].whole(), 7);
 }
 
 // Those are our own words for an answer that came after the link was cut, which is asked for again at once.
