@@ -11,6 +11,10 @@ static constexpr int ROUND = 12;  // points of a corner
 
 JarGlass::JarGlass(Half half, double depth) : CanvasItem(half == BACK ? "BackGlass" : "FrontGlass"), half_(half), depth_(depth) {}
 
+void JarGlass::set_depth(double depth) {
+	if (std::exchange(depth_, depth) != depth) redraw();
+}
+
 void JarGlass::warn(double danger, double beat) {
 	if (danger == danger_ && danger == 0) return;
 	danger_ = danger;

@@ -14,6 +14,7 @@ public:
 
 	enum Half { BACK, FRONT };
 	JarGlass(Half half, double depth);
+	void set_depth(double depth);
 
 	// The fill line reddens with the danger, 0 to 1, and beats with `beat`.
 	void warn(double danger, double beat);
@@ -23,7 +24,7 @@ protected:
 
 private:
 	const Half half_;
-	const double depth_;
+	double depth_;
 	double danger_ = 0, beat_ = 0;
 
 	std::vector<Vec2> side(double growth) const;

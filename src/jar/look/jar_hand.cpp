@@ -7,6 +7,10 @@ static constexpr double HOOK_Y = -68, MOST_SWING = 0.35;
 
 JarHand::JarHand(double depth) : CanvasItem("Hand"), depth_(depth), aim_(JarTable::W / 2), seen_(aim_) {}
 
+void JarHand::set_depth(double depth) {
+	if (std::exchange(depth_, depth) != depth) redraw();
+}
+
 void JarHand::hold(int tier, double aim) {
 	if (tier == tier_ && aim == aim_) return;
 	tier_ = tier;

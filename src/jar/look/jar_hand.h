@@ -9,6 +9,7 @@
 class JarHand : public CanvasItem {
 public:
 	explicit JarHand(double depth);
+	void set_depth(double depth);
 
 	int tier() const { return tier_; }
 	double aim() const { return aim_; }
@@ -24,7 +25,7 @@ protected:
 	void draw(Canvas& canvas) override;
 
 private:
-	const double depth_;
+	double depth_;
 	int tier_ = 0;
 	double aim_, seen_;  // the second one is that of the last frame
 	bool showing_ = true, worried_ = false;

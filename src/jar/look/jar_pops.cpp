@@ -95,6 +95,10 @@ void JarPops::add(const Pop& pop) {
 	redraw();
 }
 
+void JarPops::lower(double by) {
+	for (Pop& pop : pops_) pop.at.y += by;
+}
+
 void JarPops::clear() {
 	pops_.clear();
 	set_frames(false);

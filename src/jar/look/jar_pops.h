@@ -17,6 +17,7 @@ public:
 	void release(const std::vector<JarLife::Gone>& pair, const Vec2& at, int64_t points);
 	// One that leaps out of the jar to make room for a new game.
 	void leap_out(const JarToken& token);
+	void lower(double by);  // all that is shown: the floor has moved
 	void clear();
 
 protected:

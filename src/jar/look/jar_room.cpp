@@ -19,7 +19,13 @@ static double art_scale(const Vec2& page, double shelf_y) {
 	return std::max<double>({page.x / art->width(), page.y / art->height(), shelf_y / ART_SHELF, (page.y - shelf_y) / (art->height() - ART_SHELF)});
 }
 
-JarRoom::JarRoom(double shelf_y) : Control("Room"), shelf_y_(shelf_y) { fill(); }
+JarRoom::JarRoom() : Control("Room") { fill(); }
+
+void JarRoom::set_shelf(double y, double jar_scale) {
+	shelf_y_ = y;
+	jar_scale_ = jar_scale;
+	redraw();
+}
 
 double JarRoom::shelf_depth(const Vec2& page, double shelf_y) { return (ART_FRONT - ART_SHELF) * art_scale(page, shelf_y); }
 
@@ -33,7 +39,7 @@ void JarRoom::draw(Canvas& canvas) {
 	// Behind the bar and the plates the bulbs burn low, for what is written there.
 	canvas.gradient({0, 0, size().x, DIM_TO}, SHADE.with_alpha(0.45), SHADE.with_alpha(0));
 	for (double grown : {1.0, 0.94, 0.88})
-		canvas.ellipse({size().x / 2 - 20, shelf_y_ + 6}, {530 * grown, 34 * grown}, Color(0.05, 0.02, 0, 0.2));
+		canvas.ellipse({size().x / 2 - 20, shelf_y_ + 6}, Vec2(530, 34) * float(grown * jar_scale_), Color(0.05, 0.02, 0, 0.2));
 }
 
 void JarLid::paint(Canvas& canvas, const Vec2& at, double width) {

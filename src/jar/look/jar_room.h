@@ -5,7 +5,9 @@
 // The room behind the jar: a picture that fills the page and has its shelf at the jar's foot.
 class JarRoom : public Control {
 public:
-	explicit JarRoom(double shelf_y);
+	JarRoom();
+	// Where the jar stands, and how large it is seen: its shadow is the room's.
+	void set_shelf(double y, double jar_scale);
 
 	// How far below the line where the jar stands the shelf's front edge is, on a page as high as that.
 	static double shelf_depth(const Vec2& page, double shelf_y);
@@ -14,7 +16,7 @@ protected:
 	void draw(Canvas& canvas) override;
 
 private:
-	const double shelf_y_;
+	double shelf_y_ = 0, jar_scale_ = 1;
 };
 
 // The jar's lid. It waits beside the jar with the next beast on it; at the end it flies to the mouth and finds that it

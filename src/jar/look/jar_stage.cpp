@@ -5,18 +5,31 @@
 static constexpr double SHAKE = 14, SHAKE_STEP = 0.04;  // pixels; seconds
 static constexpr int SHAKE_STEPS = 6;
 
-JarStage::JarStage(JarTable& table, double depth) : Control("Stage"), table_(table), depth_(depth) {
-	set_size({WIDTH, depth + JarGlass::FOOT});
+JarStage::JarStage(JarTable& table, double depth) : Control("Stage"), table_(table) {
 	set_touch_manner(TouchManner::TAKES);
 	jar_ = &make<CanvasItem>("Jar");
 	jar_->set_position({JarGlass::WALL, 0});
 	back_ = &jar_->make<JarGlass>(JarGlass::BACK, depth);
 	life_ = &jar_->make<JarLife>(table);
-	life_->set_clip(Rect(-2, -500, JarTable::W + 4, 500 + depth + 6));  // tails end at the glass
 	hand_ = &jar_->make<JarHand>(depth);
-	jar_->make<JarGlass>(JarGlass::FRONT, depth);
+	front_ = &jar_->make<JarGlass>(JarGlass::FRONT, depth);
 	pops_ = &jar_->make<JarPops>();
+	set_depth(depth);
 	listen();
+}
+
+void JarStage::set_depth(double depth) {
+	pops_->lower(depth - depth_);
+	depth_ = depth;
+	set_size({WIDTH, depth + JarGlass::FOOT});
+	for (JarGlass* half : {back_, front_}) half->set_depth(depth);
+	hand_->set_depth(depth);
+	life_->set_clip(Rect(-2, -500, JarTable::W + 4, 500 + depth + 6));  // tails end at the glass
+}
+
+bool JarStage::hit(const Vec2& at) const {
+	const double beside = WIDTH * (1 / scale().x - 1) / 2;
+	return Rect(-beside, 0, WIDTH + 2 * beside, size().y).holds(at);
 }
 
 void JarStage::listen() {

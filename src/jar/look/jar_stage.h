@@ -16,7 +16,10 @@ public:
 	static constexpr double LEAST_DEPTH = 1300, MOST_DEPTH = 1900;
 
 	JarStage(JarTable& table, double depth);
+	void set_depth(double depth);
 
+	// Thumbs find it where it is as wide as ever, however small it is seen.
+	bool hit(const Vec2& at) const override;
 	double to_table(const Vec2& at) const { return at.x - JarGlass::WALL; }
 	// Where the player holds the beast that falls next.
 	void aim(double x);
@@ -33,10 +36,10 @@ protected:
 
 private:
 	JarTable& table_;
-	const double depth_;
+	double depth_ = 0;
 	// Everything but the bodies, so that a shake moves it.
 	CanvasItem* jar_;
-	JarGlass* back_;
+	JarGlass *back_, *front_;
 	JarLife* life_;
 	JarHand* hand_;
 	JarPops* pops_;

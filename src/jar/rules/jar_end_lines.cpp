@@ -36,7 +36,7 @@ std::vector<std::string> JarKeep::how_it_stacks_up(bool new_best) const {
 	if (said_->chain_record) lines.push_back(filled("Longest chain yet: x%d.", save.longest_chain));
 	if (releases_ == 1) lines.push_back("Two narwhals, sent home.");
 	if (releases_ > 1) lines.push_back(filled("Narwhals sent home %d times.", releases_));
-	if (daily_) lines.push_back(said_->daily_best_new ? "Best of today's jar." : "Today's jar: best so far " + Text::grouped(said_->daily_best) + ".");
+	if (is_todays()) lines.push_back(said_->daily_best_new ? "Best of today's jar." : "Today's jar: best so far " + Text::grouped(said_->daily_best) + ".");
 	if (said_->streak >= 2) lines.push_back(filled("%d days in a row.", said_->streak));
 	return lines;
 }

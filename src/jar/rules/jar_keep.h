@@ -33,6 +33,7 @@ public:
 	void game_started(JarTable& table);
 	bool is_daily() const { return daily_; }
 	bool is_todays() const { return daily_ && day_ >= Days::today(); }  // one left open may be yesterday's
+	bool day_is_over() { return day_ != today(); }
 
 	// For every beast made by a merge; true when it is the player's first of its tier.
 	bool note_made(int tier);

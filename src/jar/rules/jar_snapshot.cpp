@@ -7,6 +7,7 @@
 // How a game in play is written, and what is believed of a file that says it is one.
 
 static constexpr double MANY = 1e12, LONG = 1e7, FAST = 20000;
+static constexpr double DEEPEST = 2000;  // more than any page has room for
 static constexpr double HIGHEST = -4000;  // beasts that are dropped into a heap shoot up, but not over the walls
 static constexpr int64_t LONG_SINCE = 100000;  // ticks
 
@@ -65,16 +66,17 @@ static bool is_game(const Value& record, double height) {
 	const auto may_lack = [&](const Bounds& one) { return record[one.key].is_nothing() || one.hold(record); };
 	const List& tokens = record["tokens"].list();
 	return record["tokens"].is(Value::LIST) && tokens.size() <= JarTable::MAX_BODIES && !record["over"].flag() && all_hold(GAME, record) &&
-	       may_lack({"biggest", -1, JarLadder::TOP, true}) && may_lack({"height", JarTable::LINE_Y, 10 * JarTable::LINE_Y}) &&
+	       may_lack({"biggest", -1, JarLadder::TOP, true}) && may_lack({"height", JarTable::LINE_Y, DEEPEST}) &&
 	       bits_of(record["seed"]) && bits_of(record["state"]) &&
 	       std::ranges::all_of(tokens, [&](const Value& token) { return is_token(token, height); });
 }
 
 bool JarTable::restore(const Value& record) {
-	// The jar is as deep as the page allows, and that may have changed since: the heap stays on the floor.
 	const double old_height = record["height"].real(height);
 	if (!is_game(record, old_height)) return false;
-	reset();
+	// A jar is as deep as its page allows, and that may have changed since. In a deeper one the heap stays on the floor; in
+	// one less deep it would stand over the line, so it brings its own.
+	setup(std::max(height, old_height));
 	for (const Value& one : record["tokens"].list()) {
 		const Vec2 at(one["x"].real(), one["y"].real() + (height - old_height)), velocity(one["vx"].real(), one["vy"].real());
 		JarToken& token = make_token(static_cast<int>(one["tier"].whole()), at, velocity);

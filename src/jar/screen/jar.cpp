@@ -41,30 +41,43 @@ void Jar::enter() {
 
 // ---- The page
 
-void Jar::build() {
-	const Vec2 page = Page::size();
-	const double top = JarHud::status_top() + JarHud::STATUS_HEIGHT + NECK, lowest = JarHud::ladder_bottom();
-	// A row of beasts stands at the shelf's front edge, and the jar behind them, as deep as there is room.
-	const double room = lowest + EDGE - JarRoom::shelf_depth(page, lowest - 70) - JarGlass::FOOT - top;
-	const double depth = std::clamp(std::floor(room), JarStage::LEAST_DEPTH, JarStage::MOST_DEPTH);
-	// Where there isn't room even for the least, all of it is seen smaller.
-	const double seen = std::min(1.0, (room + JarGlass::FOOT) / (depth + JarGlass::FOOT));
-	const double shelf = top + seen * (depth + JarGlass::FOOT);
+static double jar_top() { return JarHud::status_top() + JarHud::STATUS_HEIGHT + NECK; }
 
-	make<JarRoom>(shelf);
+// A row of beasts stands at the shelf's front edge, and the jar behind them.
+static double room_for_jar() {
+	const double lowest = JarHud::ladder_bottom();
+	return lowest + EDGE - JarRoom::shelf_depth(Page::size(), lowest - 70) - JarGlass::FOOT - jar_top();
+}
+
+// As deep as there is room.
+static double depth_here() { return std::clamp(std::floor(room_for_jar()), JarStage::LEAST_DEPTH, JarStage::MOST_DEPTH); }
+
+void Jar::build() {
+	room_ = &make<JarRoom>();
 	table = &add([&] {
 		auto made = std::make_unique<JarTable>();
-		made->height = depth;
+		made->height = depth_here();
 		return made;
 	}());
-	stage_ = &make<JarStage>(*table, depth);
-	stage_->set_scale(seen);
-	stage_->set_position({(page.x - seen * JarStage::WIDTH) / 2, top});
-	hud_ = &make<JarHud>(std::min(lowest, shelf + JarRoom::shelf_depth(page, shelf) - EDGE));
+	stage_ = &make<JarStage>(*table, table->height);
+	hud_ = &make<JarHud>();
+	stand();
 	build_bar();
 	card_ = &make<JarCard>(*visit);
 	feel_ = &make<JarFeel>();
 	knocks_ = &make<Shake>();
+}
+
+// A jar that is too deep for the page, as one that was left on a higher one may be, is seen smaller.
+void Jar::stand() {
+	const Vec2 page = Page::size();
+	const double depth = table->height, seen = std::min(1.0, (room_for_jar() + JarGlass::FOOT) / (depth + JarGlass::FOOT));
+	const double shelf = jar_top() + seen * (depth + JarGlass::FOOT);
+	room_->set_shelf(shelf, seen);
+	stage_->set_depth(depth);
+	stage_->set_scale(seen);
+	stage_->set_position({(page.x - seen * JarStage::WIDTH) / 2, jar_top()});
+	hud_->set_ladder_bottom(std::min(JarHud::ladder_bottom(), shelf + JarRoom::shelf_depth(page, shelf) - EDGE));
 }
 
 void Jar::build_bar() {
@@ -142,13 +155,15 @@ void Jar::start_game() {
 	visit->forget();
 	stop_aiming();
 	table->rng.set_seed(keep.seed_for_game());
-	table->reset();
+	table->setup(depth_here());
+	stand();
 	keep.game_started(*table);
 	refresh();
 }
 
 bool Jar::take_back(const Value& held) {
 	if (!JarSpot::restore(held, *table, keep)) return false;
+	stand();
 	stop_aiming();
 	refresh();
 	return true;
@@ -261,7 +276,17 @@ void Jar::beckon() {
 	rattle_->set_scale(helps ? 1 + 0.06 * std::abs(std::sin(BECKONS * PI * now())) : 1);
 }
 
+// Midnight finds open pages, too: a jar that nobody has touched is always today's.
+void Jar::follow_day() {
+	const bool untouched = table->drops == 0 && !table->over && finger_ < 0 && !visit->held();
+	if (untouched && keep.day_is_over()) return start_game();
+	if (hud_->tells_of_today() == keep.is_todays()) return;
+	refresh();
+	if (table->is_finished()) card_->set_note(keep.end_lines(*table, false).note);
+}
+
 void Jar::frame(double) {
+	follow_day();
 	beckon();
 	knocks_->set_enabled(!table->over && !visit->held());
 	note_aim();

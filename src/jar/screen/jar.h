@@ -36,6 +36,7 @@ protected:
 	void frame(double delta) override;
 
 private:
+	JarRoom* room_ = nullptr;
 	JarStage* stage_ = nullptr;
 	JarHud* hud_ = nullptr;
 	JarCard* card_ = nullptr;
@@ -55,6 +56,7 @@ private:
 	std::vector<Sample> aims_;
 
 	void build();
+	void stand();
 	void build_bar();
 	void listen();
 	void start_game();
@@ -68,6 +70,7 @@ private:
 	void let_go();
 	double seen_at(double time) const;
 	void note_aim();
+	void follow_day();
 	void stop_aiming();
 	void rattle();
 	void beckon();

@@ -38,7 +38,7 @@ void JarCard::tell(const JarTable& table, const JarKeep::EndLines& end) {
 	beast_->set_visible(table.biggest >= 0);
 	beast_->set_tier(std::max(0, table.biggest));
 	biggest_->set_text(end.biggest);
-	note_->set_text(end.note);
+	set_note(end.note);
 	stand();
 }
 

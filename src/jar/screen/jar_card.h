@@ -8,6 +8,7 @@ class JarCard : public EndCard {
 public:
 	explicit JarCard(Visit& visit);
 	void tell(const JarTable& table, const JarKeep::EndLines& end);
+	void set_note(const std::string& note) { note_->set_text(note); }
 	Signal<> again;
 
 private:

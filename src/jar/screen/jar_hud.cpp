@@ -56,7 +56,7 @@ void JarLadderStrip::draw(Canvas& canvas) {
 double JarHud::status_top() { return TopBar::top() + TopBar::HEIGHT + GAP; }
 double JarHud::ladder_bottom() { return Page::size().y - TopBar::bottom(); }
 
-JarHud::JarHud(double ladder_bottom) : Control("Hud") {
+JarHud::JarHud() : Control("Hud") {
 	fill();
 	const double split = std::round(0.6 * Page::WIDTH);
 	behind_ = &make<CanvasItem>("Behind");
@@ -66,8 +66,9 @@ JarHud::JarHud(double ladder_bottom) : Control("Hud") {
 	next_->place({split + 130, status_top() - 12, Page::WIDTH - SIDE - split - 130, 182});
 	next_->add(label("NEXT", 30, CREAM.with_alpha(0.7), display(), Across::LEFT)).place({-106, 138, 110, 36});
 	ladder_ = &make<JarLadderStrip>();
-	ladder_->place({SIDE, ladder_bottom - LADDER_HEIGHT, Page::WIDTH - 2 * SIDE, LADDER_HEIGHT});
 }
+
+void JarHud::set_ladder_bottom(double y) { ladder_->place({SIDE, y - LADDER_HEIGHT, Page::WIDTH - 2 * SIDE, LADDER_HEIGHT}); }
 
 void JarHud::build_plate(double width) {
 	Panel& plate = make<Panel>(UiKit::plate(WOOD, WOOD_LIP, 22, 8, 18), "Status");
@@ -116,7 +117,8 @@ void JarHud::show(const JarTable& table, const JarKeep& keep) {
 		score_->set_value(table.score, table.score > score_->value());
 		score_->set_pivot({0, score_->size().y / 2});  // it pops to the right, where there is room
 	}
-	best_->set_text("BEST  " + Text::grouped(keep.best_now(table.score)) + (keep.is_todays() ? "  \u00b7  TODAY'S JAR" : ""));
+	todays_ = keep.is_todays();
+	best_->set_text("BEST  " + Text::grouped(keep.best_now(table.score)) + (todays_ ? "  \u00b7  TODAY'S JAR" : ""));
 	next_->set_tier(table.next);
 	ladder_->set_reached(keep.biggest_now(table.biggest));
 }

@@ -48,8 +48,10 @@ public:
 	static double status_top();
 	static double ladder_bottom();  // the lowest that it may stand
 
-	explicit JarHud(double ladder_bottom);
+	JarHud();
+	void set_ladder_bottom(double y);
 	void show(const JarTable& table, const JarKeep& keep);
+	bool tells_of_today() const { return todays_; }
 	Signal<> book_asked;
 	// For a while, at the foot: whoever is told of it is in need and must see where he aims.
 	void explain_rattle();
@@ -64,6 +66,7 @@ private:
 	NextView* next_;
 	JarLadderStrip* ladder_;
 	Ref<Panel> hint_;
+	bool todays_ = false;
 
 	void build_plate(double width);
 	void build_book_key(const Vec2& at);

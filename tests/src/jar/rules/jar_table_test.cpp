@@ -357,14 +357,15 @@ TEST(JarTable, ABeastInTheAirComesBackToo) {
 	EXPECT_EQ(other.table.tokens().back()->position(), Vec2(400, -800));
 }
 
-TEST(JarTable, AGameFromADeeperJarStandsOnTheFloor) {
+TEST(JarTable, AGameNeverComesBackIntoAShallowerJar) {
 	Jar jar;
-	jar.table.place(2, {400, jar.table.height - JarLadder::radius(2)});
-	for (double height : {1300.0, 1900.0}) {
+	jar.table.place(2, {400, FLOOR - JarLadder::radius(2)});
+	for (const auto& [here, then] : {std::pair(1300.0, FLOOR), {1900, 1900}}) {
 		Jar other;
-		other.table.setup(height);
+		other.table.setup(here);
 		ASSERT_TRUE(other.table.restore(jar.table.snapshot()));
-		EXPECT_NEAR(other.table.tokens().front()->position().y, height - JarLadder::radius(2), 0.01);
+		EXPECT_EQ(other.table.height, then);
+		EXPECT_NEAR(other.table.tokens().front()->position().y, then - JarLadder::radius(2), 0.01) << "on the floor";
 	}
 }
 
@@ -387,7 +388,7 @@ TEST(JarTable, WhatIsNoGameIsRefusedWhole) {
 		with("tokens", Map()), with("tokens", List(61, good["tokens"].list()[0])), with("tokens", List{5}), with("over", true), with("seed", 42),
 		with("state", "4x"), with("seed", ""), with("rattles", 6), with("held", 5), with("held", "1"), with("score", -1), with("score", INFINITY),
 		with("biggest", 1.5), with("biggest", 11), with("cooldown", NAN), with("since_merge", Value()), with_token("x", 921), with_token("y", -4001),
-		with("height", 1e9),
+		with("height", 2001),
 		with_token("vx", INFINITY), with_token("r", NAN), with_token("tier", 11), with_token("tier", 2.5), with_token("tier", "2"), with_token("age", -1)};
 	const std::string before = jar.state();
 	for (const Map& record : bad) EXPECT_FALSE(jar.table.restore(record)) << Json::print(record);

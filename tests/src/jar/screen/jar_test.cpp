@@ -6,6 +6,7 @@
 #include "engine/ui/page.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
+#include "src/jar/rules/jar_bot.h"
 #include "src/jar/screen/on_the_floor.h"
 #include "tests/support/game_app.h"
 
@@ -182,6 +183,45 @@ TEST_F(JarScreenTest, TheJarStandsBehindTheLadderOnEveryPage) {
 	Page::set_height(2400);
 }
 
+// A phone that was folded, an app that got half of the screen: back and forth, the heap stays below the line.
+TEST_F(JarScreenTest, ANewPageShapeEndsNoGameThatWasLeftOpen) {
+	Page::set_height(2400);
+	{
+		Opened app;
+		JarBot careless(JarBot::CARELESS);
+		for (; table(app).danger < 0.3; app.run(1 / 60.0)) careless.step(table(app), 1 / 60.0);
+		app.run(3);
+		ASSERT_FALSE(table(app).over);
+		app.tree.notify(Notice::PAUSED);
+	}
+	double depth = 0;
+	for (double height : {1800, 2400, 1800, 2600, 1920}) {
+		Page::set_height(height);
+		Opened app;
+		EXPECT_GE(table(app).height, depth) << height;
+		depth = table(app).height;
+		app.tap("KEEP STACKING");
+		app.run(4);
+		EXPECT_FALSE(table(app).over) << height;
+		const Rect jar = dynamic_cast<Control&>(*app.scene<Jar>().find("Stage")).page_rect();
+		const Rect ladder = dynamic_cast<Control&>(*app.scene<Jar>().find("Ladder")).page_rect();
+		EXPECT_LT(jar.end().y, ladder.position.y + 45) << height;
+		EXPECT_LT(ladder.end().y, height);
+		app.tree.notify(Notice::PAUSED);
+	}
+	Opened app;
+	app.tap("KEEP STACKING");
+	const int64_t drops = table(app).drops;
+	app.tap_at({80, 1200});
+	EXPECT_EQ(table(app).drops, drops + 1) << "thumbs aim where they always did";
+	table(app).over = true;
+	table(app).finish();
+	app.run(1);
+	app.tap("AGAIN");
+	EXPECT_LT(table(app).height, depth) << "the next jar is this page's own";
+	Page::set_height(2400);
+}
+
 TEST_F(JarScreenTest, AThumbOnTheJarsFootAimsThroughTheLadder) {
 	Opened app;
 	const auto* stage = dynamic_cast<Control*>(app.scene<Jar>().find("Stage"));
@@ -310,6 +350,57 @@ TEST_F(JarScreenTest, TheJarWaitsWhileOneReadsTheBeastBook) {
 		for (int finger : {0, 1}) app.touch(phase, {500, 1000}, finger);
 	EXPECT_TRUE(table(app).running());
 	EXPECT_EQ(table(app).drops, 1);
+}
+
+// Midnight finds the page open, put away, with a finger on it, or with a beast in the jar.
+TEST_F(JarScreenTest, AJarIsTodaysUntilSomebodyPlaysIt) {
+	constexpr const char* TODAYS = "BEST  0  \u00b7  TODAY'S JAR";
+	const auto seed = [](const char* day) { return JarKeep::daily_seed(day); };
+	for (bool away : {false, true}) {
+		Opened app;
+		EXPECT_EQ(table(app).rng.seed(), seed("2026-03-12"));
+		app.touch(Touch::PRESS, {LEFT + 300, 1200});
+		if (away) app.tree.notify(Notice::PAUSED);
+		Clock::advance(86400);
+		if (away) app.tree.notify(Notice::RESUMED);
+		app.run(0.1);
+		EXPECT_EQ(table(app).rng.seed(), seed(away ? "2026-03-13" : "2026-03-12")) << "not out of his hand";
+		app.touch(Touch::CANCEL, {LEFT + 300, 1200});
+		app.run(0.1);
+		EXPECT_EQ(table(app).rng.seed(), seed("2026-03-13"));
+		EXPECT_TRUE(app.reads(TODAYS));
+
+		drop(app, 300);
+		if (away) app.tree.notify(Notice::PAUSED);
+		Clock::advance(86400);
+		if (away) app.tree.notify(Notice::RESUMED);
+		app.run(0.1);
+		EXPECT_EQ(table(app).drops, 1);
+		EXPECT_EQ(table(app).rng.seed(), seed("2026-03-13"));
+		EXPECT_FALSE(app.reads(TODAYS));
+		if (away) app.tap("KEEP STACKING");
+		fill_up(app);
+		app.back();
+		app.run(1);
+		Clock::advance(86400);
+		app.tap("AGAIN");
+		app.run(0.1);
+		EXPECT_EQ(table(app).rng.seed(), seed("2026-03-15"));
+
+		const auto card_says = [&](std::string_view words) {
+			const std::vector<std::string> texts = Inspect::texts(*app.scene<Jar>().find("EndCard"));
+			return std::ranges::any_of(texts, [&](const std::string& text) { return text.find(words) != text.npos; });
+		};
+		fill_up(app);
+		app.back();
+		app.run(1);
+		EXPECT_TRUE(card_says("oday's jar"));
+		Clock::advance(86400);
+		app.run(0.1);
+		EXPECT_FALSE(card_says("oday's jar"));
+		Files::remove(JarSave::PATH);
+		Clock::take("2026-03-12");
+	}
 }
 
 TEST_F(JarScreenTest, AJarLeftAloneDrawsNothing) {
