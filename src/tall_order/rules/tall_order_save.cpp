@@ -11,14 +11,17 @@ void TallOrderSave::load_file() {
 
 bool TallOrderSave::save_file() const { return SaveFile::write(*this, others_); }
 
-TallOrderSave::Facts TallOrderSave::record_run(const TallOrderState& game, const std::string& day) {
+TallOrderSave::Facts TallOrderSave::record_run(const TallOrderState& game, const std::string& day, const std::string& today) {
 	const TallOrderDaily::Order& order = TallOrderDaily::order_for(day);
-	const bool met = TallOrderDaily::met(order, game), fresh = met && !day.empty() && !order_done_on(day);
+	// Another phone may have met a later day's since.
+	const bool past = day < today, too_late = past && day < order_day;
+	const bool met = TallOrderDaily::met(order, game), fresh = met && !day.empty() && !order_done_on(day) && !too_late;
 	Facts facts{.rank = TopScores::add(top, game.score),
 	            .new_best = game.score > best,
 	            .new_best_streak = game.best_streak >= 2 && game.best_streak > best_perfect_streak,
 	            .best_streak = game.best_streak,
 	            .order_text = TallOrderDaily::order_text(order),
+	            .past_day = past ? day : "",
 	            .fresh_order = fresh};
 	best = std::max(best, game.score);
 	height = std::max(height, game.height);
@@ -33,7 +36,7 @@ TallOrderSave::Facts TallOrderSave::record_run(const TallOrderState& game, const
 		order_day = day;
 	}
 	facts.order_met = met || order_done_on(day);
-	facts.day_streak = day_streak_on(day);
+	facts.day_streak = day_streak_on(today);
 	return facts;
 }
 

@@ -34,10 +34,12 @@ public:
 		bool new_best = false, new_best_streak = false;
 		int best_streak = 0;
 		std::string order_text;
-		bool order_met = false, fresh_order = false;  // today; by this game
+		std::string past_day;  // whose order it is; empty: today's
+		bool order_met = false, fresh_order = false;  // that day; by this game
 		int64_t day_streak = 0;
 	};
-	Facts record_run(const TallOrderState& game, const std::string& day);
+	// `day`: the game's. One that was left open may be older than `today`.
+	Facts record_run(const TallOrderState& game, const std::string& day, const std::string& today);
 	bool order_done_on(std::string_view day) const { return !day.empty() && day == order_day; }
 	int64_t day_streak_on(std::string_view day) const;
 

@@ -60,10 +60,11 @@ std::vector<TallOrderWords::Line> TallOrderWords::ledger(const TallOrderSave::Fa
 	else if (facts.rank == 2) lines.push_back({"Your second-best score", false});
 	else if (facts.rank == 3) lines.push_back({"Your third-best score", false});
 	if (facts.new_best_streak) lines.push_back({filled("New best streak: %d perfects", facts.best_streak), true});
-	if (facts.order_met) lines.push_back({"Today's order: done", true});
-	else if (!facts.order_text.empty()) lines.push_back({"Today's order: " + lower(facts.order_text), false});
+	const std::string order = facts.past_day.empty() ? "Today's order: " : "Order of " + Days::label(facts.past_day) + ": ";
+	if (facts.order_met) lines.push_back({order + "done", true});
+	else if (!facts.order_text.empty()) lines.push_back({order + lower(facts.order_text), false});
 	if (facts.day_streak >= 2) lines.push_back({filled("%d days running", facts.day_streak), true});
-	else if (facts.day_streak == 1 && facts.fresh_order) lines.push_back({"Streak started: come back tomorrow", false});
+	else if (facts.day_streak == 1 && facts.fresh_order && facts.past_day.empty()) lines.push_back({"Streak started: come back tomorrow", false});
 	return lines;
 }
 

@@ -6,8 +6,10 @@
 #include "src/common/display_rate.h"
 #include "src/common/games.h"
 #include "src/prizes/save_data.h"
+#include "src/tall_order/rules/tall_order_daily.h"
 #include "src/ui/safe_area.h"
 
+static constexpr const char* DAY = "day";  // in the resume file, beside what the rules wrote
 static const Question::Words LEAVE = {"WALK AWAY?", "The tower comes down and this run is not counted. Your best height is kept.", "KEEP STACKING"};
 
 // Seconds between the steps from an end to its card.
@@ -36,10 +38,11 @@ void TallOrder::enter() {
 	build_display();
 	connect_rules();
 
+	day_ = Days::today();
 	const bool resumed = visit->resume();
 	refresh();
 	stage->attract(true);
-	if (!resumed && !visit->autoplay()) hud_->invite(save, Days::today());
+	if (!resumed && !visit->autoplay()) hud_->invite(save, day_);
 	if (FirstVisit::wanted(static_cast<int>(save.games), visit->autoplay(), resumed)) hud_->show_help();
 }
 
@@ -91,8 +94,18 @@ void TallOrder::hold(bool still) {
 	for (Node* moving : std::initializer_list<Node*>{game, stage, feel_}) moving->set_held(still);
 }
 
+Value TallOrder::held_game() const {
+	Value held = game->snapshot();
+	if (Map* tower = held.as<Map>()) tower->set(DAY, day_);
+	return held;
+}
+
 bool TallOrder::take_back(const Value& held) {
-	if (!game->restore(held)) return false;
+	Map tower = held.map();
+	const std::string day = Days::valid(tower[DAY]);
+	tower.erase(DAY);
+	if (!game->restore(tower)) return false;
+	if (!day.empty()) day_ = day;
 	stage->set_pace(double(game->height) / game->TOP);
 	show_plush();
 	if (game->state == game->CHOICE) offer_choice();
@@ -119,22 +132,34 @@ void TallOrder::tap(double lag) {
 }
 
 void TallOrder::frame(double delta) {
+	follow_day();
 	if (!bot_) return;
 	if (bot_->step(*game, delta)) tap(0);
 	over_for_ = game->state == game->OVER ? over_for_ + delta : 0;
 	if (over_for_ >= AUTOPLAY_AGAIN) start_again();
 }
 
-void TallOrder::show_plush() {
-	if (plush_.empty()) plush_ = TallOrderStage::default_prize();
-	stage->show_prize(plush_);
+// Midnight finds open pages, too: a tower is of the day on which its first row landed.
+void TallOrder::follow_day() {
+	const std::string today = Days::today();
+	if (day_ == today) return;
+	if (game->state == game->OVER) {
+		if (std::exchange(facts_.past_day, day_).empty()) card_->tell_records(facts_);
+	} else if (game->height == 0) {
+		day_ = today;
+		show_plush();
+		hud_->tell_order(save, day_);
+	}
 }
+
+Id TallOrder::plush() const { return TallOrderDaily::plush_for(day_); }
+void TallOrder::show_plush() { stage->show_prize(plush()); }
 
 // ---- The top
 
 void TallOrder::top_out() {
 	show_plush();
-	won_ = {.id = plush_};
+	won_ = {.id = plush()};
 	for (int row = 0; row <= game->TOP; ++row) after(row * RIPPLE, [this, row] { stage->flash_row(row, RIPPLE_STRENGTH); });
 	if (bot_) return feel_->jingle(false);
 	stage->chase_up();
@@ -164,8 +189,8 @@ void TallOrder::win_plush(const RunId& run) {
 
 void TallOrder::end(TallOrderGame::End how) {
 	const bool topped = how == game->TOPPED;
-	facts_ = save.record_run(*game, Days::today());
-	save.plush = topped ? plush_ : Id();
+	facts_ = save.record_run(*game, day_, Days::today());
+	save.plush = topped ? plush() : Id();
 	finish({.house = card_->house().run_of(game->score), .board = TallOrderCard::BOARD, .score = game->score});
 	stage->set_dim(!topped);
 	if (facts_.new_best && (!topped || bot_)) feel_->sfx.play("best");
@@ -192,7 +217,7 @@ void TallOrder::start_again() {
 	visit->forget();
 	card_->vanish();
 	hud_->pops->clear();
-	plush_ = {};
+	day_ = Days::today();
 	won_ = {};
 	stage->attract(true);
 	stage->set_dim(false);

@@ -23,7 +23,7 @@ public:
 
 	bool in_play() const override { return game->height > 0 && game->state != game->OVER; }
 	void hold(bool still) override;
-	Value held_game() const override { return game->snapshot(); }
+	Value held_game() const override;
 	bool take_back(const Value& held) override;
 	void walk_away() override;
 	void make_up_for(const RunId& over) override { win_plush(over); }
@@ -41,7 +41,7 @@ private:
 	TallOrderCard* card_ = nullptr;
 	std::optional<TallOrderBot> bot_;
 	double over_for_ = 0;  // seconds; while it plays itself
-	Id plush_;             // this game's, also past midnight; empty until it is shown
+	std::string day_;      // this game's, also past midnight
 	WonPlush won_;
 	TallOrderSave::Facts facts_;  // of the last game
 
@@ -50,6 +50,8 @@ private:
 	void refresh();
 	void offer_choice();
 	void tap(double lag);
+	void follow_day();
+	Id plush() const;
 	void show_plush();
 	void top_out();
 	void win_plush(const RunId& run);

@@ -46,15 +46,19 @@ void TallOrderCard::tell(const TallOrderGame& game, const TallOrderSave& save, c
 	best_->set_text(facts.new_best ? "NEW BEST" : filled("BEST  %d", save.best));
 	best_->set_color(facts.new_best ? PINK : CYAN);
 	verdict_->set_text(TallOrderWords::verdict(game, save.games));
-	std::vector<Line> lines;
-	for (const auto& [text, proud] : TallOrderWords::ledger(facts)) lines.push_back({text, proud ? GOLD : CREAM});
-	set_ledger(lines);
+	tell_records(facts);
 	prize_->set_visible(topped && !won.id.empty());
 	if (prize_->visible()) show_prize(won);
 	tighten(topped && Page::size().y < SHORT_PAGE);
 	// The winning tower stands above it; any other end is told in the middle.
 	if (topped) pin_y(1, -SIDE);
 	else pin_y(0.5);
+}
+
+void TallOrderCard::tell_records(const TallOrderSave::Facts& facts) {
+	std::vector<Line> lines;
+	for (const auto& [text, proud] : TallOrderWords::ledger(facts)) lines.push_back({text, proud ? GOLD : CREAM});
+	set_ledger(lines);
 }
 
 void TallOrderCard::keep_whole(const std::vector<Vec2>& lines) {

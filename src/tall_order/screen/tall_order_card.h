@@ -21,6 +21,7 @@ public:
 
 	Signal<> again;
 	void tell(const TallOrderGame& game, const TallOrderSave& save, const TallOrderSave::Facts& facts, const WonPlush& won);
+	void tell_records(const TallOrderSave::Facts& facts);
 	// In the page's middle, but for as little as keeps its edges from cutting these: from where to where down the page.
 	void keep_whole(const std::vector<Vec2>& lines);
 	HouseLine& house() { return *house_; }

@@ -58,13 +58,21 @@ void TallOrderHud::invite(const TallOrderSave& save, const std::string& day) {
 	invitation.pin_y(0, INVITATION_DOWN * Page::size().y);
 	Label& hint = invitation.add(label("TAP ANYWHERE TO STACK", 40));
 	hint.tween()->to(hint, &Control::alpha, &Control::set_alpha, FAINT, PULSE).to(hint, &Control::alpha, &Control::set_alpha, 1, PULSE).repeat();
-	Label& order = invitation.add(label(order_lines(save, day), 36, save.order_done_on(day) ? GOLD : CREAM));
+	Label& order = invitation.add(label("", 36));
 	for (Label* line : {&hint, &order}) {
 		TextStyle style = line->style();
 		style.outline = 10;
 		style.outline_color = INK;
 		line->set_style(style);
 	}
+	order_ = order;
+	tell_order(save, day);
+}
+
+void TallOrderHud::tell_order(const TallOrderSave& save, const std::string& day) {
+	if (!order_) return;
+	order_->set_text(order_lines(save, day));
+	order_->set_color(save.order_done_on(day) ? GOLD : CREAM);
 }
 
 void TallOrderHud::invited() {

@@ -17,6 +17,7 @@ public:
 
 	void show(const TallOrderGame& game, int64_t best);
 	void invite(const TallOrderSave& save, const std::string& day);
+	void tell_order(const TallOrderSave& save, const std::string& day);  // where it invites
 	void invited();  // the player knows: never again in this visit
 	FirstVisit& show_help();
 
@@ -25,5 +26,6 @@ private:
 	Label *score_, *row_, *best_;
 	Button* help_;
 	Ref<Control> invitation_;
+	Ref<Label> order_;
 	Ref<FirstVisit> help_card_;
 };

@@ -68,22 +68,37 @@ TEST(TallOrderDaily, OrdersAreMetByWhatTheyAsk) {
 
 TEST(TallOrderSave, OneGameAfterAnother) {
 	TallOrderSave save("");
+	const auto record = [&](const State& game, const char* day) { return save.record_run(game, day, day); };
 	// The orders of these days: row 11, top out, 4 perfects, 8 rows.
-	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 4, 130, 1, 1), "2026-01-01")), ElementsAre("*New best score", "Today's order: reach row 11"));
-	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 0, 0), "2026-01-01")), ElementsAre("Today's order: reach row 11"));
-	EXPECT_THAT(texts(save.record_run(ended(State::CASHED, 12, 1780), "2026-01-01")),
+	EXPECT_THAT(texts(record(ended(State::MISS, 4, 130, 1, 1), "2026-01-01")), ElementsAre("*New best score", "Today's order: reach row 11"));
+	EXPECT_THAT(texts(record(ended(State::MISS, 0, 0), "2026-01-01")), ElementsAre("Today's order: reach row 11"));
+	EXPECT_THAT(texts(record(ended(State::CASHED, 12, 1780), "2026-01-01")),
 	            ElementsAre("*New best score", "*Today's order: done", "Streak started: come back tomorrow"));
-	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 11, 660), "2026-01-01")), ElementsAre("Your second-best score", "*Today's order: done"));
-	EXPECT_THAT(texts(save.record_run(ended(State::TOPPED, 20, 6200, 4, 3), "2026-01-02")),
+	EXPECT_THAT(texts(record(ended(State::MISS, 11, 660), "2026-01-01")), ElementsAre("Your second-best score", "*Today's order: done"));
+	EXPECT_THAT(texts(record(ended(State::TOPPED, 20, 6200, 4, 3), "2026-01-02")),
 	            ElementsAre("*New best score", "*New best streak: 3 perfects", "*Today's order: done", "*2 days running"));
-	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 3, 60), "2026-01-03")), ElementsAre("Today's order: take the minor prize", "*2 days running"));
+	EXPECT_THAT(texts(record(ended(State::MISS, 3, 60), "2026-01-03")), ElementsAre("Today's order: take the minor prize", "*2 days running"));
 	EXPECT_EQ(save.day_streak_on("2026-01-04"), 0);
 	EXPECT_EQ(save.day_streak, 2) << "until the next order is met";
-	EXPECT_THAT(texts(save.record_run(ended(State::TOPPED, 20, 6200, 6, 3), "2026-01-04")),
+	EXPECT_THAT(texts(record(ended(State::TOPPED, 20, 6200, 6, 3), "2026-01-04")),
 	            ElementsAre("*Today's order: done", "Streak started: come back tomorrow")) << "as good as the best is no news";
 	EXPECT_EQ(Json::print(Fields::save(save)),
 	          R"({"best":6200,"best_day_streak":2,"best_perfect_streak":3,"day_streak":1,"games":7,"height":20,"order_day":"2026-01-04",)"
 	          R"("orders_met":3,"over":"","perfects":11,"plush":"","top":[6200,6200,1780],"tops":2,"version":1})");
+}
+
+// One that was left open over midnight. Its order counts for its own day, unless another phone has met a later one.
+TEST(TallOrderSave, AGameStaysOfItsOwnDay) {
+	TallOrderSave save("");
+	const State eleven_rows = ended(State::MISS, 11, 660);  // what the first asks for, and no other day here
+	EXPECT_THAT(texts(save.record_run(eleven_rows, "2026-01-01", "2026-01-02")), ElementsAre("*New best score", "*Order of Thu Jan 1: done"));
+	EXPECT_EQ(save.order_day, "2026-01-01");
+	EXPECT_EQ(save.day_streak_on("2026-01-02"), 1) << "it can go on today";
+	save.record_run(ended(State::TOPPED, 20, 6200), "2026-01-02", "2026-01-02");
+	EXPECT_THAT(texts(save.record_run(eleven_rows, "2026-01-01", "2026-01-02")), ElementsAre("Your second-best score", "*Order of Thu Jan 1: done", "*2 days running"));
+	EXPECT_EQ(save.order_day, "2026-01-02");
+	EXPECT_EQ(save.orders_met, 2);
+	EXPECT_THAT(texts(save.record_run(ended(State::MISS, 0, 0), "2026-01-01", "2026-01-30")), ElementsAre("Order of Thu Jan 1: reach row 11"));
 }
 
 TEST(TallOrderSave, OpensWhateverBefellTheFile) {

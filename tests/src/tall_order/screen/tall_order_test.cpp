@@ -9,6 +9,7 @@
 #include "src/common/safe_json.h"
 #include "src/common/store.h"
 #include "src/prizes/save_data.h"
+#include "src/tall_order/rules/tall_order_daily.h"
 #include "src/tall_order/screen/on_the_floor.h"
 #include "src/tall_order/stage/cabinet_plan.h"
 #include "tests/support/game_app.h"
@@ -288,6 +289,61 @@ TEST_F(TallOrderTest, ATowerLeftOpenComesBackUnderTheQuestion) {
 	const Value save = SafeJson::read(TallOrderSave::PATH);
 	EXPECT_EQ(save["height"].whole(), 14);
 	EXPECT_EQ(save["games"].whole(), 0);
+}
+
+// Midnight finds the page open or put away, a tower begun, or its card up.
+TEST_F(TallOrderTest, ATowerIsOfTheDayOnWhichItBegan) {
+	const auto plush = [](const char* day) { return TallOrderDaily::plush_for(day); };
+	for (bool away : {false, true}) {
+		Tower app;
+		const auto pass_midnight = [&] {
+			if (away) app.tree.notify(Notice::PAUSED);
+			Clock::advance(86400);
+			if (away) app.tree.notify(Notice::RESUMED);
+			app.run(0.1);
+		};
+		EXPECT_TRUE(app.reads("TODAY'S ORDER: REACH ROW 11"));
+		app.await_row();
+		pass_midnight();
+		EXPECT_TRUE(app.reads("TODAY'S ORDER: TOP OUT"));
+		EXPECT_EQ(app.scene.stage->prize(), plush("2026-03-13"));
+
+		app.climb(5);
+		pass_midnight();
+		EXPECT_EQ(app.scene.stage->prize(), plush("2026-03-13"));
+		if (away) app.tap("KEEP STACKING");
+		app.land(3);
+		app.run(2);
+		EXPECT_TRUE(app.reads("Order of Fri Mar 13: top out"));
+
+		pass_midnight();
+		app.tap("AGAIN");
+		app.climb(6, 0);
+		EXPECT_EQ(app.scene.stage->prize(), plush("2026-03-15"));
+		app.land(3);
+		app.run(2);
+		EXPECT_TRUE(app.reads("Today's order: done"));  // six perfects
+		pass_midnight();
+		EXPECT_TRUE(app.reads("Order of Sun Mar 15: done"));
+		Files::remove(TallOrderSave::PATH);
+		Clock::take("2026-03-12");
+	}
+}
+
+TEST_F(TallOrderTest, ATowerLeftOpenStaysOfItsDayInANewProcess) {
+	{
+		Tower app;
+		app.climb(11);
+		app.tree.notify(Notice::PAUSED);
+	}
+	Clock::advance(86400);
+	Tower app;
+	EXPECT_EQ(app.scene.stage->prize(), TallOrderDaily::plush_for("2026-03-12"));
+	app.tap("KEEP STACKING");
+	app.land(3);
+	EXPECT_EQ(app.scene.save.order_day, "2026-03-12");
+	app.run(2);
+	EXPECT_TRUE(app.reads("Order of Thu Mar 12: done"));
 }
 
 TEST_F(TallOrderTest, ALinkedPhoneTellsTheHouse) {
