@@ -6,14 +6,25 @@
 using namespace UiKit;
 
 CityPage::CityPage(CityStage& stage, std::string name, double spacing)
-	: Panel(plate(NIGHT, CREAM, 36, 12, MARGIN), std::move(name)), stage_(stage), column_(make<Column>(spacing)) {
+	: Panel(plate(NIGHT, CREAM, 36, 12, MARGIN), std::move(name)), stage_(stage), column_(make<Column>(spacing)), spacing_(spacing) {
 	fill_x(SIDE, SIDE);
 	set_visible(false);
 }
 
 void CityPage::stand(double least_top, double top, double foot) {
-	pin_y(0, top);
+	fit_into(foot - least_top);
 	pin_y(0, clamped(foot - Layout::settle(*this).y, least_top, top));
+}
+
+void CityPage::fit_into(double height) {
+	const auto height_with = [this](double spacing) {
+		column_.set_spacing(spacing);
+		return Layout::settle(*this).y;
+	};
+	const double wish = height_with(spacing_);
+	if (wish <= height) return;
+	const double least = height_with(0);
+	height_with(spacing_ * clamped((height - least) / (wish - least), 0, 1));
 }
 
 std::unique_ptr<TouchButton> CityPage::key(const std::string& text, double height, const Color& color, double font_size) {

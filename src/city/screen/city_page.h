@@ -18,7 +18,7 @@ public:
 
 	virtual void refresh() {}  // as it opens, and when the town changed meanwhile
 	virtual void closing() {}
-	// From `top` on; higher up, down to `least_top`, where it wouldn't end above `foot`.
+	// From `top` on; higher up, from `least_top` on, where it wouldn't end above `foot`.
 	void stand(double least_top, double top, double foot);
 	Signal<> done;
 
@@ -28,9 +28,14 @@ protected:
 	CityStage& stage_;
 	Column& column_;
 
+	// Makes it no higher than that, as far as it can be.
+	virtual void fit_into(double height);
 	Label& add_title(const std::string& text);
 	Label& add_note(const std::string& text);
 	void add_done(const std::string& text, Control& into, double height, double font_size);
 	// For keys that share a row.
 	static Button& share(Button& key);
+
+private:
+	const double spacing_;  // where there is room
 };

@@ -9,6 +9,9 @@ public:
 	explicit OddityAlbum(CityStage& stage);
 	void refresh() override;
 
+protected:
+	void fit_into(double height) override;
+
 private:
 	struct Card {
 		PictureBox* picture;

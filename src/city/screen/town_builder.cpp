@@ -103,16 +103,16 @@ CityWorld::TileList TownBuilder::tiles_to(Vec2i to) {
 }
 
 // Who taps a tower to knock it down means the tower, though its top hides the lot behind it. A plant or station is made
-// bigger that way only where nothing could stand behind it: on an open lot a new one is wanted.
+// bigger that way only where no other could stand behind it: on an open lot a new one is wanted.
 Vec2i TownBuilder::meant(const Vec2& at) const {
 	const int kind = tool().kind;
+	const CityWorld& town = stage_.town;
 	const Vec2i ground = stage_.view.tile_at(at);
 	if (kind != D::GRASS && !D::grows_big(kind)) return ground;
 	const Vec2i seen = stage_.view.pick(at);
 	if (kind == D::GRASS) return seen;
-	const std::string_view why = stage_.town.refusal(kind, ground.x, ground.y);
-	const bool taken = why == "in the way" || why == "water" || why == "off the map";
-	return taken && stage_.town.kind_at(seen.x, seen.y) == kind ? seen : ground;
+	const bool open = town.kind_at(ground.x, ground.y) != kind && town.refusal(kind, ground.x, ground.y).empty();
+	return !open && town.kind_at(seen.x, seen.y) == kind ? seen : ground;
 }
 
 void TownBuilder::begin(const Vec2& at) {

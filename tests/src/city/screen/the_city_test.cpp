@@ -11,6 +11,7 @@
 #include "src/online/arcade.h"
 #include "tests/src/city/rules/bare_town.h"
 #include "tests/support/game_app.h"
+#include "tests/support/on_a_phone.h"
 
 using D = CityData;
 using testing::IsEmpty, testing::StartsWith;
@@ -352,33 +353,47 @@ TEST_F(CityScreen, ATapOnATowerMeansTheTower) {
 }
 
 // Its top hides most of the lot behind.
-TEST_F(CityScreen, AnOpenLotBehindAStationGetsANewOne) {
-	constexpr Vec2i STATION(13, 13), BEHIND(12, 12);
-	enum { NEW, BIGGER, REFUSED };
+TEST_F(CityScreen, AStationGrowsUnderTheFingerWhereNoOtherCouldStandBehindIt) {
+	constexpr Vec2i STATION(16, 16), BEHIND(15, 15);
 	left.put(D::ROAD, 5, 5);
 	GameApp app = opened();
 	CityWorld& town = this->town(app);
 	CityView& view = *app.scene<TheCity>().view;
+	view.look_at(CityMap::spot(STATION), 1);
 	const Vec2 top = view.on_screen(CityMap::spot(BEHIND) + Vec2(0, 12));
 	const auto put = [&](const Vec2i& at, int kind, int level) {
 		town.kind[CityTown::at(at.x, at.y)] = uint8_t(kind), town.level[CityTown::at(at.x, at.y)] = uint8_t(level);
 		view.refresh();
 	};
+	const struct {
+		const char* behind;
+		int kind, level;
+		bool open, ours = true;
+	} ROWS[] = {
+		{"open land", D::GRASS, 0, true},   {"woods", D::TREES, 0, true},          {"an empty lot", D::RES, 0, true},
+		{"a home", D::RES, 1, false},       {"a road", D::ROAD, 0, false},         {"a park", D::PARK, 0, false},
+		{"the river", D::WATER, 0, false},  {"rubble", D::RUBBLE, 0, false},       {"others' land", D::GRASS, 0, false, false},
+		{"a plant", D::POWER, 0, false},    {"a big plant", D::POWER, 1, false},   {"a fire station", D::FIRE, 0, false},
+		{"a big fire station", D::FIRE, 1, false}, {"a police station", D::POLICE, 0, false}, {"a big police station", D::POLICE, 1, false},
+		{"a landmark", D::LANDMARK, 1, false}, {"a school", D::CIVIC, 1, false},
+	};
 	for (auto [tool, kind] : {std::pair("POWER", D::POWER), {"FIRE", D::FIRE}, {"POLICE", D::POLICE}}) {
 		app.tap(tool);
-		for (auto [there, level, then] : {std::tuple(D::GRASS, 0, NEW), {D::TREES, 0, NEW}, {D::RES, 0, NEW}, {D::RES, 1, BIGGER}, {D::ROAD, 0, BIGGER},
-		                                  {D::WATER, 0, BIGGER}, {D::RUBBLE, 0, REFUSED}})
+		for (const auto& row : ROWS)
 			for (const bool slides : {false, true}) {
-				SCOPED_TRACE(testing::Message() << tool << (slides ? " slides" : "") << " before " << there << " of level " << level);
-				put(STATION, kind, 0), put(BEHIND, there, level);
+				SCOPED_TRACE(testing::Message() << tool << (slides ? " slides" : "") << " before " << row.behind);
+				put(STATION, kind, 0), put(BEHIND, row.kind, row.level);
+				town.owned[5] = row.ours;
 				ASSERT_EQ(view.pick(top), STATION);
 				ASSERT_EQ(view.tile_at(top), BEHIND);
 				seen(app);
-				app.touch(Touch::PRESS, slides ? on_screen(app, {9, 12}) : top);
+				app.touch(Touch::PRESS, slides ? on_screen(app, {12, 15}) : top);
 				app.touch(Touch::MOVE, top);
 				app.touch(Touch::LIFT, top);
-				EXPECT_EQ(town.kind_at(BEHIND.x, BEHIND.y), then == NEW ? kind : there);
-				EXPECT_EQ(town.level_at(STATION.x, STATION.y), then == BIGGER && !slides) << "a stroke means the ground";
+				EXPECT_EQ(town.kind_at(BEHIND.x, BEHIND.y), row.open ? kind : row.kind);
+				EXPECT_EQ(town.level_at(STATION.x, STATION.y), !row.open && !slides) << "a stroke means the ground";
+				if (slides) continue;
+				EXPECT_EQ(town.level_at(BEHIND.x, BEHIND.y), row.level);
 			}
 	}
 }
@@ -675,7 +690,7 @@ TEST_F(CityScreen, ABustTownLeavesSomethingToTheNext) {
 	EXPECT_EQ(town(app).money, D::START_MONEY + 1200);
 	town(app).money = -5000;
 	town(app).red_days = D::BUST_DAYS - 1;
-	app.run(D::DAY + 0.1);
+	app.run(D::DAY + 0.8);  // nobody called for the card
 	app.tap("FRESH LAND");
 	app.run(0.1);
 	EXPECT_EQ(town(app).day, 0);
@@ -759,4 +774,26 @@ TEST_F(CityScreen, EverythingHasRoomOnEveryScreen) {
 	}
 	Page::set_height(height);
 	Store::set_for_test(false);
+}
+
+TEST_F(CityScreen, NoPageReachesIntoTheGestureStrip) {
+	OnAPhone held;
+	for (const auto& [tall, top] : {std::pair(1800, 32), {1800, 100}, {1920, 80}, {2400, 100}}) {
+		Page::set_height(tall);
+		Screen::pixels = {1080, tall};
+		held.phone->safe = Rect(0, top, 1080, tall - top);
+		GameApp app = opened();
+		CityPages& pages = app.scene<TheCity>().hud->pages;
+		for (CityPage* page : {static_cast<CityPage*>(&pages.hall), static_cast<CityPage*>(&pages.landmarks), static_cast<CityPage*>(&pages.civics),
+		                       static_cast<CityPage*>(&pages.oddities)}) {
+			SCOPED_TRACE(testing::Message() << page->name() << " on " << tall << " below " << top);
+			pages.open(*page);
+			app.run(0.5);
+			EXPECT_LE(page->page_rect().end().y, tall - 64);
+			EXPECT_GE(page->page_rect().position.y, pages.home.page_rect().end().y);
+			EXPECT_THAT(Inspect::problems(app.tree), IsEmpty());
+			pages.close();
+		}
+	}
+	Page::set_height(2400);
 }
