@@ -292,18 +292,6 @@ std::vector<Id> AlbumSets::earned(const SaveData* save) {
 	return perks;
 }
 
-std::map<Id, int> AlbumSets::all_at(int level) {
-	std::map<Id, int> perks;
-	for (Id perk : all_perks()) perks[perk] = level;
-	return perks;
-}
-
-std::vector<Id> AlbumSets::all_perks() {
-	std::vector<Id> perks;
-	for (const Set& set : FAMILIES) perks.push_back(set.perk);
-	return perks;
-}
-
 std::map<Id, int> AlbumSets::levelled_up(const Counts& before, const Counts& after) {
 	std::map<Id, int> risen;
 	for (const Set* set : families())

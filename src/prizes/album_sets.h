@@ -94,8 +94,6 @@ public:
 	// The perks that a player's album has earned, and how strong they are.
 	static std::map<Id, int> levels(const SaveData* save);
 	static std::vector<Id> earned(const SaveData* save);
-	static std::map<Id, int> all_at(int level);
-	static std::vector<Id> all_perks();
 
 	// What changed between two states of the album.
 	static std::map<Id, int> levelled_up(const Counts& before, const Counts& after);

@@ -25,7 +25,6 @@ public:
 	int piece = 0;     // its number, alone in the machine
 
 	double top_y() const { return position().y + reach(1); }
-	double bottom_y() const { return position().y - reach(1); }
 	// Half the length of the upright box around it, along an axis.
 	double reach(int axis) const { return reach(transform().basis, radii, axis); }
 	static double reach(const Basis& turn, const Vec3& radii, int axis);

@@ -84,6 +84,8 @@ void ButterHud::set_swapped(bool on) {
 	stand(*drop, *drop_hint_, DropButton::SIZE, !on);
 }
 
+void ButterHud::make_way(const Control& card) { swap_->set_visible(!card.visible() || !card.page_rect().meets(swap_->page_rect())); }
+
 void ButterHud::show(const ButterMachine& machine, int64_t best) {
 	pips_->set_left(machine.tries);
 	prizes_->set_text(filled("PRIZES  %d", machine.prizes));

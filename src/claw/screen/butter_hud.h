@@ -23,6 +23,7 @@ public:
 
 	void show(const ButterMachine& machine, int64_t best);
 	void set_swapped(bool on);
+	void make_way(const Control& card);  // no key peeks out from under it
 	void call(const std::string& text, const Color& color);
 	FirstVisit& show_help();
 	bool explains() const { return FirstVisit::is_up(help_); }

@@ -121,7 +121,7 @@ void Vuzaredadarod::frame(double delta) {
 	machine->untimed = hud_->explains();
 	hud_->drop->set_lit(machine->can_drop() && !haste_.on() && !tree()->page_is_new() && !visit->held());
 	hud_->stick->follow(machine->hoist.swing / 0.3f);
-	if (!bot_) return;
+	if (!bot_) return hud_->make_way(*card_);
 	bot_->step(delta);
 	over_for_ = machine->in_run ? 0 : over_for_ + delta;
 	if (over_for_ >= BOT_AGAIN) start_run();

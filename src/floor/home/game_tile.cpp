@@ -6,6 +6,7 @@
 static constexpr double INSET = 12;                              // of the screen in the body
 static constexpr double PAD = 14;                                // around words and figures in the picture
 static constexpr double EDGE = HomeArt::BEZEL_RING + PAD;        // from the screen's edge to them
+static constexpr double FOOT = 16;                               // below the words
 static constexpr double TEXT_W = 422, TITLE_PX = 46, LINE_PX = 25;
 static constexpr double KEY_H = 78, KEY_W = 382;
 
@@ -21,7 +22,7 @@ GameTile::GameTile(const Games::Game& game, const std::string& line, bool daily,
 	screen_->fill({INSET, INSET, INSET, INSET + HomeArt::BODY_KICK});
 	words_ = &screen_->make<Column>(0, "Words");
 	words_->fill_x(EDGE, EDGE);
-	words_->pin_y(1, -16);
+	words_->pin_y(1, -FOOT);
 	words_->add(HomeArt::title(Text::upper(Games::name_of(game)), TITLE_PX, TEXT_W)).set_name("Title");
 	line_ = &words_->add(UiKit::label("", LINE_PX, UiKit::CREAM, UiKit::body(daily ? 700 : 500)));
 	line_->set_name(daily ? "Today" : "Line");
@@ -34,19 +35,34 @@ GameTile::GameTile(const Games::Game& game, const std::string& line, bool daily,
 	set_line(line);
 	if (!best.empty()) add_best(game.best_caption, best);
 
-	screen_->resized.connect([this] { fit_line(); });
-	words_->resized.connect([this] { screen_->set_words(words_->size().y + 8); });
+	screen_->resized.connect([this] {
+		fit_line();
+		place_best();
+	});
+	words_->resized.connect([this] {
+		screen_->set_words(words_->size().y + 8);
+		place_best();
+	});
 }
 
 void GameTile::add_best(const std::string& caption, const std::string& best) {
 	HomeArt::Box glass = HomeArt::plate();
 	glass.margins = {16, 4, 16, 6};
-	Panel& chip = screen_->make<Panel>(glass, "Best");
-	chip.pin({1, 0}, {-18, 18});
-	Column& column = chip.make<Column>(-6);
-	column.add(UiKit::label(caption, 18, UiKit::CREAM_DIM, UiKit::body(700)));
+	best_ = &screen_->make<Panel>(glass, "Best");
+	Column& column = best_->make<Column>(-6);
+	caption_ = &column.add(UiKit::label(caption, 18, UiKit::CREAM_DIM, UiKit::body(700)));
 	UiKit::lit(column.add(UiKit::label(best, UiKit::fit(UiKit::display(), best, 28, 240), UiKit::CYAN)));
-	UiKit::mute(chip);
+	UiKit::mute(*best_);
+	place_best();
+}
+
+// Where a key leaves little of a low picture, the figure stands by itself in its corner, clear of the title.
+void GameTile::place_best() {
+	constexpr double MARGIN = 18, CHIP_H = 64;
+	if (!best_) return;
+	const bool low = screen_->size().y - FOOT - words_->size().y < MARGIN + CHIP_H;
+	caption_->set_visible(!low);
+	best_->pin({1, 0}, {-MARGIN, low ? HomeArt::BEZEL_RING + 1 : MARGIN});
 }
 
 void GameTile::set_line(const std::string& text) {

@@ -25,7 +25,10 @@ private:
 	Column* words_;
 	Label* line_;
 	Ref<Button> key_;
+	Panel* best_ = nullptr;  // null without one
+	Label* caption_ = nullptr;
 
 	void add_best(const std::string& caption, const std::string& best);
+	void place_best();
 	void fit_line();
 };

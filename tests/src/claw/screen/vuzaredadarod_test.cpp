@@ -12,6 +12,7 @@
 #include "src/common/store.h"
 #include "src/ui/ui_kit.h"
 #include "tests/support/game_app.h"
+#include "tests/support/on_a_phone.h"
 
 using Machine = ButterMachine;
 
@@ -318,6 +319,7 @@ TEST_F(VuzaredadarodTest, WhatARunWonAndCameToCountsOnceWheneverItIsKilled) {
 		app.run(0.1);
 		EXPECT_EQ(app.machine.plush().size(), size_t(Machine::PILE - 1));
 		EXPECT_EQ(in_album(), 2);
+		app.run(0.7);  // the question has been read
 		if (deaths == 1) app.tap("LEAVE");
 	}
 	Files::write_whole(ButterKeep::SPOT, before);
@@ -378,6 +380,21 @@ TEST_F(VuzaredadarodTest, EitherHandMaySteer) {
 	}
 	Claw app;
 	EXPECT_GT(app.widget<Stick>().page_rect().center().x, Page::WIDTH / 2);
+}
+
+TEST_F(VuzaredadarodTest, SwapNeverPeeksOutFromUnderTheEndCard) {
+	OnAPhone held;
+	for (const bool tablet : {true, false}) {
+		Page::set_height(tablet ? 1800 : 2400);
+		Claw app;
+		app.win("fox");
+		app.play_out();
+		EXPECT_TRUE(app.reads("OUT OF TRIES"));
+		EXPECT_EQ(app.reads("SWAP"), !tablet);
+		app.tap("AGAIN");
+		app.run(0.1);
+		EXPECT_TRUE(app.reads("SWAP"));
+	}
 }
 
 TEST_F(VuzaredadarodTest, AStoreKnowsItByAnotherName) {
