@@ -9,7 +9,7 @@
 #include "src/floor/pages/credits_page.h"
 #include "src/online/boards/public_board_join.h"
 #include "src/online/updates/auto_updater.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/online/over_page.h"
 #include "src/online/pages/share_pages.h"
 #include "src/online/saves/save_sync.h"
 #include "src/online/updates/update_check.h"
@@ -48,7 +48,7 @@ void SettingsPage::enter() {
 	boards_ = PublicBoard::for_tree(*tree());
 	if (boards_)
 		boards_->changed.connect(*this, [this] {
-			if (!boards_busy_ && !join_) rebuild();
+			if (!boards_busy_) rebuild();
 		});
 	rebuild();
 	if (!net_) return;
@@ -70,7 +70,7 @@ bool SettingsPage::early_touch(const Touch& touch) {
 }
 
 void SettingsPage::rebuild() {
-	stale_ = !fingers_.empty();
+	stale_ = join_ || !fingers_.empty();
 	if (stale_) return;
 	const double rolled = content_ ? content_->scroll().offset() : 0;
 	content_ = SignPage::renew(*this, content_, "SETTINGS");
@@ -238,24 +238,21 @@ void SettingsPage::add_boards() {
 		card.add(prose("Your scores stay on this phone. Put them on the public boards and each game's board shows your best under "
 		               "a handed-out name.", 28));
 	}
-	auto add_shared_row = [&](const char* name, const char* text, const char* color, std::function<void()> press) {
-		Row& row = card.make<Row>(18);
-		if (text) {
-			Button& key = add_key(row, name, key_button(text, 96, color, 36));
-			key.set_share(1);
-			key.pressed.connect(*this, std::move(press));
-		}
-		Button& privacy = add_key(row, "Privacy", key_button("PRIVACY POLICY", 96, HomeArt::STEEL, 32));
-		privacy.set_share(1);
-		privacy.pressed.connect(*this, [this] { boards_->open_privacy(); });
+	Row& row = card.make<Row>(18);
+	auto add_shared = [&](const char* name, const char* text, const char* color, double font_size, std::function<void()> press) {
+		Button& key = add_key(row, name, key_button(text, 96, color, font_size));
+		key.set_share(1);
+		key.pressed.connect(*this, std::move(press));
 	};
-	if (!boards_->has_player()) {
-		add_shared_row("JoinBoards", "JOIN THE BOARDS", HomeArt::TEAL, [this] { open_join(); });
-	} else {
-		add_shared_row("NewName", boards_->joined ? "NEW NAME" : nullptr, HomeArt::STEEL, [this] {
+	if (boards_->has_player() && boards_->joined)
+		add_shared("NewName", "NEW NAME", HomeArt::STEEL, 36, [this] {
 			delete_armed_ = false;
 			ask_boards(&PublicBoard::new_name);
 		});
+	else
+		add_shared("JoinBoards", "JOIN THE BOARDS", HomeArt::TEAL, 36, [this] { open_join(); });
+	add_shared("Privacy", "PRIVACY POLICY", HomeArt::STEEL, 32, [this] { boards_->open_privacy(); });
+	if (boards_->has_player()) {
 		Row& code = card.make<Row>(18, "DeleteCode");
 		code.add(label("DELETE CODE", 28, CREAM_DIM, display(), Across::LEFT));
 		Label& value = code.add(label(boards_->delete_code, 36, CYAN, display(), Across::RIGHT));
@@ -303,7 +300,8 @@ void SettingsPage::delete_scores() {
 }
 
 void SettingsPage::open_join() {
-	if (join_) return;
+	if (join_ || boards_busy_) return;
+	delete_armed_ = false;
 	join_ = make<PublicBoardJoin>(*boards_, BoardCover::Gesture::HOSTS);
 	join_->answered.connect(*this, [this] {
 		join_ = nullptr;

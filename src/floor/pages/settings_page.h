@@ -41,7 +41,7 @@ private:
 	Ref<PublicBoardJoin> join_;
 	Button* home_ = nullptr;
 	std::set<int> fingers_;  // that are down: what they hold stays until they lift
-	bool stale_ = false;
+	bool stale_ = false;     // what changed meanwhile, or under a card, isn't shown yet
 	bool unlink_armed_ = false, delete_armed_ = false;  // the first tap of two was made
 	bool unread_ = false;  // what the second one does
 	bool boards_busy_ = false;

@@ -9,7 +9,7 @@
 #include "src/common/settings.h"
 #include "src/common/store.h"
 #include "src/common/store.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/online/over_page.h"
 #include "src/online/updates/auto_updater.h"
 #include "src/prizes/save_data.h"
 #include "tests/src/floor/house.h"
@@ -129,19 +129,20 @@ TEST_F(SettingsPageTest, DeletingTheScoresTakesTwoTapsAndOneAnswer) {
 	PublicBoard& boards = *PublicBoard::for_tree(tree);
 	boards.base_url = service.url();
 	SettingsPage& page = open();
-	auto reads = [&](const std::string& text) {
-		for (int i = 0; i < 6000 && std::ranges::count(texts(), text) == 0; ++i) {
+	const auto until = [&](const auto& comes_true) {
+		for (int i = 0; i < 6000 && !comes_true(); ++i) {
 			Web::keep_pace(1 / 60.0);
 			tree.step(1 / 60.0);
 			std::this_thread::sleep_for(std::chrono::milliseconds(1));
 		}
-		return std::ranges::count(texts(), text) > 0;
+		return comes_true();
 	};
+	const auto reads = [&](const std::string& text) { return until([&] { return std::ranges::count(texts(), text) > 0; }); };
 	EXPECT_THAT(texts(), Contains(StartsWith("Your scores stay on this phone.")));
 	tap("JOIN THE BOARDS");
 	page.go_back();
 	EXPECT_FALSE(boards.joined);
-	EXPECT_TRUE(reads("JOIN THE BOARDS"));
+	EXPECT_TRUE(until([&] { return service.calls("DELETE /v1/players/me") == 1 && !boards.has_player(); })) << "the name it had shown";
 	tap("JOIN THE BOARDS");
 	tap("YES, PUT ME ON");
 	EXPECT_TRUE(reads("Your best in every game goes on its public board under this name."));
@@ -152,18 +153,61 @@ TEST_F(SettingsPageTest, DeletingTheScoresTakesTwoTapsAndOneAnswer) {
 	tap("NEW NAME");
 	EXPECT_THAT(texts(), Contains("DELETE MY SCORES")) << "disarmed";
 	EXPECT_TRUE(reads("New name. Your scores came with you."));
-	service.tell("fault late 0.1 on players/me");
-	const int deleted = service.calls("DELETE /v1/players/me");
 	tap("DELETE MY SCORES");
 	EXPECT_NE(Touches::tap(tree, "TAP AGAIN: DELETE EVERYTHING"), "") << "nobody can have read it";
 	wait(0.45);
-	tap("TAP AGAIN: DELETE EVERYTHING");
-	tap("DeleteScores");
-	tap("NEW NAME");
+	for (const char* key : {"TAP AGAIN: DELETE EVERYTHING", "DeleteScores", "NEW NAME"}) EXPECT_EQ(Touches::tap(tree, key), "");  // before any answer
 	EXPECT_TRUE(reads("Done. Your name and every score are gone from the public boards, and this phone has forgotten them."));
-	EXPECT_EQ(service.calls("DELETE /v1/players/me"), deleted + 1) << "one question at a time";
+	EXPECT_EQ(service.calls("DELETE /v1/players/me"), 2) << "one question at a time";
 	EXPECT_EQ(service.calls("POST /v1/players/me/name"), 1);
 	EXPECT_THAT(texts(), Contains("JOIN THE BOARDS"));
+}
+
+// However a player stands with the boards, the page has the keys for it.
+TEST_F(SettingsPageTest, WhoeverHasNotJoinedTheBoardsFindsTheWayThere) {
+	Store::set_for_test(true);
+	PublicBoard& boards = House::join_boards(tree);
+	const std::vector<std::string> OUTSIDE = {"JoinBoards", "Privacy"}, NAMED = {"JoinBoards", "Privacy", "DeleteScores"},
+	                               INSIDE = {"NewName", "Privacy", "DeleteScores"};
+	struct Row {
+		const char* player;
+		bool has_name, asked, joined;
+		const std::vector<std::string>& keys;
+	};
+	const auto shown = [&](Node& page) {
+		std::vector<std::string> names;
+		page.find("PublicBoards")->each_in_branch([&](Node& node) {
+			if (dynamic_cast<Button*>(&node)) names.push_back(node.name());
+		});
+		return names;
+	};
+	for (const Row& row : {Row{"never asked", false, false, false, OUTSIDE},
+	                       {"left the question unanswered", true, false, false, NAMED},
+	                       {"said no, or deleted all", false, true, false, OUTSIDE},
+	                       {"said so without a signal", true, true, false, NAMED},
+	                       {"joined without a signal", false, true, true, OUTSIDE},
+	                       {"joined", true, true, true, INSIDE}}) {
+		boards.token = row.has_name ? "key" : "";
+		boards.asked = row.asked;
+		boards.joined = row.joined;
+		SettingsPage& page = open();
+		EXPECT_EQ(shown(page), row.keys) << row.player;
+		page.free_now();
+	}
+}
+
+TEST_F(SettingsPageTest, JoiningTheBoardsCallsTheDeletionOff) {
+	Store::set_for_test(true);
+	PublicBoard& boards = House::join_boards(tree);
+	boards.joined = boards.asked = false;
+	open();
+	tap("DELETE MY SCORES");
+	tap("JOIN THE BOARDS");
+	wait(0.5);  // the armed key would wake
+	tap("YES, PUT ME ON");
+	EXPECT_TRUE(boards.joined);
+	EXPECT_THAT(texts(), Contains("DELETE MY SCORES"));
+	EXPECT_THAT(texts(), Contains("NEW NAME"));
 }
 
 TEST_F(SettingsPageTest, TheBackGestureClosesWhatIsOpenOnItFirst) {
