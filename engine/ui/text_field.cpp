@@ -163,6 +163,7 @@ void TextField::leave() { unfocus(); }
 void TextField::finger(const Finger& finger) {
 	if (finger.phase != Touch::LIFT || !finger.inside || !enabled()) return;
 	if (!has_focus()) return focus();
+	Typing::show_keyboard();  // its own key may have closed it, which nobody is told
 	double x = letters_->from_page(finger.on_page).x;
 	size_t best = 0;
 	for (size_t at = 0;; at = letter_after(text_, at)) {
@@ -173,10 +174,14 @@ void TextField::finger(const Finger& finger) {
 	put_caret(best);
 }
 
+void Typing::show_keyboard() {
+	if (screen_keyboard) screen_keyboard(writing != nullptr, writing ? writing->page_rect() : Rect());
+}
+
 void Typing::give(TextField* field) {
 	Ref<TextField> last = writing;
 	writing = field;
-	if (screen_keyboard) screen_keyboard(field != nullptr, field ? field->page_rect() : Rect());
+	show_keyboard();
 	if (!last) return;
 	last->blinking_->stop();
 	last->caret_line_->set_visible(false);

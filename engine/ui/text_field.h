@@ -73,4 +73,5 @@ public:
 private:
 	friend class TextField;
 	static void give(TextField* field);
+	static void show_keyboard();  // or hide it, when nobody writes
 };

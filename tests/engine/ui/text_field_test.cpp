@@ -52,6 +52,15 @@ TEST_F(Writing, ATapGivesTheKeyboardAndATapElsewhereTakesIt) {
 	EXPECT_EQ(Typing::field(), nullptr);
 }
 
+TEST_F(Writing, ATapOnTheFieldBringsBackTheKeyboardThatItsOwnKeyClosed) {
+	int asked = 0;
+	Typing::screen_keyboard = [&](bool show, const Rect& field) { asked += show && field == name.page_rect(); };
+	tap(200, 150);
+	tap(200, 150);
+	EXPECT_EQ(asked, 2);
+	EXPECT_TRUE(heard.empty()) << "it writes on";
+}
+
 TEST_F(Writing, KeysEditWholeLetters) {
 	struct Case {
 		const char* name;
