@@ -87,7 +87,7 @@ void CoinField::put(Batch& batch, int slot) {
 
 void CoinField::step(double delta) {
 	if (!has_ticks()) return;
-	time_ += delta;
+	if (running()) time_ += delta;  // under a page nothing asks for a new picture
 	covers_.clear();
 	for (const auto& batch : batches_) {
 		if (CoinLook::pulses(batch->key) && !batch->coins.empty()) batch->copies->set("time", time_);

@@ -1,5 +1,6 @@
 #include "src/pusher/looks/coin_field.h"
 
+#include "engine/tree/redraw.h"
 #include "src/looks/coin_look.h"
 #include "src/prizes/prizes.h"
 #include "src/prizes/things/things.h"
@@ -79,6 +80,22 @@ TEST(CoinField, ShowsCoinsWhereTheLastStepPutThem) {
 	const Basis& shown = on.field.batch_of(coin).copies->placement(0).basis;
 	EXPECT_NEAR(glm::length(shown[0]), 1.36, 1e-5);
 	EXPECT_NEAR(glm::length(shown[1]), 0.2 / 0.14, 1e-5);
+}
+
+// Under a page the picture stays as it is, and nobody draws it anew.
+TEST(CoinField, CoinsPulseWhileTheTableGoesOn) {
+	Field on;
+	const Coin& spark = on.add(Coin::SPARK);
+	const Instances& copies = *on.field.batch_of(spark).copies;
+	for (const bool held : {false, true, false}) {
+		on.table.set_held(held);
+		on.run(0.1);
+		const double time = copies.value("time");
+		const uint64_t asked = Redraw::asked();
+		on.run(1);
+		EXPECT_NEAR(copies.value("time") - time, held ? 0 : 1, 1e-6);
+		EXPECT_EQ(Redraw::asked() == asked, held);
+	}
 }
 
 TEST(CoinField, EachObjectHasABatchOfItsOwnNoLargerThanTheTableAllows) {
