@@ -1,9 +1,11 @@
 #include "engine/base/binary.h"
 #include "fuzz/require.h"
+#include "src/words/rules/words_dict.h"
 #include "src/words/rules/words_spot.h"
 
 // Whatever the resume file says: a tin that is taken back can be played to its end.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
+	require(WordsDict::is_there());
 	const std::optional<Value> held = Binary::read({data, size});
 	std::optional<WordsGame> game = held ? WordsSpot::game_of(*held) : std::nullopt;
 	if (!game) return 0;

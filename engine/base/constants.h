@@ -9,7 +9,7 @@
 // no second copy of a value: the build writes a table that names the constants themselves.
 namespace Constants {
 
-// By header: "run/upgrades" is src/run/upgrades.h.
+// By the names that the build gives their headers: "run/upgrades" is src/pusher/rules/upgrades.h.
 std::vector<std::string> modules();
 // In the order in which they are declared. Those of the class that the header is about have their
 // plain names, those of other and of inner classes stand as "DrinkView.CUP_WIDTH". An enumeration
