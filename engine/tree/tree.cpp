@@ -8,9 +8,6 @@
 
 #include <map>
 
-// A frame that built a whole scene was seen by nobody.
-static constexpr double LONGEST_SEEN = 0.1;
-
 Tree::Tree() : root_(std::make_unique<Node>("root")) { root_->enter_tree(*this); }
 
 Tree::~Tree() {

@@ -53,12 +53,15 @@ public:
 	bool back_quits = true;
 
 	// Another page stands on the screen, or will at the end of this frame. Nobody can have meant it yet:
-	// fingers that are down let go, and for a moment new ones reach neither controls nor the scene (see
-	// Touches, which notices whatever covers the page, and scenes). Only what comes, goes or changes beside that is said here.
+	// fingers that are down let go, but for those on the game's own controls (Touches::PLAYS_ON), and for a moment new ones
+	// reach neither controls nor the scene (see Touches, which notices whatever covers the page, and scenes). Only what comes,
+	// goes or changes beside that is said here.
 	// A second tap of the same finger takes up to this long, and so does seeing what one taps on.
 	static constexpr double NEW_SECONDS = 0.4;
 	void page_turned(double seconds = NEW_SECONDS);
 	bool page_is_new() const { return new_for_ > 0; }
+	// Of a longer frame only so many seconds count as time to see a page: one that built a whole scene was seen by nobody.
+	static constexpr double LONGEST_SEEN = 0.1;
 	Signal<> turned;
 
 	std::vector<Ref<Node>> group(const std::string& name);

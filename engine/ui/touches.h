@@ -35,6 +35,8 @@ bool has_mouse(Tree& tree);
 
 // The control that a finger going down there would meet, or null.
 Control* at(Tree& tree, const Vec2& on_page);
+// Whether one that goes down on its middle would meet it, or what stands on it: nothing lies over it.
+bool reach(const Control& control);
 // Presses and lifts on the topmost visible, enabled control with that text or name; lists are rolled
 // to it first. Whoever names a control has seen it, be the page ever so new. Answers what is wrong, or
 // nothing.

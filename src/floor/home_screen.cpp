@@ -21,7 +21,7 @@
 #include "src/online/arcade.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/online/boards/public_boards_page.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/online/over_page.h"
 #include "src/online/saves/save_sync.h"
 #include "src/online/updates/auto_updater.h"
 #include "src/online/updates/update_pip.h"
@@ -127,13 +127,22 @@ void HomeScreen::add_tiles() {
 		tile.pressed.connect(*this, [this, id = game.id] {
 			// A run that waits goes on; another machine would end it.
 			if (id == "pusher" && PusherSpot::read().empty()) show_chooser();
-			else Lobby::open_game(*tree(), id);
+			else open(id);
 		});
 	}
 	if (tiles_.size() % COLUMNS != 0) row->make<Spacer>();  // the last one is no wider than the others
 	tiles_[0]->key_pressed.connect(*this, [this] {
 		if (holds_todays_machine()) Lobby::open_game(*tree(), "pusher");
 		else show_daily();
+	});
+}
+
+void HomeScreen::open(const std::string& game) {
+	opening_ = true;
+	tree()->back_quits = false;
+	start([this, game, fetch = Cabinets::of(game).fetch]() -> Flow<> {
+		if (fetch) co_await fetch(*this);
+		Lobby::open_game(*tree(), game);
 	});
 }
 
@@ -307,7 +316,7 @@ void HomeScreen::move_on() {
 
 void HomeScreen::wake() {
 	quiet_ = 0;
-	if (!pages_.empty() || !column_ || tree()->paused()) return;
+	if (opening_ || !pages_.empty() || !column_ || tree()->paused()) return;
 	if (std::exchange(stale_, false)) return Lobby::open_lobby(*tree());
 	if (day_ != Days::today()) begin_day();
 	if (!moving_) moving_ = every(TICK, [this] { move_on(); });
@@ -320,6 +329,7 @@ void HomeScreen::go_stale() {
 }
 
 bool HomeScreen::early_touch(const Touch& touch) {
+	if (opening_) return true;
 	if (touch.phase == Touch::PRESS) wake();
 	return false;
 }

@@ -59,6 +59,7 @@ private:
 
 	std::shared_ptr<Timer> moving_;
 	double posed_ = 0, quiet_ = 0;  // seconds
+	bool opening_ = false;          // a game; the floor moves until that has what it needs
 	bool stale_ = false;            // saves were replaced: all figures must be read anew
 	std::string day_;               // that the lines are of
 	bool settled_ = false;          // the client is up to date already
@@ -69,6 +70,7 @@ private:
 	void begin();
 	void build();
 	void add_tiles();
+	void open(const std::string& game);
 	void listen_to_client();
 	void watch_updater();
 	void updater_changed();

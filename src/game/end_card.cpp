@@ -52,7 +52,7 @@ void EndCard::appear(double wait) {
 	coming_->to(*this, &Control::alpha, &Control::set_alpha, 1, FADE);
 	coming_->call([this] {
 		enable(true);
-		BoardWiring::end_shown(*parent());
+		BoardWiring::end_shown(*this);
 	});
 }
 

@@ -3,10 +3,11 @@
 #include "engine/ui/boxes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
+#include "src/ui/unread.h"
 
 // A question over a game that stands still: a dim that takes every touch, a headline, a line, and two answers. The
 // one that keeps things as they are answers at once. The other answers when the finger lifts, and is dull for a moment
-// first: a thumb that still plays may hit its place.
+// first: a thumb that still plays may hit its place. Who was away may play on without a look, and finds it dull for longer.
 class Question : public Control {
 public:
 	struct Words {
@@ -24,6 +25,8 @@ private:
 	Label* note_;
 	Button* go_;
 	Control* greeting_;
+	Unread* unread_;
+	std::shared_ptr<Tween> dull_;
 
 	Control& add_greeting();
 };

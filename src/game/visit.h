@@ -5,7 +5,7 @@
 #include "src/common/run_id.h"
 #include "src/game/question.h"
 #include "src/online/arcade_client.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/online/over_page.h"
 #include "src/online/run_result.h"
 #include "src/ui/first_visit.h"
 

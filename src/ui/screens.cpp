@@ -1,6 +1,5 @@
 #include "src/ui/screens.h"
 
-#include "engine/base/clock.h"
 #include "src/ui/home_art.h"
 #include "src/ui/home_button.h"
 #include "src/ui/safe_area.h"
@@ -76,6 +75,7 @@ void Screens::present(const std::vector<Control*>& pieces, Action arrived) {
 
 void Screens::leave_page() {
 	if (!page_) return;
+	if (unread_) unread_->free_now();  // HOME stays
 	Control& page = *page_;
 	page_ = nullptr;
 	if (entering_) entering_->stop();
@@ -84,6 +84,11 @@ void Screens::leave_page() {
 	going->to(page, &Control::alpha, &Control::set_alpha, 0, LEAVING);
 	going->together().to(page, &Control::position, &Control::set_position, {0, -50}, LEAVING, Ease::QUAD_IN);
 	going->call([&page] { page.free(); });
+}
+
+void Screens::let_touches_through() {
+	dim_->set_touch_manner(TouchManner::LETS_THROUGH);
+	page_->set_branch_touch_manner(TouchManner::LETS_THROUGH);
 }
 
 void Screens::close() {
@@ -142,6 +147,13 @@ bool Screens::early_touch(const Touch& touch) {
 	return false;
 }
 
-bool Screens::takes_taps() const { return fingers_.empty() && Clock::msec() >= taps_from_; }
-
-void Screens::ignore_taps(double seconds) { taps_from_ = Clock::msec() + to_int(seconds * 1000); }
+Unread& Screens::hold_unread(double after_taps) {
+	std::vector<Button*> keys;
+	page_->each_in_branch([&](Node& node) {
+		if (Button* key = dynamic_cast<Button*>(&node)) keys.push_back(key);
+	});
+	if (home_button_ && home_button_->visible()) keys.push_back(home_button_.get());
+	unread_ = page_->make<Unread>(std::move(keys), after_taps);
+	unread_->begin();
+	return *unread_;
+}

@@ -3,6 +3,7 @@
 #include "engine/ui/boxes.h"
 #include "engine/ui/picture_box.h"
 #include "src/ui/touch_button.h"
+#include "src/ui/unread.h"
 
 #include <set>
 
@@ -39,13 +40,17 @@ public:
 	// `arrived`: when all of them can be seen, unless the page is gone by then.
 	void present(const std::vector<Control*>& pieces = {}, Action arrived = {});
 	Control* page() const { return page_.get(); }
+	// It was answered: it can still be seen for a moment, but takes no more touches.
+	void let_touches_through();
 	// What pages are made of takes no touches; only buttons do.
 	static Panel& panel(Node& parent, const Ground& ground);
 	static Column& column(Node& parent, double spacing);
 
-	// A tap that ends while another finger is still down, or too early, is meant for the game below.
-	bool takes_taps() const;
-	void ignore_taps(double seconds);
+	// Nobody called for the page that was presented: its keys are dull until it can have been read.
+	Unread& hold_unread(double after_taps = NewKeys::DULL);
+	bool is_unread() const { return unread_ && unread_->on(); }
+	// A tap that ends while another finger is still down is meant for the game below.
+	bool takes_taps() const { return fingers_.empty(); }
 
 protected:
 	void enter() override;
@@ -58,8 +63,8 @@ private:
 	std::shared_ptr<Tween> fading_, entering_;
 	Action back_;
 	bool open_ = false, asking_leave_ = false;
+	Ref<Unread> unread_;
 	std::set<int> fingers_;
-	int64_t taps_from_ = 0;  // msec
 
 	void leave_page();
 	void fade_dim(double to);

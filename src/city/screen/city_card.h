@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/city/screen/city_page.h"
+#include "src/ui/unread.h"
 
 #include <functional>
 
@@ -20,5 +21,6 @@ public:
 private:
 	Label *head_, *figure_, *line_;
 	Button *yes_, *no_;
+	Unread* unread_;
 	std::function<void()> then_;
 };

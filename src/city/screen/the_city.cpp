@@ -211,7 +211,7 @@ void TheCity::go_bust() {
 		.line = filled("It held %s people at its best and lasted %s days. It leaves %s", grouped(town->best_pop), grouped(town->day), legacy),
 		.yes = "FRESH LAND",
 	}, [this] { start_over(); });
-	after(CityPages::ENTERS, [this] { BoardWiring::end_shown(*this); });
+	after(CityPages::ENTERS, [this] { BoardWiring::end_shown(hud->pages.card); });
 }
 
 void TheCity::start_over() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/picture_box.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/online/over_page.h"
 #include "src/ui/sign_page.h"
 
 // What the pages of the public boards have in common: they lie over everything and keep touches from it. Opened

@@ -1,13 +1,14 @@
 #include "src/online/boards/board_wiring.h"
 
 #include "engine/base/log.h"
+#include "engine/ui/touches.h"
 #include "src/common/days.h"
 #include "src/common/lobby.h"
 #include "src/common/safe_json.h"
 #include "src/online/figures.h"
 #include "src/online/boards/public_board_join.h"
 #include "src/online/boards/public_board_page.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/online/over_page.h"
 #include "src/online/rules/rules_print.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
@@ -21,6 +22,28 @@ static bool page_is_open(const Node& scene) { return !scene.tree()->group(DuelGa
 static void end_with(CanvasLayer& layer, Node& page) {
 	page.leaving_tree.connect(layer, [&layer] { layer.free(); });
 }
+
+namespace {
+
+// Stands on what tells of a game's end, and waits until the question may come over it.
+class AsksInTime : public Node {
+public:
+	explicit AsksInTime(PublicBoard& client) : Node("AsksInTime"), client_(client) {}
+
+protected:
+	void frame(double) override {
+		const Control& end = *above_of_kind<Control>();
+		if (!client_.asks_soon || !end.visible_in_tree()) return free();
+		if (!Touches::reach(end)) return;
+		client_.asks_soon = false;
+		BoardWiring::ask_once(*end.parent());
+	}
+
+private:
+	PublicBoard& client_;
+};
+
+}  // namespace
 
 bool BoardWiring::post_best(Node& scene, const std::string& board, int64_t score, bool daily, bool ask) {
 	PublicBoard* client = client_of(scene);
@@ -53,8 +76,8 @@ void BoardWiring::ask_soon(Node& scene) {
 	if (PublicBoard* client = client_of(scene)) client->asks_soon = true;
 }
 
-void BoardWiring::end_shown(Node& scene) {
-	if (PublicBoard* client = client_of(scene); client && !page_is_open(scene) && std::exchange(client->asks_soon, false)) ask_once(scene);
+void BoardWiring::end_shown(Control& end) {
+	if (PublicBoard* client = client_of(end); client && client->asks_soon) end.make<AsksInTime>(*client);
 }
 
 std::unique_ptr<Button> BoardWiring::key(Node& scene, const std::string& board, double height, double font_size) {
@@ -69,8 +92,10 @@ void BoardWiring::open(Node& scene, const std::string& board) {
 	PublicBoard* client = client_of(scene);
 	if (!client || page_is_open(scene)) return;
 	CanvasLayer& layer = layer_for(scene);
-	end_with(layer, PublicBoardPage::show_on(layer, std::make_unique<PublicBoardPage>(board, client),
-	                                         [tree = scene.tree()] { Lobby::open_lobby(*tree); }));
+	end_with(layer, PublicBoardPage::show_on(layer, std::make_unique<PublicBoardPage>(board, client), [tree = scene.tree()] {
+		if (Leavable* game = Leavable::here(*tree)) game->go_home();
+		else Lobby::open_lobby(*tree);
+	}));
 }
 
 void BoardWiring::print_rules_once() {

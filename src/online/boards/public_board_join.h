@@ -4,10 +4,10 @@
 #include "engine/ui/label.h"
 #include "src/online/boards/board_cover.h"
 #include "src/online/boards/public_board.h"
+#include "src/ui/unread.h"
 
 // Asks once whether the player's scores go on the public boards, and is gone once it was answered. Going back
-// means no. Over a game, where nobody called for it, its keys are dull until it can have been read, and as long as somebody
-// still hammers on the game. Whoever goes back by then is asked another time.
+// means no, but over a game, where nobody called for it, whoever goes back before it can have been read is asked another time.
 class PublicBoardJoin : public BoardCover {
 public:
 	explicit PublicBoardJoin(PublicBoard& boards, Gesture gesture = Gesture::OWN);
@@ -18,14 +18,11 @@ public:
 
 protected:
 	void enter() override;
-	bool early_touch(const Touch& touch) override;
-	void frame(double delta) override;
 
 private:
 	PublicBoard& boards_;
 	Label* name_ = nullptr;
-	std::vector<Button*> keys_;
-	double unread_ = 0;  // for so many seconds
+	Unread* unread_;
 	bool done_ = false;
 
 	void show_name();

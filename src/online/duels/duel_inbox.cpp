@@ -163,7 +163,10 @@ void DuelInbox::notice(Notice notice) {
 	if (notice != Notice::BACK || !is_open()) return;
 	take_back();
 	if (host_->duels()->answering()) return;
-	if (card_ && card_up()) {
+	if (host_->is_unread()) {
+		told_.clear();  // it comes again
+		take_down();
+	} else if (card_ && card_up()) {
 		client_->start([client = client_.get(), id = showing_]() -> Flow<> { co_await client->cancel_duel(id); });
 		take_down();
 	} else if (got_it_) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "src/online/duels/duel_gate.h"
 #include "src/online/house_screens.h"
+#include "src/online/over_page.h"
 
 // Looks for duel invites as long as the app lives, and lays them over whatever the player is at, which stands still
 // meanwhile. Once a duel begins it ends the game that was open and leads to the machine. It also sends this phone's

@@ -55,6 +55,7 @@ void DuelPages::notice(const std::string& title, const std::string& text, Action
 	page.say(text);
 	page.key("GOT IT", HomeArt::TEAL, back);
 	page.show();
+	s_.hold_unread(Unread::BEYOND);
 }
 
 // ---- Inviting
@@ -153,6 +154,7 @@ void DuelPages::incoming(Action back) {
 	Button& accept = page.key("ACCEPT", HomeArt::TEAL, {}, true);
 	Button& decline = page.key("NOT NOW", HomeArt::STEEL, {});
 	page.show();
+	s_.hold_unread(Unread::BEYOND);
 
 	const Asked here(s_);
 	auto allow = [&accept, &decline](bool on) {
@@ -199,10 +201,13 @@ const char* DuelPages::quip(const Map& duel, const std::string& me) {
 
 void DuelPages::result(const Map& duel, Action back) {
 	const std::string status = duel["status"].text();
-	if (status == "declined" || status == "cancelled" || status == "expired") return route(back, duel);
-	if (status != "finished")
-		return note("Fenk has not settled this one. If the other phone is still playing, it will. Nothing was counted anywhere.", back);
+	if (status == "finished") verdict(duel, back);
+	else if (status == "declined" || status == "cancelled" || status == "expired") route(back, duel);
+	else note("Fenk has not settled this one. If the other phone is still playing, it will. Nothing was counted anywhere.", back);
+	s_.hold_unread(Unread::BEYOND);
+}
 
+void DuelPages::verdict(const Map& duel, Action back) {
 	const bool tie = tied(duel);
 	const std::string winner = ArcadeClient::key_of(duel["winner"]);
 	const std::string verdict = tie ? "DEAD HEAT" : winner == net_.my_id() ? "YOU WIN" : upper(net_.name_of(duel["winner"])) + " WINS";

@@ -24,6 +24,7 @@ public:
 	bool answering() const { return answering_; }  // an ACCEPT is on its way
 
 	void leave(Action keep_playing, Action leave_now);
+	// The duel ended while both still tapped on the table.
 	void result(const Map& duel, Action back);
 	void notice(const std::string& title, const std::string& text, Action back);
 
@@ -36,5 +37,6 @@ private:
 	bool answering_ = false;
 
 	void note(const std::string& text, Action back);
+	void verdict(const Map& duel, Action back);
 	std::string other_name(const char* otherwise) const;
 };

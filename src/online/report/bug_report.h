@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/geometry/picture.h"
-#include "src/online/duels/duel_gate.h"
 #include "src/online/fenk.h"
+#include "src/online/over_page.h"
 #include "src/online/report/three_finger.h"
 
 #include <deque>

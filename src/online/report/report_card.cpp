@@ -5,6 +5,7 @@
 #include "src/ui/home_art.h"
 #include "src/ui/safe_area.h"
 #include "src/ui/ui_kit.h"
+#include "src/ui/unread.h"
 
 using namespace UiKit;
 
@@ -31,6 +32,7 @@ ReportCard::ReportCard(bool linked, TextureRef picture) : CanvasLayer("ReportCar
 	send_ = &keys.add(HomeArt::key_button("SEND", 120, HomeArt::TEAL, 48));
 	send_->set_share(1);
 	send_->pressed.connect(*this, [this] { submitted(); });
+	make<Unread>(std::vector{send_}, Unread::BEYOND).begin();
 }
 
 void ReportCard::add_form(Column& column, TextureRef picture) {

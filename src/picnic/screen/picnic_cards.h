@@ -4,6 +4,7 @@
 #include "src/game/end_card.h"
 #include "src/picnic/rules/picnic_game.h"
 #include "src/ui/rolling_number.h"
+#include "src/ui/unread.h"
 
 // Cards stand where the tray does, over the foot of the lawn.
 
@@ -54,9 +55,9 @@ private:
 	std::vector<Id> offered_;
 	std::vector<Choice> choices_;
 	std::shared_ptr<Tween> coming_;
+	Unread* unread_;
 
 	void come_in();
-	void enable(bool on);
 };
 
 // What a run came to.

@@ -4,6 +4,7 @@
 #include "engine/tree/tree.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/page.h"
+#include "src/common/haptics.h"
 #include "src/online/boards/board_wiring.h"
 #include "src/prizes/album_book.h"
 #include "src/prizes/prize_tokens.h"
@@ -151,6 +152,7 @@ Button& add_card(Column& page, Id card, int level) {
 	const Upgrades::Card& info = Upgrades::card(card);
 	Button& made = add_button(page, "", 292, CREAM, 36);
 	made.set_name(card.text());
+	made.set_ground(Button::DISABLED, made.ground(Button::REST));
 	Row& row = made.make<Row>(24);
 	row.fill({26, 16, 26, 24});
 	row.make<UpgradeIcon>(card, 196);
@@ -163,6 +165,14 @@ Button& add_card(Column& page, Id card, int level) {
 	words.add(prose(info.blurb, 32, INK_SOFT, 500, Across::LEFT));
 	words.add(label(level ? Text::filled("LEVEL %d  >  %d", level, level + 1) : "NEW. LEVEL 1", 24, RED, display(), Across::LEFT));
 	return made;
+}
+
+// It shakes its head.
+void refuse(Button& key) {
+	constexpr double TIME = 0.3, FAR = 0.02;  // seconds, radians
+	key.set_pivot(key.size() / 2.0f);
+	key.tween()->run(TIME, [&key](double share) { key.set_angle(FAR * (1 - share) * std::sin(3 * TAU * share)); });
+	Haptics::play("wrong");
 }
 
 Panel& add_hero(Column& page, const RunPages::Result& result, std::unique_ptr<RollingNumber> number) {
@@ -221,10 +231,10 @@ void RunPages::show_upgrades(int round, const std::vector<Id>& offered, const Le
 		});
 
 	fit_page(*page(), pieces);
-	ignore_taps(PICK_GRACE);
 	std::vector<Control*> entering;
 	for (const Ref<Button>& card : cards_) entering.push_back(card.get());
 	present(entering);
+	hold_unread().refused.connect(*this, refuse);
 }
 
 void RunPages::choose(Button& card) {
@@ -247,7 +257,7 @@ void RunPages::choose(Button& card) {
 
 void RunPages::take_chosen() {
 	if (!chosen_) return;
-	page()->set_branch_touch_manner(TouchManner::LETS_THROUGH);
+	let_touches_through();
 	for (const Ref<Button>& each : cards_) {
 		if (each == chosen_) each->tween()->to(*each, &Control::scale, &Control::set_scale, Vec2(1.05), 0.2, Ease::BACK_OUT);
 		else each->tween()->to(*each, &Control::alpha, &Control::set_alpha, 0.25, 0.16);
@@ -310,7 +320,7 @@ void RunPages::show_over(const Result& result) {
 	}
 
 	fit_page(*page(), pieces);
-	present(entering, [this] { BoardWiring::end_shown(*this); });
+	present(entering, [this] { BoardWiring::end_shown(*page()); });
 	rounds.set_value(result.rounds_cleared);
 	won.set_value(result.won);
 }

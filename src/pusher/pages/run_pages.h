@@ -16,8 +16,6 @@ public:
 	SaveData* save() const { return save_; }
 	Signal<Id> upgrade_chosen;
 
-	static constexpr double PICK_GRACE = 0.7;  // seconds in which taps still belong to the game
-
 	using Levels = std::map<Id, int>;  // of the upgrades owned
 	// After a round, with what it paid and what the pocket holds.
 	void show_upgrades(int round, const std::vector<Id>& offered, const Levels& levels, int64_t payout = 0, int64_t pocket = 0);

@@ -2,7 +2,7 @@
 
 #include "engine/ui/boxes.h"
 #include "engine/ui/picture_box.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/online/over_page.h"
 #include "src/ui/home_button.h"
 #include "src/ui/ui_kit.h"
 

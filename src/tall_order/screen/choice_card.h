@@ -2,9 +2,10 @@
 
 #include "engine/ui/boxes.h"
 #include "engine/ui/button.h"
+#include "src/ui/unread.h"
 
-// The minor prize: take it and go, or climb on. It stands above the tower, which is what there is to judge. Its keys
-// answer a moment later, so that no tap meant for the row decides.
+// The minor prize: take it and go, or climb on. It stands above the tower, which is what there is to judge. No tap
+// meant for the row decides.
 class ChoiceCard : public Panel {
 public:
 	explicit ChoiceCard(double foot);  // where on the page it ends
@@ -13,5 +14,5 @@ public:
 
 private:
 	Button *cash_, *go_on_;
-	void enable(bool on);
+	Unread* unread_;
 };

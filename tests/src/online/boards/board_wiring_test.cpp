@@ -4,7 +4,7 @@
 #include "src/common/safe_json.h"
 #include "src/online/boards/public_board_join.h"
 #include "src/online/boards/public_board_page.h"
-#include "src/online/duels/duel_gate.h"
+#include "src/online/over_page.h"
 #include "tests/src/online/boards/on_the_boards.h"
 
 using BoardWiringTest = OnTheBoards;
@@ -26,28 +26,47 @@ TEST_F(BoardWiringTest, AsksOnce) {
 	EXPECT_FALSE(DuelGate::takes_back(tree));
 }
 
-// Whoever still taps on the game says nothing.
+// Whoever still taps on the game, or reads something else, says nothing.
 TEST_F(BoardWiringTest, AsksWhenTheEndWasShown) {
-	Node& scene = tree.root().make<Node>("Scene");
+	Panel& end = tree.root().make<Panel>();
+	end.fill();
 	const auto asks = [&] { return !tree.group(DuelGate::BOARD_PAGES).empty(); };
-	BoardWiring::end_shown(scene);
+	const auto show_end = [&] {
+		BoardWiring::end_shown(end);
+		step();
+	};
+	show_end();
 	EXPECT_FALSE(asks()) << "nothing was posted";
-	EXPECT_TRUE(BoardWiring::post_best(scene, "dig", 10));
+	EXPECT_TRUE(BoardWiring::post_best(end, "dig", 10));
 	settle();
 	EXPECT_FALSE(asks());
-	BoardWiring::end_shown(scene);
+	Panel& book = tree.root().make<Panel>();
+	book.fill();
+	show_end();
+	end.set_visible(false);
+	step();
+	end.set_visible(true);
+	book.free_now();
+	settle();
+	EXPECT_FALSE(asks()) << "another game went on from there";
+	Panel& other = tree.root().make<Panel>();
+	other.fill();
+	show_end();
+	EXPECT_FALSE(asks());
+	other.free_now();
+	step();
 	ASSERT_TRUE(asks());
 	for (int taps = 0; taps < 12; ++taps) {
 		for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) Touches::deliver(tree, {.phase = phase, .position = {540, 1450}});
-		for (int frames = 0; frames < 20; ++frames) step();
+		for (int frames = 0; frames < 30; ++frames) step();
 	}
 	tree.notify(Notice::BACK);
 	step();
 	EXPECT_FALSE(asks());
 	EXPECT_TRUE(boards->wants_asking()) << "the gesture was meant for the game, too";
 
-	BoardWiring::ask_soon(scene);
-	BoardWiring::end_shown(scene);
+	BoardWiring::ask_soon(end);
+	show_end();
 	int frames = 0;
 	for (; Touches::tap(tree, "NO THANKS") != ""; ++frames) step();
 	EXPECT_NEAR(frames / 60.0, 0.7, 0.03);

@@ -1,5 +1,6 @@
 #include "src/online/duels/duel_inbox.h"
 
+#include "engine/ui/touches.h"
 #include "src/common/lobby.h"
 #include "src/online/arcade.h"
 #include "src/online/duels/duel_pages.h"
@@ -58,7 +59,7 @@ TEST_F(DuelInboxTest, AnInviteLiesOverTheGameAndLeadsBothToTheMachine) {
 
 	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU"));
 	EXPECT_TRUE(bob.tree.paused());
-	bob.run(0.5);
+	bob.run(1);
 	bob.tap("ACCEPT");
 	ASSERT_TRUE(bob.until([&] { return bob.tree.scene_id() == Id("main"); }));
 	EXPECT_EQ(Game::walked_out, 1);
@@ -74,7 +75,7 @@ TEST_F(DuelInboxTest, AnAcceptOnItsWayKeepsTheCardUp) {
 	service.tell("pace 6000 180");
 	service.tell("duel Ada Bob");
 	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU"));
-	bob.run(0.5);
+	bob.run(1);
 	service.tell("fault late 0.3 on /accept");
 	bob.patient = false;
 	bob.tap("ACCEPT");
@@ -89,6 +90,7 @@ TEST_F(DuelInboxTest, BackDeclinesTheInviteAndNothingElse) {
 	bob.tree.back_quits = true;
 	service.tell("duel Ada Bob");
 	ASSERT_TRUE(bob.comes("ADA CHALLENGES YOU"));
+	bob.run(1);
 	EXPECT_FALSE(bob.tree.back_quits || DuelGate::takes_back(bob.tree));
 	bob.tree.notify(Notice::BACK);
 	EXPECT_TRUE(DuelGate::takes_back(bob.tree));
@@ -97,6 +99,30 @@ TEST_F(DuelInboxTest, BackDeclinesTheInviteAndNothingElse) {
 	EXPECT_TRUE(bob.until([&] { return bob.client.duel_status() == "declined"; }));
 	bob.run(30);
 	EXPECT_FALSE(bob.inbox.is_open()) << "it was declined";
+}
+
+// Whoever plays on as a page comes says nothing by that, neither with a thumb nor with the gesture, and sees it again.
+TEST_F(DuelInboxTest, NobodyAnswersWhatCameThisMoment) {
+	Phone bob(service, "Bob");
+	service.tell("fault refuse 422 on runs");
+	bob.client.submit_run(bob.client.make_run("merge_jar", 0, 3));
+	for (const auto& [text, keys] : {std::pair("A RUN WAS NOT ACCEPTED", std::vector{"GOT IT"}), {"ADA CHALLENGES YOU", {"ACCEPT", "NOT NOW"}}}) {
+		for (int times = 0; times < 2; ++times) {
+			ASSERT_TRUE(bob.comes(text)) << times;
+			for (int taps = 0; taps < 6; ++taps) {
+				for (const char* key : keys) EXPECT_NE(Touches::tap(bob.tree, key), "") << key;
+				for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) Touches::deliver(bob.tree, {phase, 0, {540, 1400}});
+				bob.run(0.5);
+			}
+			if (times == 0) bob.tree.notify(Notice::BACK);
+			EXPECT_EQ(bob.inbox.is_open(), times == 1);
+			EXPECT_EQ(bob.tree.paused(), times == 1);
+			bob.run(0.5);
+		}
+		bob.tap(keys.back());
+		EXPECT_FALSE(bob.inbox.is_open());
+		service.tell("duel Ada Bob");
+	}
 }
 
 TEST_F(DuelInboxTest, AnInviteGoesWithItsSenderAndComesBackAfterASceneChange) {
@@ -249,7 +275,7 @@ TEST_F(DuelInboxTest, NothingIsToldOverABugReport) {
 	EXPECT_FALSE(ada.inbox.is_open());
 	report.cancel();
 	ASSERT_TRUE(ada.comes("A RUN WAS NOT ACCEPTED"));
-	ada.run(0.5);
+	ada.run(1);
 	ada.tap("GOT IT");
 	EXPECT_FALSE(ada.tree.paused());
 }
@@ -259,7 +285,7 @@ TEST_F(DuelInboxTest, RunsThatWereRefusedAreToldOnce) {
 	service.tell("fault refuse 422 on runs");
 	ada.client.submit_run(ada.client.make_run("merge_jar", 0, 3));
 	ASSERT_TRUE(ada.comes("A RUN WAS NOT ACCEPTED"));
-	ada.run(0.5);
+	ada.run(1);
 	ada.tap("GOT IT");
 	EXPECT_TRUE(ada.client.untold_refusals().empty());
 	ada.run(15);

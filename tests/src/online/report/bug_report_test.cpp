@@ -53,6 +53,7 @@ protected:
 		step();
 	}
 	void tap(std::string_view what) {
+		for (int i = 0; i < 60; ++i) step();  // whoever drums with three fingers sends nothing
 		EXPECT_EQ(Touches::tap(tree, what), "");
 		step();
 	}

@@ -71,9 +71,12 @@ TEST_F(RunPagesTest, AnUpgradeIsChosenThenConfirmedAndNeverByAccident) {
 	});
 	pages.show_upgrades(1, {"jolt", "rain", "loan"}, {{"rain", 2}}, 63, 90);
 	wait(0.6);
-	tap("jolt");
+	const Control& jolt = *dynamic_cast<Control*>(pages.find("jolt"));
+	for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) Touches::deliver(tree, {phase, 0, jolt.page_rect().center()});
 	EXPECT_FALSE(says("TAKE")) << "the finger was still dropping coins";
-	wait(0.2);
+	wait(0.05);
+	EXPECT_NE(jolt.angle(), 0) << "it shakes its head";
+	wait(0.4);
 	tap("jolt");
 	EXPECT_TRUE(says("TAKE EMERGENCY NUDGE"));
 	tap("rain");

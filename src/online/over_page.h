@@ -75,6 +75,8 @@ public:
 	virtual ~Leavable() = default;
 	// Keeps or clears its run, and asks for the home screen; whoever wants another scene asks after it.
 	virtual void walk_out() = 0;
+	// HOME on a page that lies over the game. What is over already may have to be settled first.
+	virtual void go_home() { walk_out(); }
 
 	static Leavable* here(Tree& tree) {
 		Node* scene = tree.scene();
