@@ -89,10 +89,14 @@ int cell_for(std::string_view id, std::initializer_list<Word> words) {
 
 }  // namespace
 
-void DigArt::preload() {
-	if (!has_display()) return;
-	for (const char* sheet : {"pics", "fills", "finds", "misc", "surface/hills", "surface/clouds", "look/wall"})
-		Texture::load_ahead("assets/dig/" + std::string(sheet) + ".webp");
+bool DigArt::preload() {
+	if (!has_display()) return true;
+	bool there = true;
+	for (const char* sheet : {"fills", "finds", "pics", "layers/topsoil_0", "layers/topsoil_1", "misc", "surface/sky", "surface/hills", "surface/clouds", "look/wall"}) {
+		const std::string asset = "assets/dig/" + std::string(sheet) + ".webp";
+		if (Texture::load_ahead(asset) && Texture::loaded_share(asset) < 1) there = false;
+	}
+	return there;
 }
 
 TextureRef DigArt::finds() { return Texture::load("assets/dig/finds.webp"); }

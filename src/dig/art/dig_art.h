@@ -21,7 +21,7 @@ public:
 	static constexpr int ITEM_CELL = 24, GADGET_CELL = 32, PART_CELL = 40;  // of `pics`, which has no relics
 	static constexpr int PART_STEPS = 5;                                      // pictures of a line's ten tiers
 
-	static void preload();      // all that a trip begins with, in the background
+	static bool preload();      // all that a trip begins with, in the background; true once it is there
 	static TextureRef finds();  // as they lie in the wall
 	static TextureRef pics();   // for cards and lists
 

@@ -93,8 +93,17 @@ void TheDig::tell_house() {
 // ---- The yard
 
 void TheDig::open_shop(const YardSale& sale) {
-	if (owned_) game->set_day(Days::today());
+	begin_day();
 	shop->open(sale);
+}
+
+// What the post offers is a day's. True when another one has begun.
+bool TheDig::begin_day() {
+	const std::string today = Days::today();
+	if (!owned_ || game->day == today) return false;
+	game->set_day(today);
+	if (shop->is_open()) shop->refresh();
+	return true;
 }
 
 void TheDig::washed_up() {
@@ -142,8 +151,9 @@ void TheDig::ask_start_over() { hud->start_over.set_visible(true); }
 
 void TheDig::start_lease() {
 	if (!owned_) return;
+	if (begin_day()) return shop->show_survey();  // the player agreed to yesterday's
 	keep();
-	reopen(Days::today());
+	reopen(game->day);
 }
 
 // The first lease of a day counts, and the player's claim pays for it.

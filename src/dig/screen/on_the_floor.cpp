@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "src/dig/screen/the_dig.h"
+#include "src/dig/view/ahead.h"
 
 using Text::filled;
 using Text::grouped;
@@ -30,4 +31,4 @@ static std::string line(const ArcadeClient* client) {
 	return dig_line(save(), today, linked ? client->survey_others(today) : std::vector<ArcadeClient::Take>());
 }
 
-OnTheFloor dig_on_the_floor() { return {"dig", open, deepest_metres, line, true}; }
+OnTheFloor dig_on_the_floor() { return {"dig", open, deepest_metres, line, true, Ahead::opening}; }

@@ -115,6 +115,7 @@ void TheDig::swap_sides() {
 
 void TheDig::frame(double delta) {
 	if (bot_) self_play(delta);
+	if (shop->is_open()) begin_day();
 	hud->follow(*game, delta);
 	hud->moments.rig_at(view->rig_px().y - view->corner().y);
 	hud->wheel.track(*game);

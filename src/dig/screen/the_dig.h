@@ -35,6 +35,7 @@ public:
 	void walk_away() override;
 	void records_replaced() override;
 	void walk_out() override;  // for a duel: the trip is kept
+	void go_home() override;
 
 	// YardKeeper, for the yard's page
 	std::string_view quip(std::string_view occasion) override { return messages_->quips.next(occasion); }
@@ -72,8 +73,8 @@ private:
 	void self_play(double delta);
 
 	bool in_yard() const { return game->state == DigGame::TOPSIDE; }
-	void go_home();
 	void bring_home();
+	bool begin_day();
 	void next_trip();
 	void trip_over(bool ask);
 	void came_up();

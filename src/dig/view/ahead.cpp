@@ -1,5 +1,6 @@
 #include "src/dig/view/ahead.h"
 
+#include "engine/base/switches.h"
 #include "engine/canvas/sketch.h"
 #include "engine/geometry/screen.h"
 #include "src/dig/art/dig_art.h"
@@ -26,6 +27,16 @@ void draw_sights(Canvas& canvas) {
 }
 
 }  // namespace
+
+// From the disk in the background, then to the GPU in a frame each.
+Flow<> Ahead::opening(Node& under) {
+	if (!has_display()) co_return;
+	while (!DigArt::preload()) co_await next_frame();
+	for (const auto sheet : {DigArt::fills, DigArt::finds, DigArt::pics}) {
+		show(under, [sheet](Canvas& canvas) { canvas.picture(sheet(), DOT); });
+		co_await next_frame();
+	}
+}
 
 void Ahead::sights(Node& under) { show(under, draw_sights); }
 

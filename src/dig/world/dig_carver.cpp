@@ -282,12 +282,10 @@ void Carver::plug() {
 	for (int r = CHAMBER_ROW; r < FLOOR_ROW; ++r)
 		for (int c = PLUG_COL - 8; c <= PLUG_COL + 8; ++c) {
 			uint8_t& kind = ground_.kind[DigGround::index(c, r)];
-			if (DigGround::is_fluid(kind) || kind == Dig::GAS) kind = Dig::ROCK;
+			if (DigGround::in_chamber(c, r)) put(c, r, Dig::EMPTY);
+			else if (DigGround::is_fluid(kind) || kind == Dig::GAS) kind = Dig::ROCK;
 		}
-	for (int c = PLUG_COL - 2; c <= PLUG_COL + 2; ++c) {
-		for (int r = FLOOR_ROW - 4; r < FLOOR_ROW - 1; ++r) put(c, r, Dig::EMPTY);
-		put(c, FLOOR_ROW - 1, c == PLUG_COL ? Dig::PLUG : Dig::FLOOR);
-	}
+	for (int c = PLUG_COL - 2; c <= PLUG_COL + 2; ++c) put(c, FLOOR_ROW - 1, c == PLUG_COL ? Dig::PLUG : Dig::FLOOR);
 }
 
 void Carver::narrow() {

@@ -60,6 +60,7 @@ void DigWorld::step_fluid(int c, int r) {
 
 void DigWorld::move_fluid(int c, int r, int to_c, int to_r) {
 	const int k = kind_at(c, r);
+	if (k == Dig::LAVA && in_chamber(to_c, to_r)) return set_kind(c, r, Dig::EMPTY);  // it is gone: nobody could pull the plug under it
 	kind[index(c, r)] = Dig::EMPTY;
 	kind[index(to_c, to_r)] = static_cast<uint8_t>(k);
 	touch(c, r);

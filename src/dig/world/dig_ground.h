@@ -21,6 +21,8 @@ struct DigGround {
 
 	static constexpr int index(int c, int r) { return r * DigData::COLS + c; }
 	static constexpr bool inside(int c, int r) { return c >= 0 && c < DigData::COLS && r >= 0 && r < DigData::ROWS; }
+	// The air over the plug.
+	static constexpr bool in_chamber(int c, int r) { return c >= 13 && c <= 17 && r >= DigData::FLOOR_ROW - 4 && r < DigData::FLOOR_ROW - 1; }
 	static constexpr bool is_fluid(int k) { return k == DigData::WATER || k == DigData::LAVA; }
 	static constexpr bool holds_ore(int k) {
 		return k == DigData::ROCK || k == DigData::GRANITE || k == DigData::CRYSTAL || k == DigData::BONE;

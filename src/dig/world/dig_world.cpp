@@ -110,6 +110,9 @@ bool DigWorld::from_blob(std::string_view text) {
 	find.assign(bytes->begin() + TILES, bytes->begin() + WITHOUT_GEMS);
 	if (bytes->size() == WITHOUT_GEMS && gem_pass) gems_into_uncut();
 
+	for (int i = 0; i < int(TILES); ++i)
+		if (kind[i] == Dig::LAVA && in_chamber(i % C, i / C)) kind[i] = Dig::EMPTY;  // of before it stayed dry
+
 	std::ranges::fill(queued_, 0);
 	head_ = length_ = 0;
 	water_time_ = lava_time_ = 0;

@@ -68,7 +68,7 @@ DigShop::DigShop(const Yard& yard, double top, double bottom) : Control("DigShop
 	sheet_->opened_geode.connect(*this, [this] { settle(); });
 	add(std::move(claims));
 	sign_ = &make<SurveySign>(yard, card_top);
-	board_->sign_pressed.connect(*this, [this] { sign_->tell(); });
+	board_->sign_pressed.connect(*this, [this] { show_survey(); });
 	set_visible(false);
 }
 
@@ -194,8 +194,7 @@ std::string DigShop::headline(const YardSale& sale) const {
 void DigShop::show_take(const YardSale& sale) {
 	const DigMine& game = yard_.game;
 	if (!sale.sold || std::exchange(told_trip_, game.trips) == game.trips) return take_->show(sale);
-	const std::string headline = game.day.empty() ? "" : DigDaily::line_for(game.day, DigDaily::ore_name(game.claim_deepest));
-	take_->show(sale, YardWords::shaves_line(game.trip_shaves, game.trip_shave_pay), YardWords::rush_line(game.rush_paid, headline));
+	take_->show(sale, YardWords::shaves_line(game.trip_shaves, game.trip_shave_pay), YardWords::rush_line(game.rush_paid, sale.rush));
 }
 
 // On a low phone a long take scrolls, so that all keys stay on the page, and some cards beside them.
@@ -204,6 +203,12 @@ void DigShop::make_room() {
 	Layout::settle(*this);
 	const double over = page_->rect().end().y - (size().y - foot_), missing = CARDS - list_->size().y;
 	take_->shorten(std::max(0.0, over) + std::max(0.0, missing));
+}
+
+void DigShop::show_survey() {
+	sign_->refresh();
+	yard_.feel("tap");
+	sign_->open();
 }
 
 bool DigShop::back() {
@@ -256,6 +261,7 @@ void DigShop::refresh() {
 	geodes_->set_text(filled("%s on the counter. Crack %s open.", YardWords::counted(game.geodes, "GEODE", "GEODES"), game.geodes == 1 ? "it" : "one"));
 	claim_row_->refresh();
 	board_->refresh();
+	if (sign_->is_open()) sign_->refresh();
 	claim_->set_text(YardWords::claim_line(game));
 	claim_->set_visible(!claim_->text().empty());
 	ride_->set_visible(game.can_ride_to_beacon());

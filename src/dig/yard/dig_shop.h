@@ -35,6 +35,7 @@ public:
 
 	int tab() const { return tab_; }
 	void select_tab(int tab);
+	void show_survey();  // explained, over the page
 	// One step of the back gesture: closes what lies over the page, then leads back to the first tab. False when there
 	// was neither.
 	bool back();

@@ -79,7 +79,7 @@ SurveySign::SurveySign(const Yard& yard, double top) : YardOverlay(yard, "Survey
 	add_way_back("NOT NOW");
 }
 
-void SurveySign::tell() {
+void SurveySign::refresh() {
 	const std::string day = yard_.game.day.empty() ? Days::today() : yard_.game.day;
 	const DigSurvey::Lease lease = DigSurvey::lease_for(day);
 	const int64_t take = yard_.save.survey_on(day);
@@ -88,6 +88,4 @@ void SurveySign::tell() {
 	status_->set_text(take < 0 ? "TODAY'S SURVEY: NOT DUG YET" : "TODAY'S TAKE: " + YardWords::money(take));
 	rules_->set_text(YardWords::sign_rules(take >= 0));
 	go_->set_text(take < 0 ? "DIG THE SURVEY" : "PRACTICE THE STRIP");
-	yard_.feel("tap");
-	open();
 }

@@ -22,7 +22,7 @@ private:
 class SurveySign : public YardOverlay {
 public:
 	SurveySign(const Yard& yard, double top);
-	void tell();
+	void refresh();
 
 private:
 	DigWidgets::LeaseSign* sign_;

@@ -20,6 +20,7 @@ YardSale YardSale::of(const DigMine& game) {
 	if (game.cargo_geodes > 0) sale.take.push_back({.find = DigData::GEODE, .n = game.cargo_geodes});
 	if (game.cargo_streak > 0) sale.take.push_back({.find = STREAK, .value = game.cargo_streak});
 	for (const Line& line : sale.take) sale.count += line.n;
+	if (!game.day.empty()) sale.rush = DigDaily::line_for(game.day, DigDaily::ore_name(game.claim_deepest));
 	return sale;
 }
 

@@ -19,6 +19,7 @@ struct YardSale {
 	bool towed = false;
 	int64_t count = 0, value = 0;  // of finds, whether or not they took room in the bay
 	std::vector<Line> take;
+	std::string rush;  // the post's line for the day that pays it
 
 	static YardSale of(const DigMine& game);  // what the bay is about to bring: ask before it is sold
 };

@@ -6,6 +6,7 @@
 #include "engine/ui/page.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
+#include "src/common/store.h"
 #include "src/dig/keep/dig_record.h"
 #include "src/dig/screen/on_the_floor.h"
 #include "src/dig/view/gas_look.h"
@@ -311,6 +312,7 @@ TEST_F(DigScreen, AKilledTripIsFoundAsItWas) {
 	}
 	GameApp app = opened();
 	EXPECT_EQ(at(app), Vec2i(HOME, 4));
+	app.run(1);  // to read what it costs
 	app.tap("LEAVE");
 	app.run(0.1);
 	EXPECT_TRUE(app.at_home());
@@ -380,6 +382,95 @@ TEST_F(DigScreen, TheHouseGetsADaysSurveyOnce) {
 		const List queue = SafeJson::read("quorvale_queue.json").list();
 		EXPECT_EQ(std::ranges::count_if(queue, [](const Value& run) { return run["daily_date"].text() == "2026-03-12"; }), 1);
 	}
+}
+
+// Whenever midnight strikes, nobody digs another Survey than the one that the sign tells of.
+TEST_F(DigScreen, TheSurveyIsTheOneThatTheSignTellsOf) {
+	const std::string today = Days::today(), tomorrow = Days::after(today);
+	DigSave save;
+	save.game = mine.game.to_dict();
+	save.record_survey(today, 900);
+	save.save_file();
+
+	const auto midnight = [](GameApp&) { Clock::advance(24 * 3600); };
+	const auto away = [&](GameApp& app) {
+		app.tree.notify(Notice::PAUSED);
+		midnight(app);
+		app.tree.notify(Notice::RESUMED);
+	};
+	const auto on_grass = [](GameApp& app) { app.scene<TheDig>().game->bank(); };
+	const auto read = [](GameApp& app) {
+		app.tap("SurveySign");
+		app.run(0.5);
+	};
+	bool practice = false;  // by the sign
+	const auto start = [&](GameApp& app) {
+		practice = app.reads("PRACTICE THE STRIP");
+		app.tap("StartSurvey");
+	};
+	struct Case {
+		const char* when;
+		std::vector<std::function<void(GameApp&)>> steps;
+		bool dug;  // at once; else the sign tells anew
+	};
+	for (const Case& c : {Case{"never", {on_grass, read, start}, true},
+	                      {"on a trip", {midnight, on_grass, read, start}, true},
+	                      {"in the yard", {on_grass, midnight, read, start}, true},
+	                      {"put away there", {on_grass, away, read, start}, true},
+	                      {"the sign is read", {on_grass, read, midnight, start}, false},
+	                      {"put away with it", {on_grass, read, away, start}, false}}) {
+		SCOPED_TRACE(c.when);
+		Clock::take(today);
+		GameApp app = opened();
+		app.run(1);
+		for (const auto& step : c.steps) step(app);
+		if (!c.dug) {
+			EXPECT_TRUE(app.reads("TODAY'S SURVEY: NOT DUG YET"));
+			EXPECT_FALSE(app.scene<TheDig>().game->leased);
+			start(app);
+		}
+		app.run(0.1);
+		const DigGame& lease = *app.scene<TheDig>().game;
+		ASSERT_TRUE(lease.leased);
+		EXPECT_EQ(lease.lease_day, Days::today());
+		EXPECT_EQ(lease.lease_day, c.steps.size() == 3 ? today : tomorrow);
+		EXPECT_EQ(practice, save.survey_on(lease.lease_day) >= 0);
+	}
+}
+
+TEST_F(DigScreen, ASaleNamesTheRushThatPaidIt) {
+	GameApp app = opened();
+	DigGame& game = *app.scene<TheDig>().game;
+	game.cargo[DigData::mineral_index("quartz")] = game.cargo_count = 3;
+	game.on_trip = true;
+	Clock::advance(24 * 3600);
+	ASSERT_TRUE(game.bank());
+	EXPECT_TRUE(told(app, "+$" + Text::grouped(game.rush_paid) + " RUSH  ·  GEMS FETCH HALF AGAIN"));
+	EXPECT_TRUE(told(app, "DEPTH JOB PAYS TRIPLE"));
+}
+
+// In a store build its card leads to the boards.
+TEST_F(DigScreen, HomeOnTheBoardsPageBooksAWreckedSurvey) {
+	Store::set_for_test(true);
+	const std::string today = Days::today();
+	GameApp app = opened(today);
+	DigGame& game = *app.scene<TheDig>().game;
+	game.cargo[1] = game.cargo_count = 4;
+	game.fuel = 0.01;
+	thumb(app, DOWN);
+	app.run(4);
+	app.tap("BOARD");
+	app.run(1);
+	app.tap("HOME");
+	app.run(0.5);
+	EXPECT_TRUE(app.reads("YOUR TAKE"));
+	DigSave save;
+	save.load_file();
+	EXPECT_GT(save.survey_on(today), 0);
+	app.tap("HOME");
+	app.run(0.1);
+	EXPECT_TRUE(app.at_home());
+	Store::reset();
 }
 
 TEST_F(DigScreen, WhoComesBackSeesWhatWasThereAndIsntToldAgain) {

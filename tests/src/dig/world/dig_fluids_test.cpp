@@ -103,3 +103,29 @@ TEST(DigFluids, TellHowFarTheirNextStepIs) {
 	world.flow(Dig::WATER_FLOW / 4);
 	EXPECT_EQ(world.flow_share(), Vec2(0)) << "it rests";
 }
+
+// Whoever comes back to the plug can pull it.
+TEST(DigFluids, NoLavaStandsInThePlugsChamber) {
+	const auto lava_in = [](const DigWorld& world) {
+		int tiles = 0;
+		for (int c = 13; c <= 17; ++c)
+			for (int r = 1196; r <= 1198; ++r) tiles += world.kind_at(c, r) == Dig::LAVA;
+		return tiles;
+	};
+	for (const Vec2i& hole : {Vec2i(13, 1195), Vec2i(15, 1195), Vec2i(12, 1196), Vec2i(18, 1197)}) {
+		DigWorld world;
+		std::fill_n(world.kind.begin(), DigWorld::index(0, 1196), Dig::ROCK);
+		for (int r = 1180; r <= hole.y; ++r) world.set_kind(hole.x, r, Dig::LAVA);
+		while (world.fluid_pending() > 0) {
+			world.flow(Dig::LAVA_CREEP);
+			ASSERT_EQ(lava_in(world), 0);
+		}
+		EXPECT_EQ(world.kind_at(hole.x, hole.y), Dig::EMPTY) << "none is dammed up before it";
+	}
+	DigWorld old;
+	for (int r = 1190; r <= 1198; ++r) old.set_kind(15, r, Dig::LAVA);
+	DigWorld opened;
+	ASSERT_TRUE(opened.from_blob(old.to_blob()));
+	EXPECT_EQ(lava_in(opened), 0);
+	EXPECT_EQ(opened.kind_at(15, 1195), Dig::LAVA);
+}
