@@ -21,6 +21,9 @@ public:
 
 	Signal<> stayed, gone;
 
+protected:
+	void notice(Notice notice) override;
+
 private:
 	Label* note_;
 	Button* go_;
@@ -29,4 +32,5 @@ private:
 	std::shared_ptr<Tween> dull_;
 
 	Control& add_greeting();
+	void hold_unread();
 };

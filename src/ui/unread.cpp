@@ -5,7 +5,6 @@
 Unread::Unread(std::vector<Button*> keys, double after_taps) : Node("Unread"), keys_(std::move(keys)), after_taps_(after_taps) {}
 
 void Unread::begin() {
-	up_ = true;
 	left_ = LEAST;
 	for (Button* key : keys_) {
 		if (!key->enabled()) continue;
@@ -19,31 +18,29 @@ void Unread::end() {
 	for (Button* key : std::exchange(held_, {})) key->set_enabled(true);
 }
 
+bool Unread::is_up() const { return std::ranges::any_of(keys_, &Control::visible_in_tree); }
+
 // Another page may lie over the card, and the keys stand side by side.
 bool Unread::in_sight() const {
 	return std::ranges::any_of(keys_, [](const Button* key) { return Touches::reach(*key); });
 }
 
 void Unread::frame(double delta) {
-	if (up_ && std::ranges::none_of(keys_, &Control::visible_in_tree)) {
-		up_ = false;
-		return end();
-	}
 	if (!on()) return;
+	if (!is_up()) return end();
 	const double passed = std::min(delta / tree()->time_scale, Tree::LONGEST_SEEN);  // slow motion slows nobody who reads
 	if (!in_sight()) left_ = LEAST;
 	else if ((left_ -= passed) <= 0) end();
 }
 
 bool Unread::early_touch(const Touch& touch) {
-	if (!on() || touch.phase == Touch::MOVE) return false;
+	if (!on() || touch.phase != Touch::PRESS) return false;
 	left_ = std::max(left_, after_taps_);
-	if (touch.phase != Touch::PRESS) return false;
 	const Control* front = Touches::at(*tree(), touch.position);
 	if (const auto key = std::ranges::find(held_, front); key != held_.end()) refused(**key);
 	return false;
 }
 
 void Unread::notice(Notice notice) {
-	if (up_ && (notice == Notice::RESUMED || notice == Notice::FOCUS_IN)) begin();
+	if (is_up() && (notice == Notice::RESUMED || notice == Notice::FOCUS_IN)) begin();
 }

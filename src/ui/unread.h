@@ -3,7 +3,8 @@
 #include "src/ui/new_keys.h"
 
 // Holds the keys of a card that comes by itself, while thumbs may still play where it lies: they are dull until it can have
-// been read, and on for as long as somebody still taps. The time runs while the card can be seen. Who was away sees it anew.
+// been read, and on for as long as somebody still taps. The time runs while the card can be seen. Who was away sees it anew,
+// also one that the player opened.
 //
 //	unread_ = &make<Unread>(std::vector{yes_, no_});
 //	unread_->begin();  // each time the card comes
@@ -29,8 +30,8 @@ private:
 	const double after_taps_;
 	std::vector<Button*> held_;  // those that would answer
 	double left_ = 0;
-	bool up_ = false;  // the card, answered or not
 
+	bool is_up() const;
 	bool in_sight() const;
 	void end();
 };

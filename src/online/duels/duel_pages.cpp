@@ -188,7 +188,8 @@ void DuelPages::leave(Action keep_playing, Action leave_now) {
 	ServicePage page(s_, "LEAVE THE DUEL?", keep_playing, false);
 	page.say("Your count stands as it is, the other phone plays on and gets its result. You do not get a rematch for free.");
 	page.key("KEEP PLAYING", HomeArt::TEAL, keep_playing, true);
-	HomeButton::confirms(page.key("LEAVE", HomeArt::RED, leave_now));
+	Button& leave = HomeButton::confirms(page.key("LEAVE", HomeArt::RED, leave_now));
+	s_.page()->make<Unread>(std::vector{&leave});  // for who comes back to it
 	page.show();
 }
 

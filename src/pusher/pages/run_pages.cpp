@@ -434,5 +434,6 @@ void RunPages::show_walk_away(Action keep_playing, Action leave_now, bool daily)
 	Button& leave = HomeButton::confirms(pieces.add(button("LEAVE", 124, RED, 48)));
 	leave.set_name("Leave");
 	leave.pressed.connect(*this, std::move(leave_now));
+	page()->make<Unread>(std::vector{&leave});  // for who comes back to it
 	present({&note, &keep, &leave});
 }

@@ -75,10 +75,4 @@ TEST_F(UnreadTest, NobodyReadsWhatHeDoesNotSee) {
 	tree.notify(Notice::RESUMED);
 	wait(1);
 	EXPECT_FALSE(key.enabled());
-	key.set_enabled(true);
-	card.set_visible(false);
-	wait(0.1);
-	card.set_visible(true);
-	tree.notify(Notice::RESUMED);
-	EXPECT_TRUE(key.enabled()) << "now somebody opened it";
 }

@@ -89,6 +89,19 @@ TEST_F(RunPagesTest, AnUpgradeIsChosenThenConfirmedAndNeverByAccident) {
 	EXPECT_THAT(taken, ElementsAre("rain"));
 }
 
+TEST_F(RunPagesTest, WhoComesBackToTheQuestionLeavesNothingWithTheFirstTap) {
+	int left = 0, stayed = 0;
+	pages.show_walk_away([&] { ++stayed; }, [&] { ++left; });
+	wait(0.5);
+	tree.notify(Notice::FOCUS_OUT);
+	tree.notify(Notice::FOCUS_IN);
+	EXPECT_FALSE(tap("LEAVE"));
+	EXPECT_TRUE(tap("KEEP PLAYING"));
+	wait(0.8);
+	EXPECT_TRUE(tap("LEAVE"));
+	EXPECT_EQ(left + stayed, 2);
+}
+
 // ---- The end of a run
 
 TEST_F(RunPagesTest, HowTheCoinsRanOutIsToldByHowCloseItWas) {
