@@ -67,6 +67,7 @@ public:
 
 	Map state;                 // as last told; empty before the first answer
 	bool state_fresh = false;  // it was heard since the start, or since the phone was linked
+	std::string state_day;     // the phone's, as it was heard
 	void refresh();
 	Flow<bool> fetch_state();
 	std::string my_id() const;

@@ -146,6 +146,7 @@ std::unique_ptr<TouchButton> HomeArt::key_button(const std::string& text, double
 	made->set_text_color(Button::DISABLED, color == GOLD ? UiKit::INK_SOFT : UiKit::CREAM_DIM);
 	made->set_least({0, height});
 	dress(*made, key(color));
+	made->set_ground(Button::DISABLED, key(color).dimmed(0.5));
 	return made;
 }
 

@@ -147,6 +147,11 @@ bool Screens::early_touch(const Touch& touch) {
 	return false;
 }
 
+// Nobody here is told how fingers go on while it stands still.
+void Screens::running_changed() {
+	if (!running()) fingers_.clear();
+}
+
 Unread& Screens::hold_unread(double after_taps) {
 	std::vector<Button*> keys;
 	page_->each_in_branch([&](Node& node) {

@@ -55,6 +55,7 @@ public:
 protected:
 	void enter() override;
 	bool early_touch(const Touch& touch) override;
+	void running_changed() override;
 
 private:
 	Ref<ColorBox> dim_;

@@ -29,12 +29,13 @@ void Unread::frame(double delta) {
 	if (!on()) return;
 	if (!is_up()) return end();
 	const double passed = std::min(delta / tree()->time_scale, Tree::LONGEST_SEEN);  // slow motion slows nobody who reads
-	if (!in_sight()) left_ = LEAST;
+	if (away_ || !in_sight()) left_ = LEAST;
 	else if ((left_ -= passed) <= 0) end();
 }
 
 bool Unread::early_touch(const Touch& touch) {
 	if (!on() || touch.phase != Touch::PRESS) return false;
+	away_ = false;  // the touch may come before the news
 	left_ = std::max(left_, after_taps_);
 	const Control* front = Touches::at(*tree(), touch.position);
 	if (const auto key = std::ranges::find(held_, front); key != held_.end()) refused(**key);
@@ -42,5 +43,8 @@ bool Unread::early_touch(const Touch& touch) {
 }
 
 void Unread::notice(Notice notice) {
-	if (is_up() && (notice == Notice::RESUMED || notice == Notice::FOCUS_IN)) begin();
+	const bool goes = notice == Notice::PAUSED || notice == Notice::FOCUS_OUT;
+	if (!is_up() || !(goes || notice == Notice::RESUMED || notice == Notice::FOCUS_IN)) return;
+	begin();
+	away_ = goes;
 }

@@ -30,6 +30,7 @@ private:
 	const double after_taps_;
 	std::vector<Button*> held_;  // those that would answer
 	double left_ = 0;
+	bool away_ = false;
 
 	bool is_up() const;
 	bool in_sight() const;

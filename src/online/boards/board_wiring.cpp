@@ -34,7 +34,7 @@ protected:
 	void frame(double) override {
 		const Control& end = *above_of_kind<Control>();
 		if (!client_.asks_soon || !end.visible_in_tree()) return free();
-		if (!Touches::reach(end)) return;
+		if (!Touches::reach(end) || !tree()->group(Touches::EXPLAINS).empty()) return;
 		client_.asks_soon = false;
 		BoardWiring::ask_once(*end.parent());
 	}

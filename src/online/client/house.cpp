@@ -1,6 +1,7 @@
 // The house as last told: who plays there, its news, its daily boards, and who is at a machine now.
 
 #include "engine/base/clock.h"
+#include "src/common/days.h"
 #include "src/online/arcade_client.h"
 
 #include <algorithm>
@@ -21,6 +22,7 @@ Flow<bool> ArcadeClient::fetch_state() {
 void ArcadeClient::take_state(const Map& told) {
 	state = told;
 	state_fresh = true;
+	state_day = Days::today();
 	bool more = false;
 	for (const Value& item : state["news"].list()) {
 		if (!item.is(Value::MAP)) continue;

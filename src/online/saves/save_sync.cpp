@@ -47,10 +47,13 @@ bool SaveSync::holding() const {
 }
 bool SaveSync::game_open() const { return in_tree() && !tree()->scene_id().empty() && tree()->scene_id() != Lobby::SCENE; }
 
-// The house's day, or the one after it where the phone has that already: it flew east.
+// The house's day, which goes on with the phone's; or the one after it where the phone has that already: it flew east.
 std::string SaveSync::today() const {
-	const std::string house = client_.state_fresh ? client_.state["daily"]["date"].text() : "", here = Days::today();
-	return !house.empty() && Days::after(house) == here ? here : house;
+	const std::string here = Days::today();
+	std::string house = client_.state_fresh ? client_.state["daily"]["date"].text() : "";
+	if (house.empty()) return "";
+	for (std::string day = client_.state_day; !day.empty() && day < here; day = Days::after(day)) house = Days::after(house);
+	return Days::after(house) == here ? here : house;
 }
 
 void SaveSync::keep() {

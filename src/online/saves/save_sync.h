@@ -70,6 +70,7 @@ private:
 	bool mine() const;
 	bool holding() const;
 	bool game_open() const;
+	bool game_is_anothers() const;
 	std::string today() const;
 	std::string owner_path() const;
 	std::string worlds_path() const;

@@ -4,6 +4,7 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "src/common/games.h"
+#include "src/common/lobby.h"
 #include "src/common/safe_json.h"
 #include "src/online/arcade_client.h"
 #include "src/online/saves/save_body.h"
@@ -36,8 +37,21 @@ void SaveSync::keep_owner() {
 // ---- Another player is linked
 
 Flow<> SaveSync::change_hands() {
+	constexpr double WELCOME = 2.5;  // seconds in which the player reads whose phone it is now
 	co_await sends_end();
+	if (hand_over() || !game_is_anothers()) co_return;
+	co_await seconds(WELCOME);
+	if (!game_is_anothers()) co_return;
+	Tree::notify(*tree()->scene(), Notice::PAUSED);  // it keeps what is on the table
+	Lobby::open_lobby(*tree());
+	co_await until([this] { return !game_open(); });
 	hand_over();
+}
+
+// Whoever was linked in the middle of a game would win for the one who began it.
+bool SaveSync::game_is_anothers() const {
+	const std::string player = client_.player_key();
+	return game_open() && !player.empty() && !saves_of_.empty() && saves_of_ != player;
 }
 
 // False while somebody else's saves are still here.

@@ -375,7 +375,8 @@ TEST_F(PicnicTest, AGiftIsTakenOnce) {
 		app.started();
 		app.game().gift = {"reach", "thumb", "windfall"};
 		app.run(2.1);
-		app.tree.notify(Notice::PAUSED);
+		for (const Notice notice : {Notice::PAUSED, Notice::RESUMED}) app.tree.notify(notice);
+		app.run(0.8);
 		app.tap("Gift_2");
 		EXPECT_EQ(app.game().crumbs, 110);
 	}
