@@ -16,6 +16,7 @@ void Unread::begin() {
 void Unread::end() {
 	left_ = 0;
 	for (Button* key : std::exchange(held_, {})) key->set_enabled(true);
+	over();
 }
 
 bool Unread::is_up() const { return std::ranges::any_of(keys_, &Control::visible_in_tree); }

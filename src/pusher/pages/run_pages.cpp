@@ -68,6 +68,7 @@ const Lines EATEN_CALLS = {
 	"The machine ate you alive and did not tip.",
 	"That was not a run. That was a donation.",
 };
+constexpr Color PASSED_OVER{0.7, 0.7, 0.78};  // the tint of a card
 constexpr const char* WALK_AWAY_NOTE =
 	"Leaving ends this run here. The rounds you cleared count toward your best, and every prize is already in your album.";
 constexpr const char* WALK_AWAY_DAILY = "Leaving ends today's daily here, and today's one attempt with it.";
@@ -167,14 +168,6 @@ Button& add_card(Column& page, Id card, int level) {
 	return made;
 }
 
-// It shakes its head.
-void refuse(Button& key) {
-	constexpr double TIME = 0.3, FAR = 0.02;  // seconds, radians
-	key.set_pivot(key.size() / 2.0f);
-	key.tween()->run(TIME, [&key](double share) { key.set_angle(FAR * (1 - share) * std::sin(3 * TAU * share)); });
-	Haptics::play("wrong");
-}
-
 Panel& add_hero(Column& page, const RunPages::Result& result, std::unique_ptr<RollingNumber> number) {
 	Panel& hero = Screens::panel(page, plate(CREAM, LIP, 34, 10, 26));
 	Column& inside = Screens::column(hero, -6);
@@ -234,7 +227,23 @@ void RunPages::show_upgrades(int round, const std::vector<Id>& offered, const Le
 	std::vector<Control*> entering;
 	for (const Ref<Button>& card : cards_) entering.push_back(card.get());
 	present(entering);
-	hold_unread().refused.connect(*this, refuse);
+	Unread& unread = hold_unread();
+	unread.refused.connect(*this, [this](Button& key) { refuse(key); });
+	unread.over.connect(*this, [this] { tint_cards(); });
+}
+
+// It shakes its head, and the cards are seen to sleep until they answer.
+void RunPages::refuse(Button& key) {
+	constexpr double TIME = 0.3, FAR = 0.025;  // seconds, radians
+	key.set_pivot(key.size() / 2.0f);
+	key.tween()->run(TIME, [&key](double share) { key.set_angle(FAR * (1 - share) * std::sin(3 * TAU * share)); });
+	Haptics::play("wrong");
+	for (const Ref<Button>& card : cards_) card->set_tint(PASSED_OVER);
+}
+
+void RunPages::tint_cards() {
+	for (const Ref<Button>& card : cards_)
+		if (card) card->set_tint(!chosen_ || card == chosen_ ? WHITE : PASSED_OVER);
 }
 
 void RunPages::choose(Button& card) {
@@ -251,7 +260,7 @@ void RunPages::choose(Button& card) {
 		each->set_pivot(each->size() / 2.0f);
 		std::shared_ptr<Tween> tween = each->tween();
 		tween->to(*each, &Control::scale, &Control::set_scale, Vec2(chosen ? 1.04 : 1), 0.16, Ease::BACK_OUT);
-		tween->together().to(*each, &Control::tint, &Control::set_tint, chosen ? WHITE : Color(0.7, 0.7, 0.78), 0.16);
+		tween->together().to(*each, &Control::tint, &Control::set_tint, chosen ? WHITE : PASSED_OVER, 0.16);
 	}
 }
 

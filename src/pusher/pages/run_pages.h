@@ -57,6 +57,8 @@ private:
 
 	AlbumSets::Counts prizes_before() const;  // the run
 	void show_album(Action back);
+	void refuse(Button& key);
+	void tint_cards();
 	void choose(Button& card);
 	void take_chosen();
 	Panel& add_haul(Column& page, const Result& result);
