@@ -90,6 +90,7 @@ public:
 	void take_away();
 	bool wheel(const Vec2& at, const Vec2& notches);
 	bool has_mouse() const { return static_cast<bool>(hovered_); }
+	bool any_down() const { return !held_.empty(); }
 	int free_finger();
 	static bool awake(const Control& control);
 
@@ -354,6 +355,7 @@ bool Touches::deliver(Tree& tree, Touch touch) {
 
 void Touches::cancel_all(Tree& tree) { TouchDesk::of(tree).cancel_all(); }
 void Touches::take_away(Tree& tree) { TouchDesk::of(tree).take_away(); }
+bool Touches::any_down(Tree& tree) { return TouchDesk::of(tree).any_down(); }
 bool Touches::has_mouse(Tree& tree) { return TouchDesk::of(tree).has_mouse(); }
 
 bool Touches::wheel(Tree& tree, const Vec2& on_page, const Vec2& notches) {

@@ -30,6 +30,7 @@ void cancel_all(Tree& tree);
 void take_away(Tree& tree);
 // A mouse's wheel over this point, see Wheel. True when somebody took it.
 bool wheel(Tree& tree, const Vec2& on_page, const Vec2& notches);
+bool any_down(Tree& tree);  // any finger
 // Whether a mouse rests on the page: what is too narrow for a finger may take it.
 bool has_mouse(Tree& tree);
 

@@ -6,6 +6,7 @@
 #include "engine/base/text.h"
 #include "engine/tree/inspect.h"
 #include "engine/ui/scroll.h"
+#include "engine/ui/touches.h"
 #include "src/common/days.h"
 #include "src/common/settings.h"
 #include "src/common/store.h"
@@ -138,6 +139,7 @@ void HomeScreen::add_tiles() {
 }
 
 void HomeScreen::open(const std::string& game) {
+	Touches::cancel_all(*tree());  // nobody else is told from now on how fingers go on
 	opening_ = true;
 	tree()->back_quits = false;
 	start([this, game, fetch = Cabinets::of(game).fetch]() -> Flow<> {

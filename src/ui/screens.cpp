@@ -141,17 +141,6 @@ void Screens::show_home(bool shown) {
 	home_button_->set_visible(shown);
 }
 
-bool Screens::early_touch(const Touch& touch) {
-	if (touch.phase == Touch::PRESS) fingers_.insert(touch.finger);
-	if (touch.phase == Touch::LIFT || touch.phase == Touch::CANCEL) fingers_.erase(touch.finger);
-	return false;
-}
-
-// Nobody here is told how fingers go on while it stands still.
-void Screens::running_changed() {
-	if (!running()) fingers_.clear();
-}
-
 Unread& Screens::hold_unread(double after_taps) {
 	std::vector<Button*> keys;
 	page_->each_in_branch([&](Node& node) {

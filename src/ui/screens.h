@@ -2,10 +2,9 @@
 
 #include "engine/ui/boxes.h"
 #include "engine/ui/picture_box.h"
+#include "engine/ui/touches.h"
 #include "src/ui/touch_button.h"
 #include "src/ui/unread.h"
-
-#include <set>
 
 // Shows one full page at a time over a game or another screen: a dim that takes every touch, the page's column
 // with its entrance, HOME at the bottom left, and a back action for the back gesture. What a page says is the
@@ -50,12 +49,10 @@ public:
 	Unread& hold_unread(double after_taps = NewKeys::DULL);
 	bool is_unread() const { return unread_ && unread_->on(); }
 	// A tap that ends while another finger is still down is meant for the game below.
-	bool takes_taps() const { return fingers_.empty(); }
+	bool takes_taps() const { return !Touches::any_down(*tree()); }
 
 protected:
 	void enter() override;
-	bool early_touch(const Touch& touch) override;
-	void running_changed() override;
 
 private:
 	Ref<ColorBox> dim_;
@@ -65,7 +62,6 @@ private:
 	Action back_;
 	bool open_ = false, asking_leave_ = false;
 	Ref<Unread> unread_;
-	std::set<int> fingers_;
 
 	void leave_page();
 	void fade_dim(double to);

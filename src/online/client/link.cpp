@@ -177,6 +177,7 @@ void ArcadeClient::adopt(const std::string& new_token, const Map& new_player) {
 	cancel_pairing();
 	save_link();
 	linked(player);
+	sync.put_away_anothers_game();
 	start();
 }
 

@@ -31,6 +31,8 @@ public:
 	void disown();  // and never comes back: the saves that are this player's are nobody's again
 	// Whoever is linked now finds the saves that are theirs, also without a signal. Another player's wait for that one.
 	Flow<> change_hands();
+	// Whoever is linked in the middle of another player's game would win for that one, who finds it as it stands.
+	void put_away_anothers_game();
 	void push();    // sends what is new
 	void pull() { start(bring()); }
 	Flow<> bring();
@@ -70,7 +72,6 @@ private:
 	bool mine() const;
 	bool holding() const;
 	bool game_open() const;
-	bool game_is_anothers() const;
 	std::string today() const;
 	std::string owner_path() const;
 	std::string worlds_path() const;

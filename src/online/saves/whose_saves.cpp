@@ -37,21 +37,16 @@ void SaveSync::keep_owner() {
 // ---- Another player is linked
 
 Flow<> SaveSync::change_hands() {
-	constexpr double WELCOME = 2.5;  // seconds in which the player reads whose phone it is now
+	co_await until([this] { return !in_tree() || !tree()->changes_scene(); });  // a game may just be put away
 	co_await sends_end();
-	if (hand_over() || !game_is_anothers()) co_return;
-	co_await seconds(WELCOME);
-	if (!game_is_anothers()) co_return;
-	Tree::notify(*tree()->scene(), Notice::PAUSED);  // it keeps what is on the table
-	Lobby::open_lobby(*tree());
-	co_await until([this] { return !game_open(); });
 	hand_over();
 }
 
-// Whoever was linked in the middle of a game would win for the one who began it.
-bool SaveSync::game_is_anothers() const {
+void SaveSync::put_away_anothers_game() {
 	const std::string player = client_.player_key();
-	return game_open() && !player.empty() && !saves_of_.empty() && saves_of_ != player;
+	if (!game_open() || player.empty() || saves_of_.empty() || saves_of_ == player) return;
+	Tree::notify(*tree()->scene(), Notice::PAUSED);  // it keeps what is on the table
+	Lobby::open_lobby(*tree());
 }
 
 // False while somebody else's saves are still here.

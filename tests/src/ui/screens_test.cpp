@@ -76,6 +76,25 @@ TEST_F(ScreensTest, TheBackActionOfAPageRunsOnce) {
 	EXPECT_FALSE(screens.go_back()) << "another page has none of it";
 }
 
+// Whoever takes all touches for a while hides from the page how they end.
+TEST_F(ScreensTest, AFingerThatLiftedUnseenLeavesNoKeyDeaf) {
+	struct Greedy : Node {
+		bool early_touch(const Touch& touch) override { return touch.phase == Touch::LIFT; }
+	};
+	int homes = 0;
+	screens.home = [&] { ++homes; };
+	press(1, {900, 900});
+	Greedy& greedy = tree.root().make<Greedy>();
+	lift(1, {900, 900});
+	greedy.free_now();
+	show();
+	wait(0.5);
+	const Vec2 home = HomeButton::bottom_left() + HomeButton::SIZE / 2.0f;
+	press(2, home);
+	lift(2, home);
+	EXPECT_EQ(homes, 1);
+}
+
 TEST_F(ScreensTest, HomeStandsWhereThePageAndItsOwnerWantIt) {
 	auto shown = [&] {
 		auto homes = tree.group(HomeButton::WAY_HOME);

@@ -291,7 +291,7 @@ TEST_F(SaveSyncTest, AGameThatIsAnothersIsPutAway) {
 		phone.tree.change_scene("jar", [] { return std::make_unique<Table>(); });
 		phone.frame();
 		ASSERT_TRUE(phone.link(name));
-		phone.run(4);
+		phone.run(0.5);
 		const bool anothers = std::string_view(name) == "Bob";
 		EXPECT_EQ(phone.tree.scene_id() == Lobby::SCENE, anothers);
 		EXPECT_EQ(get("one").is_nothing(), anothers);
