@@ -32,7 +32,7 @@ struct Witness : Node {
 
 struct Hands : testing::Test {
 	Tree tree;
-	Desk desk;
+	DeskPhone desk;
 	Input input{tree, desk};
 	Witness& witness = tree.root().make<Witness>();
 
