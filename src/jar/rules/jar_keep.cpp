@@ -31,6 +31,7 @@ void JarKeep::game_started(JarTable& table) {
 	if (table_ == &table) return;
 	table_ = table;
 	table.dropped.connect(*this, [this](int tier) {
+		save.mark_played(today());
 		save.record_made(tier, today());
 		touch();
 	});
