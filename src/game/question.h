@@ -21,16 +21,11 @@ public:
 
 	Signal<> stayed, gone;
 
-protected:
-	void notice(Notice notice) override;
-
 private:
 	Label* note_;
 	Button* go_;
 	Control* greeting_;
 	Unread* unread_;
-	std::shared_ptr<Tween> dull_;
 
 	Control& add_greeting();
-	void hold_unread();
 };

@@ -308,8 +308,8 @@ void RunPages::show_over(const Result& result) {
 	entering.push_back(&add_haul(pieces, result));
 
 	Button& again = add_button(pieces, "NEW RUN", 180, TEAL, 72);
-	again.pressed.connect(*this, [this, &again] {
-		if (!takes_taps() || again.alpha() < 1) return;  // it still comes in
+	again.pressed.connect(*this, [this] {
+		if (!takes_taps()) return;
 		page()->set_branch_touch_manner(TouchManner::LETS_THROUGH);
 		new_run();
 	});
@@ -330,6 +330,7 @@ void RunPages::show_over(const Result& result) {
 
 	fit_page(*page(), pieces);
 	present(entering, [this] { BoardWiring::end_shown(*page()); });
+	hold_unread();
 	rounds.set_value(result.rounds_cleared);
 	won.set_value(result.won);
 }

@@ -300,7 +300,7 @@ TEST_F(TallOrderTest, ATowerIsOfTheDayOnWhichItBegan) {
 			if (away) app.tree.notify(Notice::PAUSED);
 			Clock::advance(86400);
 			if (away) app.tree.notify(Notice::RESUMED);
-			app.run(0.1);
+			app.run(0.8);
 		};
 		EXPECT_TRUE(app.reads("TODAY'S ORDER: REACH ROW 11"));
 		app.await_row();
