@@ -162,7 +162,6 @@ void DuelPages::incoming(Action back) {
 		decline.set_enabled(on);
 	};
 	accept.pressed.connect(s_, [this, back, here, id, allow] {
-		if (!s_.takes_taps()) return;
 		allow(false);
 		answering_ = true;
 		s_.start([this, back, here, id, allow]() -> Flow<> {
@@ -175,7 +174,6 @@ void DuelPages::incoming(Action back) {
 		});
 	});
 	decline.pressed.connect(s_, [this, back, id, &decline] {
-		if (!s_.takes_taps()) return;
 		decline.set_enabled(false);
 		net_.start([net = &net_, id]() -> Flow<> { co_await net->cancel_duel(id); });
 		back();
