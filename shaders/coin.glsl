@@ -6,14 +6,14 @@
 #define RELIEF
 #define SUN_BEHIND 4.0
 #include "near"
-// Coins that lie on this one: the way from their middles, and how dark it would be there. The shade falls with the
-// distance squared, so the way is as long as its root.
+// The shade of three coins that lie on this one. z: how dark it is in the middle of such a coin; xy: the way from there,
+// scaled so that its length squared is what the shade loses by it. Their w tell of the coin itself.
 PASS vec4 on_a;     // w: 1: the face looks up, -1: the back does
 PASS vec4 on_b;     // w: how much of the finest marks is seen
 PASS vec4 on_c;     // w: how strong the relief is
 PASS vec4 own;      // how worn it is, how bright its metal, how far it leans
 PASS vec4 tile_at;  // on the atlas, and on the picture of dirt
-PASS vec4 aside;    // the tangents' third axis, and how free the view is
+PASS vec4 aside;    // the bitangent, and how free the view is
 
 #ifdef VERTEX
 uniform vec2 grid = 6.0;
@@ -26,7 +26,8 @@ uniform float hood = 1.0;
 uniform float handling = 1.0;
 uniform float near_px = 150.0;
 
-// What a coin that lies there leaves of the light is 1 - (z - distance^2)^2.
+// One of them, out of the number that CoinCovers packed for it (src/pusher/looks/coin_covers.cpp): where its middle is, how
+// large it is, and how far above the face. It leaves 1 - (z - x^2 - y^2)^2 of the light.
 vec3 cover(float n, vec2 at) {
 	const float REACH = 0.7, DARKEST = 0.66;
 	if (n < 0.0 || hood < 0.5) return vec3(0.0);
@@ -41,7 +42,7 @@ void vertex(inout Vertex v) {
 	vec3 world = vec3(dot(in_row_x, at), dot(in_row_y, at), dot(in_row_z, at));
 	vec2 place = v.position.xz * 2.0;
 	float worn = clamp(wear + v.data.x, 0.0, 1.0), up = in_row_y.y / length(vec3(in_row_x.y, in_row_y.y, in_row_z.y));
-	vec2 numbers = fract(worn * vec2(97.31, 413.7));
+	vec2 numbers = fract(worn * vec2(97.31, 413.7));  // chance, since no two coins are worn alike
 	float wide = near_px > 0.0 ? coin_size / (length(frame.eye.xyz - world) * frame.ahead.w * near_px) : 9.0;
 	on_a = vec4(cover(v.data.y, place), up);
 	on_b = vec4(cover(v.data.z, place), clamp((wide - 0.7) * 1.67, 0.0, 1.0) * handling * (0.3 + 0.7 * worn));
@@ -72,6 +73,7 @@ uniform float polish = 1.0;
 uniform float cavity = 1.0;
 uniform float handling = 1.0;
 
+// What is left of the light beside such a coin.
 float shade(vec3 coin) {
 	float dark = max(coin.z - coin.x * coin.x - coin.y * coin.y, 0.0);
 	return 1.0 - dark * dark;

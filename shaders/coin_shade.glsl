@@ -5,7 +5,7 @@ PASS vec2 shade;  // how far out, how strong
 
 #ifdef VERTEX
 void vertex(inout Vertex v) {
-	const float REACH = 0.17, LIFT = 0.008;
+	const float REACH = 0.17, LIFT = 0.008;  // 0.07 below is half of a coin's thickness
 	float upright = in_row_y.y / length(vec3(in_row_x.y, in_row_y.y, in_row_z.y));
 	shade = vec2(v.position.y < 0.0 ? 1.0 : 0.0, smoothstep(0.7, 0.98, abs(upright)) * v.tint.a);
 	vec2 out_ = normalize(v.normal.xz + vec2(1e-6, 0.0)) * (0.48 + (0.02 + REACH) * shade.x);

@@ -3,7 +3,7 @@
 #define UNLIT
 #define STILL
 PASS vec4 around;  // the way from where hands touched it, how far a side and the roof are
-PASS vec3 lies;    // on the picture of dirt; 1: a face, 0: a cut edge
+PASS vec3 lies;    // xy: where on the picture of dirt; z: 1 on a face, 0 on a cut edge
 
 #ifdef VERTEX
 uniform vec3 pane_axis = 0.0, 0.0, 1.0;

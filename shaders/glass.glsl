@@ -1,7 +1,7 @@
 // A pane that one sees by its cut edges, by what it mirrors, and by the traces of hands.
 #define STILL
 #define UNLIT
-PASS vec4 lies;    // on the picture of dirt, how high above the dust, 1: a face, 0: a cut edge
+PASS vec4 lies;    // xy: where on the picture of dirt; z: how high above its foot; w: 1 on a face, 0 on a cut edge
 PASS vec4 mirror;  // the way to what it mirrors, and how much of it lies straight before the pane
 
 #ifdef VERTEX

@@ -7,7 +7,7 @@ uniform float reach = 4.0;  // texels in half of the field's range
 void surface(Point p, inout Surface s) {
 	float value = texture(field, p.uv).r;
 	vec2 texels = fwidth(p.uv) * vec2(textureSize(field, 0));
-	float pixel = max(0.5 * length(texels) * 0.7071 / reach, 1e-4);
+	float pixel = max(0.5 * length(texels) * 0.7071 / reach, 1e-4);  // how much the field changes within one
 	s.albedo = p.color.rgb * p.tint.rgb;
 	s.alpha = clamp((value - p.uv2.x) / pixel + 0.5, 0.0, 1.0);
 	if (p.uv2.y > 0.0) {

@@ -9,7 +9,7 @@ uniform sampler2D badge_tex = white;
 uniform float queasy = 0.0;  // how green it is about the gills
 uniform float finish = 0.0;  // in the album: 1 bronze, 2 silver, 3 gold. A cord of it runs along the seam. 4: all of it is gold
 
-const float BODY = 0.85, APPLIQUE = 0.7, BEAD = 0.3;  // and more
+const float BODY = 0.85, APPLIQUE = 0.7, BEAD = 0.3;  // from this alpha on; ALPHA in src/prizes/plush/plush_build.cpp
 
 vec3 metal() { return finish > 2.5 ? vec3(1.0, 0.66, 0.12) : finish > 1.5 ? vec3(0.78, 0.83, 0.9) : vec3(0.42, 0.17, 0.09); }
 

@@ -5,7 +5,7 @@ uniform vec3 along = 0.0, 1.0, 0.0;  // the way they run
 uniform vec3 color = seen(0.6, 0.62, 0.68);
 uniform vec3 hall = seen(0.05, 0.05, 0.09);
 uniform vec3 lamp = 1.0;
-uniform float slim = 40.0;  // the lamp's picture
+uniform float slim = 40.0;  // how slim the lamp's mirror image is
 
 void surface(Point p, inout Surface s) {
 	vec3 across = cross(along, p.eye);

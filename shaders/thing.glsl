@@ -3,9 +3,10 @@
 #define STILL
 #include "near"
 
+// As in ThingBuilder (src/prizes/things/thing_builder.h).
 const float METAL = 1.0, GEM = 2.0, GLOSS = 3.0, DIE = 4.0, PAINTED = 5.0;
 
-// A cut stone has its middle, its axis and its radius in the columns instead. In its own frame, where it stands upright:
+// A cut stone's mesh tells its middle, axis and radius instead (ThingBuilder::gem). In the stone's own frame, upright:
 PASS vec3 stone_at;
 PASS vec3 stone_eye;
 PASS vec3 stone_normal;
@@ -32,9 +33,10 @@ void vertex(inout Vertex v) {
 uniform sampler2D grime_tex = grey;
 uniform sampler2D paint_tex = white;
 
-// Light that enters a stone is thrown about between its facets until one lets it out.
+// Light that enters a stone is thrown about between its facets until one lets it out. The sixteen that it meets here, and
+// the table on top, are those of ThingShapes::brilliant, simplified.
 vec3 fire(Point p, vec3 stone) {
-	const float DENSE = 2.1;
+	const float DENSE = 2.1;  // index of refraction
 	vec3 at = stone_at, seen_through = normalize(stone_normal), light = vec3(0.0), left = vec3(1.0);
 	vec3 way = refract(-normalize(stone_eye), seen_through, 1.0 / DENSE);
 	for (int bounce = 0; bounce < 3; ++bounce) {
@@ -53,7 +55,7 @@ vec3 fire(Point p, vec3 stone) {
 		if (bounce == 0) seen_through += wall;
 		far = max(far, 0.0);
 		at += way * far;
-		left *= exp2(log2(mix(stone, vec3(1.0), 0.02)) * (far * 2.2));
+		left *= exp2(log2(mix(stone, vec3(1.0), 0.02)) * (far * 2.2));  // the longer the way, the deeper the colour
 		vec3 outside = refract(way, -wall, DENSE);
 		if (outside != vec3(0.0)) {
 			float passes = 0.83 * (1.0 - grazing(dot(outside, wall)));

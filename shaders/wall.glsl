@@ -12,7 +12,7 @@ void vertex(inout Vertex v) {
 	lies = vec2(0.5, 1.0) + (vec2(dot(in_row_x, at), -dot(in_row_y, at)) - vec2(0.0, 7.0)) / WHOLE;
 }
 #else
-uniform sampler2D hall = black;  // roots of its light, white is a quarter
+uniform sampler2D hall = black;  // the root of its light; white stands for 0.25
 
 void surface(Point p, inout Surface s) {
 	vec3 root = texture(hall, lies).rgb;

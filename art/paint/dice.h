@@ -18,18 +18,21 @@ public:
 private:
 	uint32_t pixel_, sample_, drawn_ = 0;
 
+	// Spreads each bit over all others.
 	static uint32_t mixed(uint32_t h) {
 		h = (h ^ (h >> 16)) * 0x7feb352du;
 		h = (h ^ (h >> 15)) * 0x846ca68bu;
 		return h ^ (h >> 16);
 	}
+	// Its bits from the last to the first.
 	static uint32_t reversed(uint32_t x) {
 		x = ((x >> 1) & 0x55555555u) | ((x & 0x55555555u) << 1);
 		x = ((x >> 2) & 0x33333333u) | ((x & 0x33333333u) << 2);
 		x = ((x >> 4) & 0x0f0f0f0fu) | ((x & 0x0f0f0f0fu) << 4);
 		return __builtin_bswap32(x);
 	}
-	// Swaps halves, halves of halves and so on, each by its own chance: what was even stays even.
+	// Owen scrambling, as Laine and Karras do it: swaps halves, halves of halves and so on, each by its own chance. What was
+	// spread evenly stays so.
 	static uint32_t shuffled(uint32_t x, uint32_t seed) {
 		x = reversed(x);
 		x += seed;
@@ -39,7 +42,8 @@ private:
 		x ^= x * 0x8d22f6e6u;
 		return reversed(x);
 	}
-	// The second of two directions in which equal numbers of points fall into equal boxes.
+	// The second dimension of Sobol's sequence; the first are the reversed bits. Equal boxes get equal numbers of its
+	// points.
 	static uint32_t second(uint32_t index) {
 		uint32_t result = 0;
 		for (uint32_t bit = 1u << 31; index; index >>= 1, bit ^= bit >> 1)

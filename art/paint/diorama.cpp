@@ -63,7 +63,7 @@ Film Diorama::shoot(const Viewpoint& from, int width, int height, int samples) {
 			Exposed::Point& point = exposed.at(x, y);
 			for (int i = 0; i < samples; ++i) {
 				Dice dice{uint32_t(x), uint32_t(y), uint32_t(i)};
-				// Each ray lands somewhere around its pixel, mostly in the middle.
+				// Each ray lands somewhere around its pixel, mostly in the middle (a tent filter).
 				auto tent = [](float u) { return u < 0.5f ? std::sqrt(2 * u) - 1 : 1 - std::sqrt(2 - 2 * u); };
 				Vec2 off = dice.two();
 				float u = ((float(x) + 0.5f + tent(off.x)) * 2 - float(width)) / float(height) - from.shift.x * 2;

@@ -64,7 +64,7 @@ public:
 		double most = 1;
 	} haze;
 	int bounces = 2;
-	double clamp = 12;  // the brightest that light off something else may be: takes out lone sparks
+	double clamp = 12;  // the brightest that light off something else may be: takes out lone sparks (fireflies)
 
 	// `samples` rays a pixel at full quality, see Quality.
 	Film shoot(const Viewpoint& from, int width, int height, int samples);

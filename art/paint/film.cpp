@@ -14,6 +14,7 @@ double Quality::share() {
 	}();
 	return share;
 }
+// The samples and the picture's area each shrink by the share's root.
 int Quality::samples(int full) { return std::max(1, int(std::lround(full * std::sqrt(share())))); }
 int Quality::side(int full) { return std::max(8, int(std::lround(full * std::min(1.0, std::pow(share(), 0.25))))); }
 
@@ -38,7 +39,8 @@ Vec4 between(const Film& film, float x, float y) {
 		glm::mix(film.at(left, below), film.at(right, below), u), v);
 }
 
-// Each pixel from the four around its place in the smaller picture: grows without corners.
+// Adds a smaller picture to one twice as large. Each pixel takes from four places around its own, so that no blocks are
+// seen.
 void grow_onto(Film& large, const Film& small, float part) {
 	in_parallel(large.height, [&](int y) {
 		for (int x = 0; x < large.width; ++x) {
@@ -80,7 +82,7 @@ void Film::vignette(double strength) {
 		}
 }
 
-// Looks at eight overlapping wedges around each pixel; the more even one is, the more of it is taken.
+// A Kuwahara filter: looks at eight overlapping wedges around each pixel; the more even one is, the more of it is taken.
 void Film::brushed(double width_of_stroke, double strength) {
 	const int WEDGES = 8;
 	const float radius = std::max(1.0f, float(width_of_stroke * height / 1000));
@@ -147,7 +149,7 @@ void Film::brushed(double width_of_stroke, double strength) {
 }
 
 Picture Film::developed(const Grade& grade, int to_width, int to_height) const {
-	// A film's answer to light: bright colours pale into white, dark ones keep some of theirs.
+	// The film curve of ACES, as Stephen Hill fitted it: bright colours pale into white, dark ones keep some of theirs.
 	const Basis INTO(0.59719f, 0.076f, 0.0284f, 0.35458f, 0.90834f, 0.13383f, 0.04823f, 0.01566f, 0.83777f);
 	const Basis OUT(1.60475f, -0.10208f, -0.00327f, -0.53108f, 1.10813f, -0.07276f, -0.07367f, -0.00605f, 1.07602f);
 	Picture picture(width, height);

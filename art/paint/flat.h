@@ -8,7 +8,7 @@
 namespace Flat {
 // `at` counts pixels from the middle, y up. Every pixel is the mean of several places in it.
 Picture drawn(int width, int height, const std::function<Color(const Vec2& at)>& color);
-// As laid over each other.
+// What is seen of one colour laid over another.
 Color over(const Color& top, const Color& bottom);
 // How far a place is from a rectangle with round corners around the origin; negative inside.
 float rectangle(const Vec2& at, const Vec2& half, float corner);

@@ -39,6 +39,7 @@ Form::Form(const Vec3& low, const Vec3& high, Far distance, float care, int cell
 			}
 }
 
+// The slope of the distance, from four corners of a tetrahedron.
 Vec3 Form::normal(const Vec3& at) const {
 	const float step = step_;
 	const Vec3 a(1, -1, -1), b(-1, -1, 1), c(-1, 1, -1), d(1, 1, 1);
@@ -46,6 +47,7 @@ Vec3 Form::normal(const Vec3& at) const {
 		d * distance_(at + d * step));
 }
 
+// Sphere tracing: each step is as long as the form is away, so that none can pass through it.
 float Form::meet(const Vec3& origin, const Vec3& way, float from, float to) const {
 	const int MOST_STEPS = 200;
 	float at = from, side = 0;
@@ -121,7 +123,7 @@ FormRef Form::tube(const std::vector<Vec3>& points, float radius, bool closed) {
 }
 
 FormRef Form::letters(std::string_view text, const Font& font, float height, float depth, float edge) {
-	const float TEXELS = 96, REACH = 16;  // of a capital letter; of the distances
+	const float TEXELS = 96, REACH = 16;  // height of a capital letter; how far from an edge distances are known
 	auto size_of = [](const Contours& edges) {
 		Vec2 low(1e9f), high(-1e9f);
 		for (const auto& contour : edges)

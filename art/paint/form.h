@@ -11,7 +11,7 @@ class Font;
 class Form;
 using FormRef = std::shared_ptr<const Form>;
 
-// How far a point is from the skin of a simple body around the origin; negative inside. Bodies are
+// How far a point is from the skin of a simple body around the origin; negative inside (a signed distance). Bodies are
 // put together with `join` and `cut`; the soft ones round the seam over the width `k`.
 namespace Distance {
 inline float ball(const Vec3& p, float radius) { return glm::length(p) - radius; }

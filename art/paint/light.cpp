@@ -1,5 +1,6 @@
 #include "art/paint/light.h"
 
+// Without branches, as by Duff and others (2017).
 Basis around(const Vec3& n) {
 	float sign = std::copysign(1.0f, n.z), a = -1 / (sign + n.z), b = n.x * n.y * a;
 	return {Vec3(1 + sign * n.x * n.x * a, sign * b, -sign * n.x), Vec3(b, sign + n.y * n.y * a, -n.y), n};
@@ -22,7 +23,7 @@ Diorama::Skin::Skin(const Stuff& stuff, const Vec3& normal, const Vec3& eye) : n
 	shining = even < 1e-4f ? 1 : mirrored < 1e-6f ? 0 : std::clamp(mirrored / (mirrored + even), 0.1f, 1.0f);
 }
 
-// All things mirror more when light only grazes them, rough ones less so.
+// Schlick's approximation of Fresnel: all things mirror more when light only grazes them. Rough ones do so less.
 Vec3 Diorama::Skin::reflected(float facing) const {
 	float k = 1 - facing, k2 = k * k;
 	float grazing = std::min(1.0f, brightness(gloss) * 25);
@@ -37,7 +38,7 @@ Diorama::Skin::Answer Diorama::Skin::to(const Vec3& way) const {
 	answer.even_chance = (1 - shining) * facing * float(1 / PI);
 	if (shining <= 0) return answer;
 
-	// The gloss is made of tiny mirrors; rougher ones are turned further, and hide each other.
+	// The gloss is made of tiny mirrors: GGX microfacets, with Smith's shadowing where they hide each other.
 	Vec3 half = glm::normalize(way + eye);
 	float up = std::clamp(glm::dot(normal, half), 0.0f, 1.0f), a2 = alpha * alpha, wide = up * up * (a2 - 1) + 1;
 	float mirrors = a2 / (float(PI) * wide * wide);
@@ -54,7 +55,7 @@ Vec3 Diorama::Skin::choose(bool shines, const Vec2& dice) const {
 	Vec2 disc = on_disc(dice);
 	if (!shines) return frame * Vec3(disc, std::sqrt(std::max(1 - disc.x * disc.x - disc.y * disc.y, 0.0f)));
 
-	// One of the tiny mirrors that the eye can see, found on a ball that is stretched by the roughness.
+	// One of the tiny mirrors that the eye can see, found on a ball that is stretched by the roughness (Heitz 2018).
 	Vec3 view = eye * frame;
 	Vec3 ahead = glm::normalize(Vec3(alpha * view.x, alpha * view.y, std::max(view.z, 0.01f)));
 	Vec3 toward = Vec3(0, 0, 1) - ahead * ahead.z;

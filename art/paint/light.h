@@ -12,20 +12,20 @@ inline Vec3 linear(const Color& c) {
 
 inline float brightness(const Vec3& light) { return light.x * 0.2126f + light.y * 0.7152f + light.z * 0.0722f; }
 
-// Three directions that stand upright on each other, the last of them n.
+// Three directions at right angles to each other, the last of them n.
 Basis around(const Vec3& n);
 // Even chances all over a disc of radius 1.
 Vec2 on_disc(const Vec2& dice);
 
 // One place of a skin, seen from one side. Some of the light that falls on it spreads evenly, some
-// goes on the way the gloss sends it; a path of light follows one or the other. Chances count for
-// one unit of solid angle.
+// goes on the way the gloss sends it; a path of light follows one or the other. Chances are probability
+// densities: they count for one unit of solid angle.
 struct Diorama::Skin {
 	Vec3 normal, eye;
 	Vec3 spread;    // the colour of the even part
-	float bright;   // what felt adds to it toward the rim
-	Vec3 gloss;     // reflected straight ahead
-	float alpha;    // roughness squared
+	float bright;   // times that: felt is brighter toward its rim
+	Vec3 gloss;     // how much it mirrors of what lies straight before it
+	float alpha;    // roughness squared, as GGX has it
 	float shining;  // how often a path follows the gloss
 
 	Skin(const Stuff& stuff, const Vec3& normal, const Vec3& eye);
@@ -59,6 +59,6 @@ struct Diorama::Lamp {
 		float far, chance = 0;  // none: it can't be seen from there
 	};
 	Aim aim(const Vec3& from, const Vec2& dice) const;
-	// Of aiming at this point of the lamp, where its skin faces `out`.
+	// The chance of aiming at this point of the lamp, where its skin faces `out`.
 	float chance(const Vec3& from, const Vec3& point, const Vec3& out) const;
 };

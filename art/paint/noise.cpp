@@ -2,6 +2,7 @@
 
 namespace {
 
+// A hash of a whole place.
 uint32_t mixed(int x, int y, int z) {
 	uint32_t h = uint32_t(x) * 0x8da6b343u ^ uint32_t(y) * 0xd8163841u ^ uint32_t(z) * 0xcb1ab31fu;
 	h = (h ^ (h >> 15)) * 0x2c1b3c6du;
@@ -9,7 +10,7 @@ uint32_t mixed(int x, int y, int z) {
 	return h ^ (h >> 15);
 }
 
-// The next whole number below; the library's way is a call on processors that may be old.
+// The next whole number below. std::floor is a slow call in a build that runs on old processors as well.
 int below(float v) {
 	int whole = int(v);
 	return whole - (v < float(whole));

@@ -7,12 +7,12 @@
 namespace Noise {
 // 0 to below 1 for a whole place.
 float dot(int x, int y, int z = 0);
-// -1 to 1.
+// Perlin's noise, -1 to 1.
 float soft(const Vec3& at);
 // Several sizes of it on top of each other, each half as large and half as strong as the last.
 float clouds(const Vec3& at, int octaves = 4);
 
-// The plane or space cut into cells of uneven shape.
+// Space cut into cells of uneven shape (Worley's noise).
 struct Cell {
 	float middle;  // how far the nearest cell's middle is
 	float edge;    // how far the border to the next cell is, about

@@ -136,7 +136,8 @@ void Diorama::Path::aim_at_lamp(const Place& place, const Skin& skin) {
 	float open = scene_.props_->clear(place.at + place.normal * place.prop.lift(), aim.way, aim.far);
 	if (open <= 0) return;
 
-	// Chance alone never finds soft lamps, the others it finds as well.
+	// Other lamps are found by chance as well, soft ones never are. Each way counts by how likely it was to find the lamp
+	// (multiple importance sampling).
 	float chance = aim.chance * weight / sum;
 	Vec3 even = lamp->light * (answer.even * open / (chance + (lamp->soft ? 0 : answer.even_chance)));
 	Vec3 mirrored = lamp->soft ? Vec3(0.0f) : lamp->light * answer.mirrored * (open / (chance + answer.mirrored_chance));
@@ -168,7 +169,7 @@ bool Diorama::Path::turn(const Place& place, const Skin& skin) {
 	return true;
 }
 
-// Paths that carry little end early; those that go on stand for them.
+// Russian roulette: paths that carry little end early; those that go on stand for them.
 bool Diorama::Path::tires() {
 	float carried = std::max({share_.x, share_.y, share_.z});
 	if (turns_ < 2 || carried >= 0.25f) return false;

@@ -6,7 +6,7 @@
 #include "art/paint/smoothing.h"
 
 // One ray of the eye, followed backwards through the scene until it is clear where its light came
-// from. Wherever it meets a skin, a lamp is aimed at as well.
+// from (path tracing). Wherever it meets a skin, a lamp is aimed at as well (next event estimation).
 class Diorama::Path {
 public:
 	Path(const Diorama& scene, const Vec3& origin, const Vec3& way, Dice& dice)

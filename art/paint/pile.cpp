@@ -12,7 +12,7 @@ float Pile::height(const Vec2& at) const {
 	return heights_[size_t(y) * CELLS + x];
 }
 
-// The plane that fits what lies under the disc best, lifted until nothing pokes through.
+// The plane that fits what lies under the disc best (least squares), lifted until nothing pokes through.
 Pile::Rest Pile::rest(const Vec2& at, float radius) const {
 	const int RINGS = 3, AROUND = 12;
 	const float MOST_LEAN = 0.55f;

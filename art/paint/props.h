@@ -25,7 +25,7 @@ private:
 	Basis back_;  // turns into the form's own frame
 };
 
-// All props of a scene, sorted into boxes within boxes, so that a ray asks few of them.
+// All props of a scene, sorted into boxes within boxes (a bounding volume hierarchy), so that a ray asks few of them.
 class Diorama::Props {
 public:
 	void add(Prop prop);

@@ -41,8 +41,8 @@ void Exposed::find_slopes() {
 	});
 }
 
-// Each round looks twice as far as the last. A neighbour counts when it belongs to the same skin and
-// its light differs by no more than chance explains.
+// An edge-avoiding wavelet filter (a-trous): each round looks twice as far as the last. A neighbour counts when it belongs
+// to the same skin and its light differs by no more than chance explains.
 void Exposed::smooth(Plane& plane, Guide guide) const {
 	const int ROUNDS = guide == NOTHING ? 2 : 5;
 	const float KERNEL[3] = {0.375f, 0.25f, 0.0625f}, TRUST = 3.0f;

@@ -9,9 +9,9 @@ class Exposed {
 public:
 	struct Point {
 		Vec3 even{0.0f}, colored{0.0f};         // light that spread evenly, without and with the skin's colour
-		Vec3 mirrored{0.0f}, straight{0.0f};
+		Vec3 mirrored{0.0f}, straight{0.0f};    // off the gloss; of lamps and haze that are seen themselves
 		Vec3 color{0.0f}, normal{0.0f};
-		float even_squares = 0, mirrored_squares = 0, straight_squares = 0;  // of the brightness, for its scatter
+		float even_squares = 0, mirrored_squares = 0, straight_squares = 0;  // of the brightness; then its variance
 		float far = 0, slope_x = 0, slope_y = 0;
 		float solid = 0;                        // share of rays that met something
 		float known = 0;                        // share of rays that tell colour, normal and distance

@@ -55,10 +55,10 @@ TextureRef Texture::load(const std::string& asset) {
 
 bool Texture::load_ahead(const std::string& asset) { return start(asset) != nullptr; }
 
-double Texture::loaded_share(const std::string& asset) {
+bool Texture::is_loaded(const std::string& asset) {
 	std::lock_guard guard(lock);
 	auto at = known().find(asset);
-	return at != known().end() && at->second->task.done() ? 1 : 0;
+	return at != known().end() && at->second->task.done();
 }
 
 void Texture::forget(const std::string& asset) {

@@ -14,7 +14,7 @@ public:
 	static std::shared_ptr<Texture> load(const std::string& asset);
 	// Decodes on a worker; `load` then answers at once. False when there is no such asset.
 	static bool load_ahead(const std::string& asset);
-	static double loaded_share(const std::string& asset);  // 0 to 1
+	static bool is_loaded(const std::string& asset);  // nobody has to wait for it
 	// Who holds it keeps it; the next `load` decodes it anew. For large pictures that are needed for a while.
 	static void forget(const std::string& asset);
 	// Forgets all that nobody holds and nobody loaded since the last call.

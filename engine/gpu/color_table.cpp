@@ -4,7 +4,7 @@
 
 namespace {
 constexpr int SIZE = 32;  // as in develop.glsl
-constexpr size_t MOST = 6;  // a page's world and its views
+constexpr size_t MOST = 6;  // tables that are kept: for a page's world and its views
 }  // namespace
 
 Color ColorTable::shown(const Color& light, const Air& air) {
@@ -12,7 +12,7 @@ Color ColorTable::shown(const Color& light, const Air& air) {
 	const float grey = 0.2126f * c.r + 0.7152f * c.g + 0.0722f * c.b, colorful = static_cast<float>(air.saturation);
 	for (float* part : {&c.r, &c.g, &c.b}) *part = std::clamp(grey + (*part - grey) * colorful, 0.0f, 1.0f);
 	c = c.to_srgb();
-	// Steeper in the middle, while black and white stay what they are.
+	// Contrast is an S-curve: steeper in the middle, while black and white stay what they are.
 	const float steeper = static_cast<float>(air.contrast - 1) * 2;
 	for (float* part : {&c.r, &c.g, &c.b}) *part += steeper * *part * (1 - *part) * (2 * *part - 1);
 	return c;

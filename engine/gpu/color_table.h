@@ -11,7 +11,7 @@
 class ColorTable {
 public:
 	GLuint texture(const Air& air);
-	// What is shown for light that is linear, 0 to 1.
+	// What the table holds for a colour of linear light, 0 to 1.
 	static Color shown(const Color& light, const Air& air);
 
 private:

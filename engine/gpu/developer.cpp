@@ -4,7 +4,7 @@
 
 namespace {
 
-// Ready to be covered as a whole. Cleared, because then no GPU brings back what was there.
+// Binds a framebuffer that will be covered as a whole. Clearing it spares tile-based GPUs loading what was there.
 void begin(GLuint frame, const Vec2i& size) {
 	glBindFramebuffer(GL_FRAMEBUFFER, frame);
 	glViewport(0, 0, size.x, size.y);
@@ -33,28 +33,29 @@ std::vector<Rect> without(const Rect& area, const std::vector<Rect>& hidden) {
 void cover_seen(const Developer::Onto& onto) {
 	if (onto.hidden.empty()) return Gl::cover();
 	for (const Rect& part : without({{0, 0}, onto.size}, onto.hidden)) {
-		Gl::cut_out(part, onto.size);
+		Gl::scissor(part, onto.size);
 		Gl::cover();
 	}
 	glDisable(GL_SCISSOR_TEST);
 }
 
-// A filmic curve, x (steep x + foot) / (x (0.22 x + 0.3) + 0.06) of twice the light, that makes white of a given one. As the
-// shader wants it: what stands below the line, and what lacks above it to be as much, each without its 0.06.
+// John Hable's filmic curve, x (STEEP x + FOOT) / (x (0.22 x + 0.3) + 0.06) for x = twice the light, scaled so that
+// `air.white` comes out white. develop.glsl takes the denominator, and what the numerator lacks to be as large. Both are
+// polynomials that end in 0.06: these are their other factors.
 Vec4 film_of(const Air& air) {
 	constexpr double STEEP = 0.2126667, FOOT = 0.02;
 	const double x = 2 * air.white, white = x * (STEEP * x + FOOT) / (x * (0.22 * x + 0.3) + 0.06), more = 2 * air.exposure;
 	return Vec4(0.22 * more * more, 0.3 * more, (0.22 - STEEP / white) * more * more, (0.3 - FOOT / white) * more);
 }
 
-// What each level of the glow gives to the next larger one, and the largest to the picture.
+// How much of each level of the glow is added to the next larger one, and of the largest to the picture.
 std::vector<double> shares(double each, size_t levels) {
 	if (LightTarget::halvings() == 1) {
 		std::vector<double> all(levels, each);
 		all[0] = 1;
 		return all;
 	}
-	// Of six there are three, and they speak for their neighbours.
+	// A processor makes only every second of the six levels; the shares of those between go to their neighbours.
 	const double squared = each * each, cubed = squared * each;
 	const double largest = 1 + each / 2, middle = each / 2 + squared + cubed / 2, smallest = cubed / 2 + squared * squared + squared * cubed;
 	return {largest, middle / largest, smallest / middle};
@@ -119,14 +120,14 @@ void Developer::develop(LightTarget& target, const Air& air, const Onto& onto) {
 	const bool glows = air.glow > 0 && air.glow_strength > 0;
 	const GLuint around = glows ? glow(light, target, air) : store_.stand_in("white");
 
-	// Reading twice pays where it saves a third of the developing.
+	// Enlarging a picture reads it once more, which pays where a smaller one saves a third of the developing.
 	const Vec2i size = target.size();
 	const bool soft_edges = !onto.as_texture && !target.samples() && Screen::by_processor;
 	const bool much_smaller = 3.0 * size.x * size.y < 2.0 * onto.size.x * onto.size.y;
 	if (!soft_edges && !much_smaller) return film(light, around, air, onto);
 	Onto smaller = small(size);
 	smaller.with_grey = soft_edges;
-	constexpr double BESIDE = 4;  // so far beside them looks whoever enlarges it
+	constexpr double BESIDE = 4;  // pixels of a hidden part that enlarge.glsl may read from outside of it
 	for (const Rect& part : target.hidden_pixels(size)) smaller.hidden.push_back(part.grown(-BESIDE));
 	film(light, around, air, smaller);
 	enlarge(onto, soft_edges);

@@ -12,16 +12,17 @@ class Developer {
 public:
 	Developer(Store& store, Programs& programs) : store_(store), programs_(programs) {}
 
+	// Where the picture goes, and what becomes of it there.
 	struct Onto {
 		GLuint frame;
 		Vec2i size;
 		bool transparent = false;  // keeps what is see-through
 		bool as_texture = false;   // upside down, as textures are read
-		bool with_grey = false;    // in alpha, for whoever looks for edges
+		bool with_grey = false;    // its brightness goes into alpha, where enlarge.glsl looks for edges
 		std::vector<Rect> hidden;  // pixels that nobody will see
 	};
 	void develop(LightTarget& light, const Air& air, const Onto& onto);
-	void rest() { small_ = {}; }  // nothing is to be developed for a while
+	void rest() { small_ = {}; }  // gives memory back: nothing is to be developed for a while
 
 private:
 	Store& store_;

@@ -53,7 +53,7 @@ void Gl::cover() {
 	++triangles;
 }
 
-void Gl::cut_out(const Rect& pixels, const Vec2i& size) {
+void Gl::scissor(const Rect& pixels, const Vec2i& size) {
 	glEnable(GL_SCISSOR_TEST);
 	glScissor(pixels.position.x, size.y - pixels.end().y, std::max(pixels.size.x, 0.0f), std::max(pixels.size.y, 0.0f));
 }
@@ -63,7 +63,7 @@ void Gl::check(const char* where) {
 		Log::error("the GPU reports " + std::to_string(wrong) + " after " + where);
 }
 
-// Drivers only tell their name. These are all that are in use, also where another one stands in front of them.
+// A driver tells no more than its name. These are the software ones in use; a layer in front of one names it as well.
 bool Gl::by_processor() {
 	constexpr std::string_view NAMES[] = {"llvmpipe", "softpipe", "swrast", "swiftshader", "software", "microsoft basic render"};
 	const GLubyte* told = glGetString(GL_RENDERER);
@@ -88,7 +88,7 @@ template <GlKind KIND>
 void GlObject<KIND>::end(GLuint name) {
 	if constexpr (KIND == GlKind::BUFFER) glDeleteBuffers(1, &name);
 	if constexpr (KIND == GlKind::TEXTURE) {
-		// The number may be given again.
+		// The number may be given to a new texture, which isn't bound yet.
 		std::replace(std::begin(bound), std::end(bound), name, 0u);
 		glDeleteTextures(1, &name);
 	}

@@ -10,7 +10,7 @@
 
 // Thin owners of OpenGL's numbered objects, and the tallies that statistics read.
 namespace Gl {
-// While a lost context's objects are dropped: their numbers may already belong to new ones.
+// True while a lost context's objects are dropped. Nothing is deleted then: their numbers may already belong to new ones.
 extern bool context_gone;
 extern size_t memory;  // bytes in buffers, textures and targets, as far as known
 
@@ -20,20 +20,21 @@ extern int draw_calls[PASSES];
 extern int64_t triangles, objects;
 
 void draw(int first_index, int indices, GLenum index_type, int copies = 1);
-// Pictures for the shaders' units; what is bound already stays.
+// Binds a texture to one of the shaders' texture units, unless it is there already.
 void bind(int unit, GLuint texture, GLenum kind = GL_TEXTURE_2D);
-// So that the calls that follow change this texture.
+// Binds a texture to the first unit, where the calls that follow change it.
 void edit(GLuint texture, GLenum kind = GL_TEXTURE_2D);
-// Read smoothly and never beyond its edge; `shrunk` is how when it is drawn smaller.
+// Lets the texture that is being edited be read linearly and never beyond its edge; `shrunk` is the filter for when it is
+// drawn smaller.
 void smooth(GLint shrunk = GL_LINEAR, GLenum kind = GL_TEXTURE_2D);
-void forget_bindings();
-// One triangle over the whole target; needs no buffers.
+void forget_bindings();  // in a new context nothing is bound
+// Draws one triangle over the whole target; needs no buffers.
 void cover();
-// Until the scissors are put away, only these pixels of a picture of that size change. They count from its top.
-void cut_out(const Rect& pixels, const Vec2i& size);
-// Says what is wrong, if anything, and where it was noticed.
+// Only these pixels of a picture of that size change until GL_SCISSOR_TEST is switched off. They count from its top.
+void scissor(const Rect& pixels, const Vec2i& size);
+// Logs OpenGL's errors, if there are any, and where they were noticed.
 void check(const char* where);
-// Whether the driver works on the processor, for want of a GPU.
+// Whether the driver renders in software, on the processor, for want of a GPU.
 bool by_processor();
 }  // namespace Gl
 
@@ -62,6 +63,7 @@ public:
 		if (name_ && !Gl::context_gone) end(name_);
 		name_ = 0;
 	}
+	// To be told how much of the GPU's memory it takes.
 	void weighs(size_t bytes) {
 		Gl::memory += bytes - bytes_;
 		bytes_ = bytes;

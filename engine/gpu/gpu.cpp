@@ -47,8 +47,8 @@ struct Gpu::Context {
 
 namespace {
 
-// How long the GPU itself worked on the latest picture that it has finished; nobody waits for it. A slow one is over when
-// the next begins, of quick ones some are on their way.
+// How long the GPU itself worked on a picture, by its timer queries. Their answers come late: `msec` is that of the latest
+// picture whose answer is there.
 class GpuClock {
 public:
 	GpuClock()
@@ -61,7 +61,7 @@ public:
 		if (!begun_) glGenQueries(LATE, queries_);
 		for (int ago = 1; ago <= std::min(begun_, LATE); ++ago) {
 			const GLuint query = queries_[(begun_ - ago) % LATE];
-			GLuint over = ago == LATE, nanoseconds = 0;  // the last one's place is needed
+			GLuint over = ago == LATE, nanoseconds = 0;  // the oldest query is needed again: its answer is waited for
 			if (!over) glGetQueryObjectuiv(query, GL_QUERY_RESULT_AVAILABLE, &over);
 			if (!over) continue;
 			glGetQueryObjectuiv(query, GL_QUERY_RESULT, &nanoseconds);
@@ -76,8 +76,8 @@ public:
 	double msec = 0;
 
 private:
-	static constexpr GLenum TIME_ELAPSED = 0x88BF;
-	static constexpr int LATE = 4;
+	static constexpr GLenum TIME_ELAPSED = 0x88BF;  // GL_TIME_ELAPSED_EXT
+	static constexpr int LATE = 4;                  // pictures that may be on their way
 	bool there_;
 	GLuint queries_[LATE] = {};
 	int begun_ = 0;
@@ -98,7 +98,7 @@ struct Gpu::Inside {
 		Vec2i size{0, 0};
 	} picture;
 
-	// To draw pictures into that are read, not shown.
+	// A framebuffer of that size beside the window's, for pictures that are read or copied from there.
 	GLuint frame_of(const Vec2i& size) {
 		glBindFramebuffer(GL_FRAMEBUFFER, picture.frame.name());
 		if (picture.size != size) {
@@ -118,7 +118,8 @@ Gpu::Gpu(std::unique_ptr<Context> own) : own_(std::move(own)) {
 	if (own_) own_->use();
 	Screen::by_processor = Gl::by_processor();
 #ifdef __GLIBC__
-	// Such a driver wants the same memory for every picture. Given back in between, it costs more than the corners' work.
+	// A software renderer wants the same memory for every picture. Giving it back to the system in between costs more than
+	// the work on all corners.
 	if (Screen::by_processor) {
 		mallopt(M_TRIM_THRESHOLD, 1 << 30);
 		mallopt(M_MMAP_THRESHOLD, 32 << 20);
@@ -158,7 +159,7 @@ void Gpu::prepare() {
 		asked_ = 0;
 		scene_ = nullptr;  // all comes anew
 		inside_ = std::make_unique<Inside>();
-		// What meshes without these columns have.
+		// What meshes without normals (1) or colours (3) have, by their locations in shaders/engine/vertex.glsl.
 		glVertexAttrib4f(1, 0, 0, 1, 0);
 		glVertexAttrib4f(3, 1, 1, 1, 1);
 	}
@@ -203,7 +204,7 @@ void Gpu::draw_all(Tree& tree, const Vec2& page, unsigned frame, const Vec2i& si
 	const double began = Clock::busy_seconds();
 	std::fill(std::begin(Gl::draw_calls), std::end(Gl::draw_calls), 0);
 	Gl::triangles = Gl::objects = 0;
-	double shown = 0;  // what showing the picture before took is none of this one's time
+	double shown = 0;  // seconds that `ready` took to show the last picture: not part of this one's time
 	const auto show_before = [&] {
 		const double before = Clock::busy_seconds();
 		ready();

@@ -14,25 +14,25 @@ class Gpu {
 public:
 	Gpu();
 	~Gpu();
-	// Null, and logged, where the machine has no such thing.
+	// One with a context of its own, without a window. Null, and logged, where the machine has no such thing.
 	static std::unique_ptr<Gpu> off_screen();
 
-	// A picture of `size` pixels that shows the whole page. False when nobody asked for a new one
+	// Draws a picture of `size` pixels that shows the whole page. False when nobody asked for a new one
 	// since the last (see Redraw): then nothing is drawn, and there is nothing to swap. In a larger
 	// window it stands `beside` pixels from the edges, which stay black. Before anything new is drawn into
 	// the window `ready` is called.
 	bool draw(Tree& tree, const Vec2& page, const Vec2i& size, const Vec2i& beside = {0, 0}, const std::function<void()>& ready = [] {});
-	// The same as pixels, whatever the window shows.
+	// Draws the same and answers its pixels. The window keeps what it shows.
 	Picture picture(Tree& tree, const Vec2& page, const Vec2i& size);
 
 	// Builds what the branch needs to be drawn (shaders, meshes, pictures), so that nothing is built
 	// in play. Stops when the time is over; true when all is done.
 	bool warm(Node& branch, double most_msec = 1e9);
 
-	// The phone took the context away, or will: whatever is there is forgotten.
+	// Forgets all that was kept in the context, because the phone took it away or will.
 	void context_lost();
 
-	// Of the last picture.
+	// What the last picture took.
 	const DrawCounts& counts() const { return counts_; }
 
 private:
@@ -42,8 +42,8 @@ private:
 	std::unique_ptr<Inside> inside_;
 	DrawCounts counts_;
 	const void* context_ = nullptr;
-	const void* scene_ = nullptr;  // that was drawn last
-	uint64_t asked_ = 0;
+	const void* scene_ = nullptr;  // the one that was drawn last
+	uint64_t asked_ = 0;  // Redraw's count at the last picture
 	Vec2 page_{0, 0};
 	Vec2i size_{0, 0};
 	Vec2i beside_{0, 0};

@@ -11,11 +11,11 @@
 
 namespace {
 
-constexpr int GLOW_SIZE = 512, GLOW_LEVELS = 6;
+constexpr int GLOW_SIZE = 512, GLOW_LEVELS = 6;  // pixels of the largest level's longer side
 
 constexpr GLenum COLOR[] = {GL_COLOR_ATTACHMENT0}, DEPTH[] = {GL_DEPTH_ATTACHMENT};
 
-// Samples that live and are mixed in a tile: not every GPU knows them.
+// Multisampling that stays in the memory of a tile-based GPU: only mixed pixels leave it. Not every driver has it.
 struct InTile {
 	PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC attach = nullptr;
 	PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC store = nullptr;
@@ -32,7 +32,7 @@ struct InTile {
 	}
 };
 
-void picture_buffer(GlTexture& texture, const Vec2i& size) {
+void make_picture(GlTexture& texture, const Vec2i& size) {
 	texture.drop();
 	Gl::edit(texture.name());
 	glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA16F, size.x, size.y);
@@ -46,7 +46,7 @@ void attach_picture(GlFrame& frame, GlTexture& texture) {
 	if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) Log::error("this GPU cannot draw in half floats");
 }
 
-void render_buffer(GlRenderBuffer& buffer, GLenum format, GLenum place, const Vec2i& size, int samples, int bytes) {
+void attach_buffer(GlRenderBuffer& buffer, GLenum format, GLenum place, const Vec2i& size, int samples, int bytes) {
 	glBindRenderbuffer(GL_RENDERBUFFER, buffer.name());
 	glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
 	glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.name());
@@ -57,7 +57,7 @@ void render_buffer(GlRenderBuffer& buffer, GLenum format, GLenum place, const Ve
 
 void LightTarget::begin(const Vec2i& size, int samples, const Vec4& clear_to) {
 	static const int most = [] {
-		GLint count = 0;  // the highest comes first
+		GLint count = 0;  // OpenGL tells the highest one first
 		glGetInternalformativ(GL_RENDERBUFFER, GL_RGBA16F, GL_SAMPLES, 1, &count);
 		return count;
 	}();
@@ -68,10 +68,10 @@ void LightTarget::begin(const Vec2i& size, int samples, const Vec4& clear_to) {
 	glDepthMask(GL_TRUE);
 	glClearColor(clear_to.r, clear_to.g, clear_to.b, clear_to.a);
 	glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-	// What is as near as can be hides all that follows.
+	// Hidden parts get the nearest depth there is, so that nothing is drawn over it.
 	glClearDepthf(0);
 	for (const Rect& part : hidden_pixels(size)) {
-		Gl::cut_out(part, size);
+		Gl::scissor(part, size);
 		glClear(GL_DEPTH_BUFFER_BIT);
 	}
 	glDisable(GL_SCISSOR_TEST);
@@ -94,14 +94,14 @@ void LightTarget::make(const Vec2i& size, int samples) {
 	mixed_.drop();
 	color_.drop();
 	depth_.drop();
-	picture_buffer(picture_, size);
+	make_picture(picture_, size);
 	attach_picture(mixed_, picture_);
 	in_tile_ = samples && make_in_tile();
 	if (!in_tile_) {
 		// Without samples the picture itself is drawn into.
 		if (samples) glBindFramebuffer(GL_FRAMEBUFFER, drawn_.name());
-		if (samples) render_buffer(color_, GL_RGBA16F, GL_COLOR_ATTACHMENT0, size, samples, 8);
-		render_buffer(depth_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, size, samples, 4);
+		if (samples) attach_buffer(color_, GL_RGBA16F, GL_COLOR_ATTACHMENT0, size, samples, 8);
+		attach_buffer(depth_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, size, samples, 4);
 	}
 	make_levels();
 }
@@ -121,7 +121,7 @@ bool LightTarget::make_in_tile() {
 }
 
 GLuint LightTarget::finish() {
-	// What nobody reads any more need not leave the GPU: depth is done with before the samples are mixed.
+	// Nobody reads depth any more: a tile-based GPU needn't write it to memory.
 	glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, DEPTH);
 	if (samples_ && !in_tile_) {
 		glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_.name());
@@ -134,7 +134,7 @@ GLuint LightTarget::finish() {
 
 int LightTarget::halvings() { return Screen::by_processor ? 2 : 1; }
 
-// As large for every size of the picture, so that the same share of it glows.
+// Whatever the picture's size, the levels are equally large, so that the glow reaches over the same share of it.
 void LightTarget::make_levels() {
 	double shrink = std::max(1.0, std::max(size_.x, size_.y) / double(GLOW_SIZE));
 	levels_.resize(GLOW_LEVELS / halvings());
@@ -144,12 +144,12 @@ void LightTarget::make_levels() {
 
 void LightTarget::Level::make(const Vec2i& new_size) {
 	size = new_size;
-	picture_buffer(texture, size);
+	make_picture(texture, size);
 	attach_picture(frame, texture);
 }
 
 void LightTarget::Level::begin() {
 	glBindFramebuffer(GL_FRAMEBUFFER, frame.name());
 	glViewport(0, 0, size.x, size.y);
-	glClear(GL_COLOR_BUFFER_BIT);  // so that no GPU brings back what was there
+	glClear(GL_COLOR_BUFFER_BIT);  // spares tile-based GPUs loading what was there
 }

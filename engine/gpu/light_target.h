@@ -9,11 +9,11 @@
 // tile keep the samples and the depth to themselves, and only the mixed picture goes out to memory.
 class LightTarget {
 public:
-	std::vector<Rect> hidden;  // shares of the picture that nobody will see: nothing is drawn there
+	std::vector<Rect> hidden;  // parts of the picture (its size is 1) that nobody will see: nothing is drawn there
 	std::vector<Rect> hidden_pixels(const Vec2i& size) const;
-	// Bound and cleared.
+	// Binds and clears it.
 	void begin(const Vec2i& size, int samples, const Vec4& clear_to);
-	// Mixes the samples; answers the picture.
+	// Mixes each pixel's samples into one colour; answers the picture.
 	GLuint finish();
 	const Vec2i& size() const { return size_; }
 	int samples() const { return samples_; }
@@ -24,18 +24,18 @@ public:
 		Vec2i size{0, 0};
 
 		void make(const Vec2i& size);
-		void begin();  // all of it will be covered
+		void begin();  // binds it, to be covered as a whole
 	};
-	// Smaller and smaller pictures for what glows, and what it leaves of the dark in the end. A processor, which waits for
-	// each, has only every second one.
+	// Smaller and smaller pictures of what glows. Where a processor draws, which waits for each to be done, there is only
+	// every second one.
 	std::vector<Level>& levels() { return levels_; }
-	static int halvings();  // from one to the next
-	Level& around() { return around_; }
+	static int halvings();  // from one level to the next
+	Level& around() { return around_; }  // how much of the picture's dark the glow leaves
 
 private:
 	Vec2i size_{0, 0};
 	int samples_ = -1;
-	bool in_tile_ = false;
+	bool in_tile_ = false;  // see InTile
 	GlFrame drawn_, mixed_;
 	GlRenderBuffer color_, depth_;
 	GlTexture picture_;

@@ -3,7 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/gpu/programs.h"
 
-// After so many units it begins anew; and so many places in each of them, since only straight lines lie between these.
+// It begins anew after so many units. Each has FINE texels along an axis, since the GPU draws straight lines between texels.
 static constexpr int UNITS = 32, FINE = 2, SIZE = UNITS * FINE;
 static constexpr float STEEPEST = 2;  // as in hills.glsl
 
@@ -13,6 +13,7 @@ void NoisePicture::bind() {
 }
 
 void NoisePicture::make() {
+	// Value noise: random heights at whole units, eased into each other, with the slopes that this makes.
 	Random random(5);
 	std::vector<float> heights(UNITS * UNITS * UNITS);
 	for (float& height : heights) height = static_cast<float>(random.real());
@@ -25,7 +26,7 @@ void NoisePicture::make() {
 			for (int x = 0; x < SIZE; ++x) {
 				const glm::ivec3 cell = glm::ivec3(x, y, z) / FINE;
 				const Vec3 at = (Vec3(x % FINE, y % FINE, z % FINE) + 0.5f) / float(FINE);
-				const Vec3 share = at * at * (3.0f - 2.0f * at), rises = 6.0f * at * (1.0f - at);
+				const Vec3 share = at * at * (3.0f - 2.0f * at), rises = 6.0f * at * (1.0f - at);  // and its slope
 				float sum = 0;
 				Vec3 slope(0);
 				for (int corner = 0; corner < 8; ++corner) {

@@ -8,11 +8,13 @@
 
 namespace {
 
-constexpr uint32_t SMALLEST = 32, FIRST_ROOM = 32768;
-constexpr size_t LARGE = 6000;  // indices; copying more of them each time something else changes costs too much
-constexpr uint64_t GPU_BEHIND = 4;  // frames
-constexpr int ROWS_ACROSS = 64;
+constexpr uint32_t SMALLEST = 32, FIRST_ROOM = 32768;  // corners of the smallest range, and of the first buffer
+// An item with so many indices has a buffer of its own: copying them whenever something else changes costs too much.
+constexpr size_t LARGE = 6000;
+constexpr uint64_t GPU_BEHIND = 4;  // so many pictures later the GPU has read what it was given
+constexpr int ROWS_ACROSS = 64;     // as in page_vertex.glsl
 
+// The first number of a corner's style, see `at_style` in page.glsl.
 enum Style { COLOR = 0, PICTURE = 1, FIRST_LETTERS = 2 };
 
 double area_of(const DrawList& list, const DrawList::Batch& batch) {
@@ -50,7 +52,7 @@ void PageTarget::drop() {
 
 struct PageItems::Corner {
 	Vec2 position, uv;
-	uint64_t color, style;  // four halves each
+	uint64_t color, style;  // four half floats each
 	uint32_t row;
 };
 
@@ -70,12 +72,12 @@ PageItems::Range PageItems::take_range(size_t corners) {
 }
 
 void PageItems::release(Item& item) {
-	if (item.corners.size_class >= 0) waiting_.push_back({item.corners, pictures_ + GPU_BEHIND});
+	if (item.corners.size_class >= 0) waiting_.push_back({item.corners, times_drawn_ + GPU_BEHIND});
 	item.corners = {};
 	item.drawing = -1;
 }
 
-// A larger buffer; everything is sent to it anew as it is met.
+// Makes a larger buffer. `update` sends all items to it anew.
 void PageItems::grow() {
 	room_ = std::max(FIRST_ROOM, room_ * 2);
 	filled_ = 0;
@@ -102,7 +104,7 @@ void PageItems::grow() {
 	glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Corner), reinterpret_cast<const void*>(offsetof(Corner, row)));
 }
 
-// Letters of all faces come from one texture, a page a layer, so that they never part a draw.
+// Letters of all fonts come from one texture, a page a layer, so that another font needs no draw call of its own.
 int PageItems::letters_layer(const TextureRef& page) {
 	Pages& pages = letters_;
 	for (size_t i = 0; i < pages.held.size(); ++i)
@@ -158,7 +160,7 @@ bool PageItems::keep(const CanvasScene::Part& part, Item& item) {
 		else if (batch.texture) style.x = PICTURE;
 		if (adds) style.w = -style.w;
 		uint64_t packed = glm::packHalf4x16(style);
-		Vec4 color(0);  // neighbours mostly share one
+		Vec4 color(0);  // packed last: neighbours mostly share it
 		uint64_t packed_color = 0;
 		for (uint32_t i = batch.first; i < batch.first + batch.count; ++i) {
 			uint32_t at = list.indices[i];
@@ -171,7 +173,7 @@ bool PageItems::keep(const CanvasScene::Part& part, Item& item) {
 	}
 	glBindBuffer(GL_ARRAY_BUFFER, corners_.name());
 	size_t bytes = corners.size() * sizeof(Corner);
-	// Nobody reads this range, so there is nothing to wait for.
+	// The GPU doesn't read this range, so there is nothing to wait for.
 	void* into = glMapBufferRange(GL_ARRAY_BUFFER, size_t(item.corners.first) * sizeof(Corner), bytes,
 	                              GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
 	if (into) std::memcpy(into, corners.data(), bytes);
@@ -197,7 +199,7 @@ void PageItems::keep_indices(const DrawList& list, Item& item) {
 void PageItems::send_rows() {
 	if (rows_ == rows_sent_) return;
 	Gl::edit(rows_texture_.name());
-	// Given whole, so that the GPU can go on reading the last one.
+	// Given anew as a whole, so that the GPU can go on reading the old table.
 	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, ROWS_ACROSS * 3, static_cast<int>(rows_.size() / ROWS_ACROSS), 0, GL_RGBA,
 				 GL_FLOAT, rows_.data());
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
@@ -216,10 +218,10 @@ uint32_t PageItems::free_row() {
 	return row;
 }
 
-void PageItems::bring(const std::vector<CanvasScene::Part>& parts) {
-	++pictures_;
+void PageItems::update(const std::vector<CanvasScene::Part>& parts) {
+	++times_drawn_;
 	std::erase_if(waiting_, [this](const Waiting& w) {
-		if (w.until > pictures_) return false;
+		if (w.until > times_drawn_) return false;
 		free_[w.range.size_class].push_back(w.range.first);
 		return true;
 	});
@@ -230,11 +232,11 @@ void PageItems::bring(const std::vector<CanvasScene::Part>& parts) {
 		const auto [at, fresh] = items_.try_emplace(part.id);
 		Item& item = at->second;
 		if (fresh) item.row = free_row();
-		item.used = pictures_;
+		item.used = times_drawn_;
 		item.box = part.box;
 		if (item.drawing != part.drawing && !keep(part, item)) {
 			grow();
-			i = static_cast<size_t>(-1);
+			i = static_cast<size_t>(-1);  // from the first part again
 			continue;
 		}
 		const Transform2D& t = part.at;
@@ -247,7 +249,7 @@ void PageItems::bring(const std::vector<CanvasScene::Part>& parts) {
 void PageItems::sweep(uint64_t pictures) {
 	for (auto at = items_.begin(); at != items_.end();) {
 		Item& item = at->second;
-		if (item.used + pictures > pictures_) {
+		if (item.used + pictures > times_drawn_) {
 			++at;
 			continue;
 		}

@@ -5,7 +5,7 @@
 
 #include <unordered_map>
 
-// A picture that some of it is drawn into before the page is.
+// A picture that a part of the page is drawn into first; the page then shows the picture.
 struct PageTarget {
 	GlTexture picture;
 	GlFrame frame;
@@ -18,7 +18,8 @@ struct PageTarget {
 // in a small table, so that moving and fading change only that.
 class PageItems {
 public:
-	// What a program must be able to do for it. Without any of these it fills with colours.
+	// What a program must be able to do for a batch, in bits; without any of them it fills with colours. MIXED: it goes by
+	// what each corner says of itself, so that it can draw several kinds at once.
 	enum Needs { PICTURES = 1, LETTERS = 2, MIXED = 4, ALL_NEEDS = 8 };
 	struct Batch {
 		uint32_t first, count;  // of the item's indices
@@ -27,13 +28,13 @@ public:
 		TextureRef picture;
 		MaterialRef material;
 	};
-	struct Range {
+	struct Range {  // of corners in the buffer
 		uint32_t first = 0;
-		int size_class = -1;
+		int size_class = -1;  // none, or it holds SMALLEST << size_class
 	};
 	struct Item {
-		int drawing = -1;
-		uint32_t row = 0;
+		int drawing = -1;  // the number of the drawing that was copied
+		uint32_t row = 0;  // in the table of places and tints
 		Range corners;
 		std::vector<uint32_t> indices;  // into the whole buffer
 		std::vector<Batch> batches;
@@ -44,33 +45,33 @@ public:
 		uint64_t used = 0;
 	};
 
-	// Brings the copies of these up to date.
-	void bring(const std::vector<CanvasScene::Part>& parts);
+	// Copies what changed of these parts.
+	void update(const std::vector<CanvasScene::Part>& parts);
 	Item& of(const CanvasScene::Part& part) { return items_.at(part.id); }
-	// Lets go of what so many pictures did without.
+	// Drops the copies of items that weren't on the last so many pictures of the page.
 	void sweep(uint64_t pictures);
 	// Another number whenever copies went or were made anew as a whole.
 	uint64_t generation() const { return generation_; }
 
-	// For drawing.
+	// What draw calls read.
 	GlArray& array() { return array_; }
 	GLuint rows() { return rows_texture_.name(); }
 	GLuint letters() { return letters_.texture.name(); }
 
 private:
 	struct Corner;
-	struct Row {
+	struct Row {  // as page_vertex.glsl reads it
 		Vec4 axes, origin, tint;
 		bool operator==(const Row&) const = default;
 	};
-	struct Waiting {
+	struct Waiting {  // a range that the GPU may still read
 		Range range;
 		uint64_t until;
 	};
-	struct Pages {  // of letters, one a layer
+	struct Pages {  // the fonts' pages of letters, each a layer of one texture
 		GlTexture texture;
 		int width = 0, height = 0, layers = 0;
-		std::vector<std::pair<std::weak_ptr<Texture>, uint32_t>> held;
+		std::vector<std::pair<std::weak_ptr<Texture>, uint32_t>> held;  // with the version that was sent
 	};
 
 	std::unordered_map<uint64_t, Item> items_;
@@ -79,10 +80,10 @@ private:
 	GlTexture rows_texture_;
 	uint32_t room_ = 0, filled_ = 0;  // corners
 	std::vector<uint32_t> free_[32];  // by size class
-	std::vector<Waiting> waiting_;    // ranges that the GPU may still read
+	std::vector<Waiting> waiting_;
 	std::vector<uint32_t> free_rows_;
 	std::vector<Row> rows_, rows_sent_;
-	uint64_t pictures_ = 0, generation_ = 0;
+	uint64_t times_drawn_ = 0, generation_ = 0;
 	Pages letters_;
 
 	bool keep(const CanvasScene::Part& part, Item& item);

@@ -4,12 +4,14 @@
 
 namespace {
 
-// Pixels of the page. A draw costs as much as a program that can do more does on so many of them.
+// All areas are pixels of the page. Up to this one, a single draw call by a program that can do everything is cheaper than
+// two by simpler ones.
 constexpr double LARGE_AREA = 100'000;
-// So many must be saved for what stands still to be worth a picture.
+// What stands still is kept as a picture only if that saves at least this much each time.
 constexpr double WORTH_A_PICTURE = 1'000'000;
-constexpr double OF_EFFECTS = 4;  // so much more a pixel of theirs costs
+constexpr double OF_EFFECTS = 4;  // a pixel of an effect costs as much as so many others
 
+// The factor is 2^64 divided by the golden ratio, as in Fibonacci hashing.
 uint64_t mix(uint64_t hash, uint64_t with) { return (hash ^ with) * 0x9E3779B97F4A7C15ull ^ (hash >> 29); }
 
 template <class T>
@@ -28,12 +30,12 @@ uint64_t hash_of(const CanvasScene::Part& part) {
 }  // namespace
 
 void PagePass::prepare(const std::vector<CanvasScene::Part>& parts, const Vec2& page, const Vec2i& size, bool alone) {
-	if (!pictures_++) build_programs();
+	if (!times_drawn_++) build_programs();
 	moves_ = false;
 	page_ = page;
 	size_ = size;
 	shown_ = {{0, 0}, page};
-	items_.bring(parts);
+	items_.update(parts);
 	shows_still_ = false;
 	arrange(alone ? take_still(parts) : all_of(parts), runs_);
 	if (!shows_still_) still_picture_.drop();
@@ -47,7 +49,7 @@ PagePass::Parts PagePass::all_of(const std::vector<CanvasScene::Part>& parts) {
 	return all;
 }
 
-// Answers what is left to be drawn each time.
+// Keeps what stands still as one picture, if that pays. Answers the parts that are left to be drawn each time.
 PagePass::Parts PagePass::take_still(const std::vector<CanvasScene::Part>& parts) {
 	std::vector<StillPage::Item> items;
 	for (const CanvasScene::Part& part : parts) items.push_back({part.id, look_of(part), part.clip ? part.box.clipped(*part.clip) : part.box});
@@ -69,19 +71,19 @@ PagePass::Parts PagePass::take_still(const std::vector<CanvasScene::Part>& parts
 	return moving;
 }
 
-// Pictures of 3D views may be another one each time.
+// Another number whenever a texture's picture changed; a 3D view's counts as changed each time.
 uint64_t PagePass::version_of(const Texture& texture) const {
 	const Texture& whole = texture.whole() ? *texture.whole() : texture;
-	return whole.painted() ? whole.version() : pictures_;
+	return whole.painted() ? whole.version() : times_drawn_;
 }
 
-// What moves by itself looks different each time.
+// Another number whenever the part looks different; with an effect that reads the time it does each time.
 uint64_t PagePass::look_of(const CanvasScene::Part& part) {
 	uint64_t look = mix_floats(mix_floats(hash_of(part), part.at), part.tint);
 	for (const PageItems::Batch& batch : items_.of(part).batches) {
 		if (batch.picture) look = mix(look, version_of(*batch.picture));
 		for (const Material* material = batch.material.get(); material; material = material->next_pass.get()) {
-			look = mix(look, program_of(*material).moves() ? pictures_ : material->version());
+			look = mix(look, program_of(*material).moves() ? times_drawn_ : material->version());
 			for (const auto& [name, input] : material->inputs())
 				if (const TextureRef* picture = std::get_if<TextureRef>(&input); picture && *picture) look = mix(look, version_of(**picture));
 		}
@@ -101,7 +103,8 @@ void PagePass::draw_still(const Parts& still, const Rect& stale) {
 	glBindVertexArray(0);
 }
 
-// What was drawn anew or comes into sight; of what waits beside the page, one thing a picture.
+// Works out effects that are kept as pictures, where an item was drawn anew or comes into sight. Of those still beside the
+// page it makes one at a time, so that they are ready before.
 void PagePass::draw_kept(Runs& runs) {
 	const Rect all = shown_;
 	bool ahead = true;
@@ -116,7 +119,7 @@ void PagePass::draw_kept(Runs& runs) {
 		glClearColor(0, 0, 0, 0);
 		glClear(GL_COLOR_BUFFER_BIT);
 		begin();
-		// Its first row is its upper one, as in every picture.
+		// Upside down: a texture's first row is its upper one, as in every picture.
 		shown_ = {{item.box.position.x, item.box.end().y}, {item.box.size.x, -item.box.size.y}};
 		Run making = run;
 		making.kept = nullptr;
@@ -126,6 +129,7 @@ void PagePass::draw_kept(Runs& runs) {
 	glBindVertexArray(0);
 }
 
+// Works out effects that are soft all over, at half of the page's size.
 void PagePass::draw_coarse() {
 	size_t count = 0;
 	for (Run& run : runs_.all) {
@@ -146,7 +150,7 @@ void PagePass::draw_coarse() {
 
 // ---- Draws
 
-// Cuts the page into as few as its order allows.
+// Sorts the parts' batches into as few draw calls as their order allows.
 void PagePass::arrange(const Parts& parts, Runs& runs) {
 	uint64_t of = mix(1, items_.generation());
 	for (const CanvasScene::Part* part : parts) of = mix(of, hash_of(*part));
@@ -209,11 +213,11 @@ void PagePass::begin() {
 	glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-// The pixels whose middles lie in it.
-void PagePass::cut(const std::optional<Rect>& clip) {
+// Only pixels whose middles lie in `clip` are drawn from now on; without one, all.
+void PagePass::scissor(const std::optional<Rect>& clip) {
 	clip ? glEnable(GL_SCISSOR_TEST) : glDisable(GL_SCISSOR_TEST);
 	if (!clip) return;
-	constexpr float ASIDE = 0.003f;  // middles often lie exactly on the edge
+	constexpr float ASIDE = 0.003f;  // else rounding decides where middles lie exactly on the edge
 	const Vec2 scale = Vec2(size_) / page_;
 	const Vec2i from = glm::max(Vec2i(glm::ceil((clip->position - ASIDE) * scale - 0.5f)), Vec2i(0));
 	const Vec2i to = glm::min(Vec2i(glm::floor((clip->end() - ASIDE) * scale - 0.5f)) + 1, size_);
@@ -222,7 +226,7 @@ void PagePass::cut(const std::optional<Rect>& clip) {
 
 void PagePass::draw_runs(Runs& runs, const std::optional<Rect>& within) {
 	if (within) {
-		cut(within);
+		scissor(within);
 		glClearColor(0, 0, 0, 1);
 		glClear(GL_COLOR_BUFFER_BIT);
 	}
@@ -230,12 +234,12 @@ void PagePass::draw_runs(Runs& runs, const std::optional<Rect>& within) {
 	Rect held = within.value_or(Rect());
 	for (const Run& run : runs.all) {
 		const std::optional<Rect> clip = run.clip && within ? run.clip->clipped(*within) : run.clip ? run.clip : within;
-		if (clip.has_value() != is_cut || (clip && *clip != held)) cut(clip);
+		if (clip.has_value() != is_cut || (clip && *clip != held)) scissor(clip);
 		is_cut = clip.has_value();
 		held = clip.value_or(held);
 		draw_run(run, runs);
 	}
-	if (is_cut) cut({});
+	if (is_cut) scissor({});
 }
 
 void PagePass::draw_run(const Run& run, Runs& runs) {
@@ -244,24 +248,24 @@ void PagePass::draw_run(const Run& run, Runs& runs) {
 	Gl::draw(static_cast<int>(run.first), static_cast<int>(run.count), GL_UNSIGNED_INT);
 }
 
-// All at once, so that none has to be built in play.
+// Builds all programs of the page at once, so that none has to be built in play.
 void PagePass::build_programs() {
 	as_it_is_ = &programs_.own("cover", "as_it_is");
 	coarse_program_ = &programs_.own("page_vertex", "page_coarse");
 	for (int needs = 0; needs < PageItems::ALL_NEEDS; ++needs) {
 		const bool pictures = needs & PageItems::PICTURES, letters = needs & PageItems::LETTERS, mixed = needs & PageItems::MIXED;
-		if (letters && !mixed) continue;  // these always say what they are
+		if (letters && !mixed) continue;  // letters always need both, see PageItems::keep
 		own_programs_[needs] = &programs_.own("page_vertex", "page",
 			std::string("#define TINTED\n") + (pictures ? "#define PICTURES\n" : "") + (letters ? "#define LETTERS\n" : "") + (mixed ? "#define MIXED\n" : ""));
 	}
 }
 
-// Its program, with all that this reads.
+// Puts a run's program to use, with all that it reads.
 void PagePass::use(const Run& run) {
 	const Material* material = run.coarse ? nullptr : run.kept ? run.material->next_pass.get() : run.material;
 	Program& program = run.coarse ? *coarse_program_ : material ? program_of(*material) : *own_programs_[run.kept ? PageItems::PICTURES : run.needs];
 	program.use();
-	// First: bringing a new one to the GPU disturbs what the material's pictures are bound to.
+	// Before the material's pictures are bound, since sending a new one to the GPU binds it to their first unit.
 	PageTarget* made = run.kept ? &run.kept->kept : run.coarse;
 	GLuint picture = made ? made->picture.name() : run.picture ? store_.texture(*run.picture, !run.material) : 0;
 	if (!picture) picture = store_.stand_in(run.picture ? "clear" : "white");

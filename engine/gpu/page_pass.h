@@ -12,34 +12,34 @@ class PagePass {
 public:
 	PagePass(Store& store, Programs& programs) : store_(store), programs_(programs) {}
 
-	// A frame of so many pixels is to show these, `alone` when there is nothing behind them. Draws what goes into pictures of
-	// its own, so that frame is bound only afterwards.
+	// Gets these ready for a frame of so many pixels; `alone`: there is no 3D picture behind them. It draws into pictures of
+	// its own, so bind the frame afterwards.
 	void prepare(const std::vector<CanvasScene::Part>& parts, const Vec2& page, const Vec2i& size, bool alone);
-	// Over what the bound frame holds.
+	// Draws them over what the bound frame holds.
 	void draw();
-	bool moves() const { return moves_; }
-	// All that it will need from the store.
+	bool moves() const { return moves_; }  // something on it changes with the time alone
+	// Tells the store which pictures these will need, see `Store::expect`.
 	void expect_pictures(const std::vector<CanvasScene::Part>& parts) const;
-	// Lets go of what so many pictures did without.
+	// Drops the copies of items that weren't on the last so many pictures of the page.
 	void sweep(uint64_t pictures = 300) { items_.sweep(pictures); }
 
 private:
-	struct Run {  // one draw
+	struct Run {  // one draw call
 		uint32_t first = 0, count = 0;
-		PageItems::Item* own = nullptr;  // whose own indices these are
+		PageItems::Item* own = nullptr;  // the item, if the indices lie in a buffer of its own
 		int needs = 0;
 		double area = 0;
 		const Texture* picture = nullptr;
 		const Material* material = nullptr;
 		std::optional<Rect> clip;
-		PageItems::Item* kept = nullptr;  // whose effect is worked out once
-		PageTarget* coarse = nullptr;     // where it was worked out
+		PageItems::Item* kept = nullptr;  // the item, if its effect is worked out once (KEPT)
+		PageTarget* coarse = nullptr;     // where its effect was worked out at half of the page's size (COARSE)
 	};
 	struct Runs {
 		std::vector<Run> all;
 		std::vector<uint32_t> stream;
 		GlBuffer indices;
-		uint64_t of = 0;  // which parts
+		uint64_t of = 0;  // a hash of the parts that they draw
 	};
 	using Parts = std::vector<const CanvasScene::Part*>;
 
@@ -51,7 +51,7 @@ private:
 	StillPage still_;
 	PageTarget still_picture_;
 	std::vector<std::unique_ptr<PageTarget>> coarse_;
-	uint64_t pictures_ = 0;
+	uint64_t times_drawn_ = 0;
 	Vec2 page_{0, 0};
 	Vec2i size_{0, 0};
 	Rect shown_;  // what of the page the bound frame shows
@@ -67,7 +67,7 @@ private:
 	void draw_kept(Runs& runs);
 	void draw_coarse();
 	void begin();
-	void cut(const std::optional<Rect>& clip);
+	void scissor(const std::optional<Rect>& clip);
 	void draw_runs(Runs& runs, const std::optional<Rect>& within = {});
 	void draw_run(const Run& run, Runs& runs);
 	void use(const Run& run);

@@ -69,7 +69,7 @@ bool link(GLuint program, const std::string& vertex, const std::string& fragment
 	return good;
 }
 
-// Anything but 0.
+// Whether an input holds anything but 0; `value` is null where the shader's own holds.
 bool has(const ShaderInput& input, const ShaderValue* value) {
 	if (!value) return !input.start.empty() && input.start[0] != 0;
 	const Numbers given(*value, false);
@@ -101,7 +101,7 @@ Program::Program(std::shared_ptr<const ShaderText> effect, GlProgram program)
 	int units = 0;
 	for (const ShaderInput& input : effect_->inputs()) {
 		Slot slot{.input = &input, .place = place(input.name.text().c_str())};
-		if (slot.place < 0) continue;  // the compiler found it without effect
+		if (slot.place < 0) continue;  // the compiler left it out, as nothing depends on it
 		if (input.kind == ShaderInput::PICTURE) {
 			slot.unit = units++;
 			glUniform1i(slot.place, slot.unit);
@@ -144,7 +144,7 @@ const Program::Known& Program::known(const Material& material) {
 
 void Program::apply(const Material& material, const std::map<Id, ShaderValue>* own, Store& store) {
 	const Known& values = known(material);
-	// Backwards: bringing a new picture to the GPU disturbs what the first unit holds.
+	// Backwards, since sending a new picture to the GPU binds it to the first unit.
 	for (size_t i = slots_.size(); i-- > 0;) {
 		Slot& slot = slots_[i];
 		const ShaderValue* value = values.values[i];
@@ -219,6 +219,7 @@ Program& Programs::get(const Material& material, const std::map<Id, ShaderValue>
 	return *fitting.program;
 }
 
+// What a program can do without, as words to leave out: " WITH_GLOSS WITH_DIM".
 std::string Programs::missing(const Material& material, const std::map<Id, ShaderValue>* own) {
 	std::string names;
 	if (const auto& effect = text(material.shader()))

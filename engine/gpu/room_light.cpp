@@ -4,18 +4,18 @@
 
 namespace {
 
-constexpr double FREE_APART = 0.2, LIGHT_APART = 0.75;  // from place to place, for boxes and for light
-constexpr int MOST_FREE = 96, MOST_LIGHT = 24;
-constexpr double BAR_GLINTS = 0.5;        // a bar's picture is long and dim, against a lamp's
+constexpr double FREE_APART = 0.2, LIGHT_APART = 0.75;  // scene units from place to place, for boxes and for light
+constexpr int MOST_FREE = 96, MOST_LIGHT = 24;          // places along an axis
+constexpr double BAR_GLINTS = 0.5;        // of a lamp's: a bar's mirror image is long and dim
 constexpr float BEYOND = 1.5f;            // boxes farther away than this change nothing
 constexpr float NEAREST = 0.25f;          // sources are as bright from within this distance as from there
-constexpr float AWAY = 0.29f;             // light from farther behind a surface adds nothing, see engine/lit.glsl
-constexpr float LEAST = 0.5f, MOST = 1.5f;  // of the distance to a box: below it, inside; as in near.glsl
+constexpr float AWAY = 0.29f;             // light from farther behind adds nothing: 0.23 in engine/lit.glsl / 0.8 in `send`
+constexpr float LEAST = 0.5f, MOST = 1.5f;  // distances to boxes are told from so far inside to so far outside, see near.glsl
 
 uint8_t byte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
 
 void upload(GlTexture& into, const glm::ivec3& size, GLenum kept, GLenum given, GLenum type, const void* data) {
-	const size_t bytes = size_t(size.x) * size.y * size.z * (given == GL_RED ? 1 : 8);
+	const size_t bytes = size_t(size.x) * size.y * size.z * (given == GL_RED ? 1 : 8);  // GL_R8 or GL_RGBA16F
 	const bool fits = into.made() && into.bytes() == bytes;
 	if (!fits) into.drop();
 	Gl::edit(into.name(), GL_TEXTURE_3D);
@@ -67,7 +67,7 @@ void RoomLight::each_place(const Places& count, F&& tell) const {
 }
 
 void RoomLight::gather(const std::vector<const Surroundings*>& around, std::span<const Light* const> lamps, float of_first) {
-	lay(around);
+	cover(around);
 	const Places count = places(LIGHT_APART, MOST_LIGHT);
 	light_.assign(size_t(count.x) * count.y * count.z, Vec4(0));
 	way_ = light_;
@@ -89,8 +89,8 @@ void RoomLight::gather(const std::vector<const Surroundings*>& around, std::span
 	send();
 }
 
-// All that is played in, and a bit around it.
-void RoomLight::lay(const std::vector<const Surroundings*>& around) {
+// Lets the pictures cover all boxes, and a bit around them.
+void RoomLight::cover(const std::vector<const Surroundings*>& around) {
 	std::vector<Surroundings::Box> boxes;
 	Vec3 low(1e30f), high(-1e30f);
 	for (const Surroundings* here : around) {
@@ -136,7 +136,7 @@ void RoomLight::add(size_t source, std::vector<float> shape, const Vec3& color, 
 		known.field.resize(light_.size());
 		each_place(places(LIGHT_APART, MOST_LIGHT), [&](size_t i, const Vec3& at) {
 			known.field[i] = sent(at);
-			// A room is seen from the front and from above: what lights its far sides takes no light from the near ones.
+			// A room shows its fronts and tops. Lamps behind or below them mustn't darken them in the sum of all ways.
 			for (int axis : {1, 2}) known.field[i][axis] = std::max(known.field[i][axis], -AWAY * known.field[i].w);
 		});
 	}
@@ -152,7 +152,8 @@ void RoomLight::send() {
 	for (size_t i = 0; i < light_.size(); ++i) {
 		const float all = std::max(way_[i].w, 1e-5f);
 		const Vec3 mean = Vec3(way_[i]) / all;
-		const float from_there = std::min(glm::length(mean), 1.0f);  // 1: everything
+		const float from_there = std::min(glm::length(mean), 1.0f);  // the share of its light that comes from one side
+		// 0.8 is how much of that counts for matt surfaces; 0.53 makes up for it in glints. See engine/lit.glsl.
 		light_[i].w = std::min(light_[i].w / all * 0.5f, 1.0f) * from_there * 0.53f;
 		way_[i] = Vec4(mean, from_there) * 0.8f;
 	}

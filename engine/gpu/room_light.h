@@ -12,7 +12,7 @@
 // made when they change; the light is summed up for each picture, out of what each source is known to send everywhere.
 class RoomLight {
 public:
-	// `lamps`: all lights but the sun whose shadow is drawn. `of_first`: how much of the first one's light is meant.
+	// `lamps`: all lights but the sun whose shadow is drawn. `of_first`: how much of the first one's light counts.
 	void gather(const std::vector<const Surroundings*>& around, std::span<const Light* const> lamps, float of_first);
 	void bind();
 	// From the scene to 0..1 in these pictures: (at - low) * scale.
@@ -22,7 +22,7 @@ public:
 private:
 	struct Source {
 		std::vector<float> shape;  // all that the field depends on
-		std::vector<Vec4> field;   // for each place: how much a white one sends there, and the same times the way to it
+		std::vector<Vec4> field;   // for each place, in w how much a white one sends there, in xyz that times the way to it
 	};
 	using Places = glm::ivec3;
 	Vec3 low_{0, 0, 0}, size_{1, 1, 1};
@@ -31,7 +31,7 @@ private:
 	std::vector<Vec4> light_, way_;
 	GlTexture free_map_, light_map_, way_map_;
 
-	void lay(const std::vector<const Surroundings*>& around);
+	void cover(const std::vector<const Surroundings*>& around);
 	void measure_boxes();
 	void add(size_t source, std::vector<float> shape, const Vec3& color, double glints, const std::function<Vec4(const Vec3&)>& sent);
 	void send();

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr int SIZE = 128, SHARP_LEVELS = 8;
+constexpr int SIZE = 128, SHARP_LEVELS = 8;  // pixels of a side; levels down to a single pixel
 
 void make_cube(GLuint name, int size, int levels) {
 	Gl::edit(name, GL_TEXTURE_CUBE_MAP);
@@ -15,7 +15,7 @@ void each_side(GLuint cube, int level, int size, GLint side_place, F&& draw) {
 	glViewport(0, 0, size, size);
 	for (int side = 0; side < 6; ++side) {
 		glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_CUBE_MAP_POSITIVE_X + side, cube, level);
-		glClear(GL_COLOR_BUFFER_BIT);  // so that no GPU brings back what was there
+		glClear(GL_COLOR_BUFFER_BIT);  // spares tile-based GPUs loading what was there
 		glUniform1i(side_place, side);
 		draw();
 	}

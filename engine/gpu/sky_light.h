@@ -11,7 +11,7 @@ public:
 
 	// Levels 0 to MIRRORS are mirrors, from the sharpest to the roughest; the next is even light.
 	static constexpr int MIRRORS = 4, LEVELS = MIRRORS + 2;
-	// Null: white from everywhere.
+	// The sky's cube map. Null: white from everywhere.
 	GLuint cube(const Material* sky);
 	void forget(const std::vector<uint64_t>& materials);
 

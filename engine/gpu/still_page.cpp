@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-static constexpr uint64_t SOON = 30, REST = 90;  // pictures
+// In pictures: what changes twice within SOON counts as moving until it has rested for REST.
+static constexpr uint64_t SOON = 30, REST = 90;
 
 void StillPage::judge(std::vector<Item>& items) {
 	++pictures_;
@@ -14,7 +15,7 @@ void StillPage::judge(std::vector<Item>& items) {
 	for (Item& item : items) {
 		Known& known = known_[item.id];
 		known.seen = pictures_;
-		item.still = !moves(known, item);
+		item.still = !update_motion(known, item);
 		if (!item.still) {
 			moving_.push_back(item.box);
 			continue;
@@ -32,7 +33,7 @@ void StillPage::judge(std::vector<Item>& items) {
 	if (pictures_ % REST == 0) std::erase_if(known_, [this](const auto& each) { return each.second.seen + REST < pictures_; });
 }
 
-bool StillPage::moves(Known& known, const Item& item) {
+bool StillPage::update_motion(Known& known, const Item& item) {
 	if (known.look != item.look) {
 		const bool again = known.changed && pictures_ - known.changed < SOON;
 		known.look = item.look;
@@ -45,7 +46,8 @@ bool StillPage::moves(Known& known, const Item& item) {
 	return true;
 }
 
-// `last`: the highest place that those below it had. Who comes after them now, but lay beneath, is drawn anew.
+// `last`: the highest place that the items below this one had in the kept picture. If it lay beneath one of them, it is
+// drawn anew.
 void StillPage::keep(Known& known, const Item& item, size_t place, size_t& last) {
 	if (!known.place || known.shown_look != item.look || known.place < last) grow_stale(item.box);
 	if (known.place && known.shown_look != item.look) grow_stale(known.shown_box);

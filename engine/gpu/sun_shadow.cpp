@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr double SOFT_TEXEL = 0.038;  // scene units, for a blur of 1: shadows fade over two or three of them
-constexpr int MOST_TEXELS = 2048, STEP = 64;
+constexpr double SOFT_TEXEL = 0.038;  // a texel's scene units for a blur of 1: shadows fade over two or three texels
+constexpr int MOST_TEXELS = 2048, STEP = 64;  // across the map; it grows by so many
 
 struct Box {
 	Vec3 low{1e30f}, high{-1e30f};
@@ -15,7 +15,7 @@ struct Box {
 	}
 };
 
-// The corners of what the camera sees up to a distance.
+// Tells the eight corners of what the camera sees up to a distance.
 template <class F>
 void each_corner(const Camera& camera, double far, F&& tell) {
 	Transform here = camera.shown_transform();
@@ -49,6 +49,7 @@ bool SunShadow::fit(const Light& sun, const SceneList& scene, const Camera& came
 	if (low.x >= high.x || low.y >= high.y) return false;
 
 	Vec2 need = high - low, held = high_ - low_;
+	// It stays where it is unless something sticks out, or half of it would be empty.
 	bool fits = turned == turned_ && low.x >= low_.x && low.y >= low_.y && high.x <= high_.x && high.y <= high_.y &&
 		held.x * held.y < 2.0f * need.x * need.y;
 	texel_ = static_cast<float>(SOFT_TEXEL * std::max(sun.shadow_blur, 0.2));

@@ -13,15 +13,15 @@ public:
 
 	const glm::mat4& to_map() const { return to_map_; }  // as a camera's, -1 to 1
 	float texel() const { return texel_; }  // in scene units
-	Vec2i whole() const { return made_; }  // its picture, of which it may use a part
+	Vec2i whole() const { return made_; }  // texels of its texture, of which it may use a part
 	GLuint texture() { return depth_.name(); }
-	// Ready to draw into.
+	// Binds and clears it, to draw into.
 	void begin();
 
 private:
 	glm::mat4 to_map_{1.0f};
 	Basis turned_{0.0f};
-	Vec2 low_{0, 0}, high_{0, 0};  // held, seen from the sun
+	Vec2 low_{0, 0}, high_{0, 0};  // the area that it covers, seen from the sun
 	Vec2i texels_{64, 64}, made_{0, 0};
 	float texel_ = 0;
 	GlTexture depth_;

@@ -7,23 +7,24 @@
 
 namespace {
 
-constexpr int MOST_LIGHTS = 9;
+constexpr int MOST_LIGHTS = 9;  // as in frame.glsl
 
-struct LightSource {
+struct LightSource {  // this, too
 	Vec4 place, aim, color, fall;
 };
 
-// With samples a processor lights what is hidden, too: three times the work.
+// With several samples a pixel, a software renderer lights hidden surfaces as well: three times the work.
 int samples() { return Screen::by_processor ? 0 : World::samples; }
 
 }  // namespace
 
+// The uniform block of shaders/engine/frame.glsl, in the same order.
 struct WorldPass::Frame {
 	glm::mat4 to_screen{1.0f}, to_shadow{1.0f};
 	Vec4 eye, ahead, size, ambient, mirrors, sky, room{0, 0, 0, 0}, near_low{0, 0, 0, 0}, near_scale{0, 0, 0, 0}, shadow{0, 0, 0, 0};
 	float time = 0;
 	int lights = 0;
-	float gaps[2] = {};
+	float padding[2] = {};  // std140: the array begins at a multiple of 16 bytes
 	LightSource light[MOST_LIGHTS];
 };
 
@@ -41,7 +42,7 @@ void WorldPass::draw(const World& world, GLuint frame, const Vec2i& size, const 
 	Vec2i small = glm::max(Vec2i(Vec2(size) * World::scale + 0.5f), Vec2i(1));
 	target_.hidden = PageCover::all(world.tree());
 	for (Rect& part : target_.hidden) part = {part.position / camera->page, part.size / camera->page};
-	gather_light(world, *camera, {target_, small, samples(), false, ready});
+	draw_scene(world, *camera, {target_, small, samples(), false, ready});
 	developer_.develop(target_, world.air, {.frame = frame, .size = size, .hidden = target_.hidden_pixels(size)});
 }
 
@@ -63,7 +64,7 @@ void WorldPass::draw(View& view) {
 		glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, kept.texture.name(), 0);
 	}
 	if (!kept.target) kept.target = std::make_unique<LightTarget>();
-	gather_light(view, *view.camera(), {*kept.target, size, 4, view.transparent});
+	draw_scene(view, *view.camera(), {*kept.target, size, 4, view.transparent});
 	developer_.develop(*kept.target, view.air, {kept.frame.name(), size, view.transparent, true});
 	Gl::edit(kept.texture.name());
 	glGenerateMipmap(GL_TEXTURE_2D);
@@ -72,24 +73,25 @@ void WorldPass::draw(View& view) {
 	if (view.update == View::FROZEN) kept.target = nullptr;
 }
 
-void WorldPass::gather_light(const World& world, const Camera& camera, const Gathering& how) {
+// Leaves the scene's light in the target, to be developed.
+void WorldPass::draw_scene(const World& world, const Camera& camera, const Onto& onto) {
 	Transform here = camera.shown_transform();
 	here.basis = orthonormal(here.basis);
 	const double reach = camera.orthographic ? camera.extent : 2 * std::tan(radians(camera.angle) / 2);
 	const std::vector<const Surroundings*> around = Surrounded::all(world);
 	scene_.stands_in_room(!around.empty());
-	scene_.collect(world, here, camera.orthographic ? 0 : reach / how.size.y);
+	scene_.collect(world, here, camera.orthographic ? 0 : reach / onto.size.y);
 	if (new_scene_) scene_.expect_pictures();
 	moves_ |= scene_.moves();
 
 	const Air& air = world.air;
 	Frame frame;
 	frame.to_screen = camera.projection() * here.inverse().matrix();
-	// Parallel rays come from very far away.
+	// An orthographic camera looks from very far away.
 	constexpr float FAR = 1e5f;
 	frame.eye = Vec4(here.origin + (camera.orthographic ? here.basis[2] * FAR : Vec3(0)), 0);
-	frame.ahead = Vec4(here.basis[2] * -1.0f, reach / how.size.y / (camera.orthographic ? FAR : 1));
-	frame.size = Vec4(how.size, 1.0f / Vec2(how.size));
+	frame.ahead = Vec4(here.basis[2] * -1.0f, reach / onto.size.y / (camera.orthographic ? FAR : 1));
+	frame.size = Vec4(onto.size, 1.0f / Vec2(onto.size));
 	Color even = air.sky ? WHITE : air.ambient.to_linear();
 	frame.ambient = Vec4(even.r, even.g, even.b, air.ambient_energy);
 	frame.mirrors = frame.ambient * static_cast<float>(air.reflection_energy);
@@ -106,7 +108,7 @@ void WorldPass::gather_light(const World& world, const Camera& camera, const Gat
 	bool shaded = sun && sun->kind == Light::SUN && sun->casts_shadow && kept.shadow.fit(*sun, scene_, camera);
 	if (shaded) {
 		scene_.cast(Frustum(kept.shadow.to_map()));
-		glm::mat4 to_unit = glm::mat4(0.5f);
+		glm::mat4 to_unit = glm::mat4(0.5f);  // from -1..1 to 0..1
 		to_unit[3] = Vec4(0.5f, 0.5f, 0.5f, 1);
 		frame.to_shadow = to_unit * kept.shadow.to_map();
 		frame.shadow = Vec4(0, 0, kept.shadow.texel(), sun->shadow_bias);
@@ -122,8 +124,8 @@ void WorldPass::gather_light(const World& world, const Camera& camera, const Gat
 	if (!shaded && !unshaded_.whole().x) unshaded_.begin();
 	send(frame, frame_);
 	Color behind = air.background.to_linear();
-	how.ready();
-	how.target.begin(how.size, how.samples, how.transparent ? Vec4(0) : Vec4(behind.r, behind.g, behind.b, 1));
+	onto.ready();
+	onto.target.begin(onto.size, onto.samples, onto.transparent ? Vec4(0) : Vec4(behind.r, behind.g, behind.b, 1));
 	Gl::bind(Program::SHADOW_UNIT, (shaded ? kept.shadow : unshaded_).texture());
 	Gl::bind(Program::SKY_UNIT, sky, GL_TEXTURE_CUBE_MAP);
 	noise_.bind();
@@ -167,8 +169,8 @@ void WorldPass::set_lights(Frame& frame) const {
 	}
 }
 
-// In a room only the shadowed sun is left to the pixels. A second one falls on the corners, which is exact, but nothing mirrors
-// it there: half of it is known as the lamps are.
+// In a room pixels are lit by the shadowed sun alone. Light of a second sun is worked out for corners, which is exact
+// enough, but nothing could mirror it: so half of it is known to the room, as the lamps' is.
 void WorldPass::light_room(RoomLight& room, const std::vector<const Surroundings*>& around, Frame& frame) const {
 	const auto is_sun = [](const Light* light) { return light->kind == Light::SUN; };
 	std::span<const Light* const> lamps = scene_.lights();
@@ -191,13 +193,13 @@ void WorldPass::draw_shadows(SunShadow& shadow) {
 	glEnable(GL_DEPTH_TEST);
 	glDisable(GL_BLEND);
 	glEnable(GL_POLYGON_OFFSET_FILL);
-	glPolygonOffset(1.5f, 2);
+	glPolygonOffset(1.5f, 2);  // else surfaces would cast stripes on themselves
 	for (const SceneList::Batch& batch : scene_.casting()) draw_depth(batch, batch.program->effect().has_shape());
 	glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-// How far away things are that hide others, by programs that do nothing else: then only what is seen is lit. A processor works
-// on one corner after the other and is quicker without; there it must do that the nearest things come first.
+// A depth pre-pass, so that only what is seen gets lit. Where a processor draws, working out all corners twice costs more
+// than that saves; there it must do that the nearest things are drawn first.
 void WorldPass::draw_depths() {
 	if (Screen::by_processor) return;
 	const auto hides = [](const SceneList::Batch& batch) {
@@ -212,7 +214,7 @@ void WorldPass::draw_depths() {
 	glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
 
-// `bent`: its effect has a say in where it is.
+// `bent`: the effect moves corners or cuts holes, so the depth needs its program.
 void WorldPass::draw_depth(const SceneList::Batch& batch, bool bent) {
 	Program& program = bent ? programs_.get(batch.material->shader(), Programs::SHADOW) : programs_.own("vertex", "depth");
 	program.use();
@@ -231,7 +233,7 @@ void WorldPass::draw_solid() {
 	for (const SceneList::Batch& batch : scene_.solid()) draw_batch(batch, true);
 }
 
-// A processor lights the first things while the others' corners are still worked out.
+// Hands out the work bit by bit: a processor lights the first things while the others' corners are still worked out.
 void WorldPass::draw_solid_in_portions() {
 	constexpr int PORTION = 20'000 * 3;  // corners
 	int waiting = 0;
@@ -280,7 +282,7 @@ bool WorldPass::warm(const Node& branch, const std::function<bool()>& goes_on) {
 	Frame frame;
 	frame.lights = 1;
 	send(frame, frame_);
-	const GLuint sky = sky_.cube(nullptr);  // may be drawn now, elsewhere
+	const GLuint sky = sky_.cube(nullptr);  // before the target is bound: it may have to be drawn
 	small_.begin({8, 8}, samples(), Vec4(0));
 	Gl::bind(Program::SHADOW_UNIT, shadow.texture());
 	Gl::bind(Program::SKY_UNIT, sky, GL_TEXTURE_CUBE_MAP);

@@ -15,9 +15,9 @@ class WorldPass {
 public:
 	WorldPass(Store& store, Programs& programs);
 
-	// Onto a frame of that size; tells when all is ready for it.
+	// Draws a world onto a frame of that size. `ready`: see Gpu::draw.
 	void draw(const World& world, GLuint frame, const Vec2i& size, const std::function<void()>& ready);
-	// Into its texture, if that is due.
+	// Draws a view into its texture, if that is due.
 	void draw(View& view);
 	void begin(bool new_scene);  // a new frame
 	// Whether something drawn since changes with the time alone.
@@ -26,14 +26,14 @@ public:
 	// built in play. False when `goes_on` stopped it.
 	bool warm(const Node& branch, const std::function<bool()>& goes_on);
 	void sweep(const std::vector<uint64_t>& dead);
-	// The page shows no world.
+	// Gives memory back: the page shows no world.
 	void rest() {
 		target_ = {};
 		developer_.rest();
 	}
 
 private:
-	struct Frame;  // as the shaders know it
+	struct Frame;  // the uniform block of the 3D shaders
 	struct OfView {
 		GlTexture texture;
 		GlFrame frame;
@@ -50,7 +50,7 @@ private:
 	SceneList scene_;
 	SkyLight sky_;
 	NoisePicture noise_;
-	SunShadow unshaded_;  // for worlds without a sun
+	SunShadow unshaded_;  // an empty map for worlds without a sun
 	Developer developer_;
 	LightTarget target_;
 	GlBuffer frame_, shadow_frame_, copies_;
@@ -61,14 +61,14 @@ private:
 	uint64_t sweeps_ = 0;
 	bool moves_ = false, new_scene_ = false;
 
-	struct Gathering {
+	struct Onto {  // where a scene is drawn, and how
 		LightTarget& target;
 		Vec2i size;
 		int samples;
 		bool transparent = false;
 		std::function<void()> ready = [] {};
 	};
-	void gather_light(const World& world, const Camera& camera, const Gathering& how);
+	void draw_scene(const World& world, const Camera& camera, const Onto& onto);
 	void set_lights(Frame& frame) const;
 	void light_room(RoomLight& room, const std::vector<const Surroundings*>& around, Frame& frame) const;
 	void send(const Frame& frame, GlBuffer& into);

@@ -196,7 +196,7 @@ void Body::Core::follow(const Solver::Mover& mover) {
 	if (angle > 0) turn = glm::normalize(glm::angleAxis(angle, turned / angle) * turn);
 }
 
-bool Body::Core::keeps_its_place(float delta) {
+bool Body::Core::count_standing(float delta) {
 	constexpr float NEAR = 0.01f, SECONDS = 2;
 	const Transform now(glm::mat3_cast(turn), at);
 	auto off = [&](int axis) { return glm::length(now.basis[axis] - stood.basis[axis]); };
@@ -244,7 +244,7 @@ void Body::Core::weigh() {
 	at = origin.origin + origin.basis * center;
 }
 
-void Body::Core::look_around() {
+void Body::Core::notice_changes() {
 	static const PhysicsMaterial PLAIN;
 	const PhysicsMaterial& now = material ? *material : PLAIN;
 	if (now != surface) {
@@ -257,7 +257,7 @@ void Body::Core::look_around() {
 		weigh();
 	}
 	if (motion == Motion::FREE) {
-		// What no number can tell, as after a division by nothing, would spread to all that it touches.
+		// A NaN, as after a division by 0, would spread to all that it touches.
 		Vec3 all = velocity + spin + force + torque + constant_force;
 		if (!std::isfinite(all.x + all.y + all.z)) velocity = spin = force = torque = constant_force = Vec3(0);
 		return;

@@ -58,9 +58,9 @@ struct Body::Core {
 	void follow(const Solver::Mover& mover);
 	void show() { node.follow(place()); }
 	void arrive();  // where the step took it
-	// Whether it has been on the spot for a while, though it may tremble there: one that rocks on the edge
-	// between two faces would keep a whole heap awake.
-	bool keeps_its_place(float delta);
+	// Counts how long it has been on the spot. True after a while, though it may tremble there: one that rocks on
+	// the edge between two faces would keep a whole heap awake.
+	bool count_standing(float delta);
 	void weigh();   // after its shapes, mass or centre changed
 	void wake() {
 		asleep = false;
@@ -71,7 +71,7 @@ struct Body::Core {
 		wake();
 	}
 	// Notices what changed about its surface, its shapes or the nodes above it.
-	void look_around();
+	void notice_changes();
 };
 
 struct Hinge::Joint {

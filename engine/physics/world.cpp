@@ -59,7 +59,7 @@ void PhysicsWorld::State::add(Body::Core& body) {
 	bodies.push_back(&body);
 	body.part_numbers.clear();
 	number_parts(body);
-	body.look_around();
+	body.notice_changes();
 	body.stirred = false;  // a newcomer wakes nobody by standing there
 	changed = true;
 }
@@ -120,7 +120,7 @@ bool PhysicsWorld::State::anything_to_do() {
 	bool any = std::exchange(changed, false);
 	for (Body::Core* body : bodies) {
 		if (!body->running) continue;
-		body->look_around();
+		body->notice_changes();
 		any |= body->free() ? !body->asleep : body->stirred || body->going;
 	}
 	return any;
@@ -180,7 +180,7 @@ void PhysicsWorld::State::take_results(float delta) {
 		}
 		body->follow(solver_.movers[body->mover]);
 		bool still = glm::length(body->velocity) < STILL_SPEED && glm::length(body->spin) < STILL_SPIN;
-		still |= body->keeps_its_place(delta);
+		still |= body->count_standing(delta);
 		body->still_for = still ? body->still_for + delta : 0;
 		body->show();
 	}
@@ -256,7 +256,7 @@ void PhysicsWorld::State::report() {
 }
 
 const std::vector<PhysicsWorld::State::Piece>& PhysicsWorld::State::pieces() {
-	for (Body::Core* body : bodies) body->look_around();
+	for (Body::Core* body : bodies) body->notice_changes();
 	spread(0);
 	return pieces_;
 }

@@ -10,7 +10,7 @@ void paint(Spot p, inout vec4 color) {
 	color.a *= rim;
 	if (rim <= 0.0) return;
 	vec3 normal = normalize(vec3(at * height, up + 0.15));
-	// From the upper left, its picture there, and what the ground throws back.
+	// Light from the upper left, the lamp's mirror image there, and what the ground throws back.
 	float light = clamp(dot(normal, vec3(-0.3423, -0.7335, 0.5868)), 0.0, 1.0);
 	float glint = squared(max(dot(normal, vec3(-0.2493, -0.5186, 0.8178)) * 22.0 - 21.0, 0.0));
 	float below = squared(squared(max(dot(normal, vec3(0.3015, 0.9045, 0.2513)), 0.0)));

@@ -9,7 +9,7 @@ uniform sampler2D dirt = grey;
 
 const float KERB = 0.13, BANK = 0.2;
 
-// What lies around a tile: 1 where it is as asked.
+// Where roads lie around a tile: 1 for each.
 struct Around {
 	vec2 low, high;   // at the sides toward lower and higher x and y
 	vec4 corners;     // (0, 0), (1, 0), (0, 1), (1, 1)

@@ -25,22 +25,22 @@ vec3 wall(vec2 at, float shade) {
 	return seen * (1.0 - 0.8 * smoothstep(0.02, 0.6, shade));
 }
 
-// Two shapes that run into each other where they come close.
+// The distance to two shapes that run into each other where they come close (a smooth minimum).
 float joined(float a, float b) {
 	float near = max(0.0, 0.24 - abs(a - b)) / 0.24;
 	return min(a, b) - near * near * 0.06;
 }
 
-// How far a point is from what rests (x) and from what falls (y), in tiles, negative within; z: whether it is lava.
+// How far a point is from water or lava that rests (x) and that falls (y), in tiles, negative within; z: whether it is lava.
 vec3 far;
-float surface;  // where it lies in its tile
+float surface;  // where a pool's surface lies, down from its tile's middle
 
 void join(float near, bool hot, inout float others) {
 	if (near < min(far.x, far.y)) far.z = float(hot);
 	others = joined(others, near);
 }
 
-// A tile of water or lava joins the others. `over` is the tile there.
+// Joins a tile of water or lava to the others. `here` is what it is, `over` what lies above it.
 void add(vec2 at, ivec2 tile_at, int over, int here) {
 	int what = here | FALLS;
 	bool hot = what == (LAVA | FALLS), below_same = what == (over | FALLS);
@@ -71,7 +71,7 @@ void add(vec2 at, ivec2 tile_at, int over, int here) {
 	join(rounded_box(from - vec2(0.0, 0.5 * (top + 0.7)), vec2(0.64, 0.5 * (0.7 - top)), 0.3), hot, far.x);
 }
 
-// What falls reaches farther than what rests.
+// Whether water or lava may be seen here. What falls reaches farther than what rests.
 bool near_fluid(vec2 at, Four f) {
 	if (aside) return textureLod(light, at / claim, 0.0).rg != vec2(0.0);
 	if (any(notEqual(ivec4(FLUID) >> f.kinds & 1, ivec4(0)))) return true;
@@ -119,14 +119,14 @@ vec3 water(vec2 at, float skin, float falls, vec3 behind) {
 }
 
 void paint(Spot p, inout vec4 color) {
-	const float HIDES = 0.85;  // so much rock, whatever its edge looks like
+	const float HIDES = 0.85;  // so much rock hides all this, however rough its edge is
 	vec2 at = p.own / tile;
 	at.x += quiver(at);
 	Four f = around(at);
 	vec2 sharp = steep(f);
 	color = vec4(0.0);
 	if (dot(weights(sharp), f.rock) > HIDES && !at_rig(at)) return;
-	tiny = log2(0.5 * p.pixel / tile);  // as sharp as at full size
+	tiny = log2(0.5 * p.pixel / tile);  // pictures are read as sharp as at the page's full size
 	vec3 seen = vec3(0.0);
 	flowing(at, f);
 	float within = joined(far.x, far.y), edge = 0.02 + 0.004 * p.pixel, there = smoothstep(edge, -edge, within);

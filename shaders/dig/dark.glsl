@@ -108,8 +108,9 @@ void paint(Spot p, inout vec4 color) {
 	}
 	glowing *= night;
 
-	// The dark has its stratum's colour where some light is left; a little noise keeps it from falling into bands.
-	float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.0058)) + 0.7 * frame.time));  // far apart in neighbours
+	// The dark has its stratum's colour where some light is left; a little noise (interleaved
+	// gradient noise) keeps it from falling into bands.
+	float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.0058)) + 0.7 * frame.time));
 	vec3 seen = tint * shade * (1.0 + 2.5 * bright) + glowing + (grain - 0.5) / 255.0;
 	float alpha = clamp(shade + 0.5 * max(glowing.r, max(glowing.g, glowing.b)), 0.004, 1.0);
 	color = vec4(seen / alpha, alpha);

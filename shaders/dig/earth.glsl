@@ -5,7 +5,7 @@
 uniform float pixel = 0.0074;  // of a tile
 uniform float share = 0.5;     // of a piece that one tile takes
 
-// The rig's place in what is no people's work, and its dark edge.
+// Rock gives way around the rig, and gets a dark edge there. What people made doesn't.
 void give_way(vec2 at, inout vec4 color) {
 	const float EDGE = 0.04;
 	if (!at_rig(at) || straight(cell_at(at).r)) return;

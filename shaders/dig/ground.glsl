@@ -66,5 +66,5 @@ void paint(Spot p, inout vec4 color) {
 	if (f.kinds == ivec4(ROCK)) color = vec4(with_find(rock(at, cell.g, lower), cell.b, at), 1.0);
 	else color = border(at, cell, grain, lower, p.pixel);
 	color = vec4(graded(color.rgb), color.a < 1.0 ? EMBERS * color.a : mix(EMBERS, 1.0, smoothstep(0.66, 0.95, grain.g)));
-	color.rgb *= EMBERS / max(color.a, 0.01);  // whoever shows it has nothing to divide
+	color.rgb *= EMBERS / max(color.a, 0.01);  // kept pictures are multiplied by alpha; earth.glsl wants the colour alone
 }

@@ -22,7 +22,7 @@ vec4 two(vec2 a, vec2 b, float share, vec2 right, vec2 down) {
 	return vec4(mix(from.rgb * from.a, to.rgb * to.a, share) / max(alpha, 0.001), alpha);
 }
 
-// Along the links, from the upper left on, and outward from the middle.
+// A place seen from the links: how far along their way, from the upper left on, and how far out. `off_way` goes back.
 vec2 on_way(vec2 at) {
 	float straight = x1 - x0, around = 3.14159265 * way;
 	if (at.x > x1) return vec2(straight + way * atan(at.x - x1, -at.y), length(at - vec2(x1, 0.0)));

@@ -1,4 +1,4 @@
-// A picture of the frame's own size.
+// Copies a picture of the frame's own size.
 precision mediump float;
 uniform sampler2D drawn;
 out vec4 seen_color;

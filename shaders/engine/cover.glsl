@@ -1,9 +1,9 @@
-// One triangle over the whole target.
+// One triangle over the whole target, for shaders that work out each pixel of it.
 precision highp float;
 out vec2 at;  // 0 to 1, from the bottom left
 #ifdef GRAIN
 uniform vec2 size;  // of the target
-out float grain;    // what is left of it without whole numbers differs from pixel to pixel
+out float grain;    // its fraction is spread evenly over neighbouring pixels: the R2 sequence (Roberts 2018)
 #endif
 
 void main() {

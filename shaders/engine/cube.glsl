@@ -1,5 +1,5 @@
-// Where a point of one side of a cube looks.
-uniform int side;
+// The direction in which a point on one side of a cube map lies.
+uniform int side;  // in OpenGL's order: +x, -x, +y...
 
 vec3 toward(vec2 at) {
 	vec2 p = at * 2.0 - 1.0;

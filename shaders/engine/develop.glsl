@@ -1,5 +1,5 @@
 // From light to a picture: exposure, filmic curve, glow over it, colours, and a grain finer than one
-// step of the screen, so that soft gradients show no bands.
+// step of the screen, so that soft gradients show no bands (dithering).
 precision highp float;
 precision highp sampler2D;  // light goes far beyond 1
 precision mediump sampler3D;
@@ -9,7 +9,7 @@ out mediump vec4 seen_color;
 uniform sampler2D picture;
 uniform sampler2D glow;    // how much of the dark it leaves, 1 where nothing glows
 uniform sampler3D colors;  // see ColorTable
-uniform vec4 film;         // the curve, see Film
+uniform vec4 film;         // the filmic curve, see film_of in engine/gpu/developer.cpp
 uniform bool transparent;  // keeps see-through parts
 
 const float COLORS = 32.0;  // the table's size
@@ -25,7 +25,8 @@ void main() {
 #ifdef AS_TEXTURE
 	if (transparent) c.rgb /= max(c.a, 1e-3);
 #endif
-	// The curve is a fraction whose root is looked up. What it lacks to 1 is the dark, of which the glow leaves a share.
+	// The curve is 1 - dark / whole. The glow leaves a share of the dark. Colours are looked up by the root of what comes
+	// out.
 	vec3 whole = c.rgb * (film.x * c.rgb + film.y) + 0.06, dark = c.rgb * (film.z * c.rgb + film.w) + 0.06;
 	vec3 lit = whole - dark * texture(glow, from).rgb;
 	float grained = (fract(grain) - 0.5) / 255.0 * INNER + 0.5 / COLORS;

@@ -1,5 +1,5 @@
-// Brings a developed picture to its full size. Where no samples softened its edges, a pixel at an edge takes from
-// both sides along it; how light it is stands in alpha.
+// Brings a developed picture to its full size. If it wasn't multisampled its edges are softened as in FXAA: a pixel at an
+// edge is mixed with others along it. Alpha holds how bright each pixel is.
 precision highp float;
 precision mediump sampler2D;
 in vec2 at;
@@ -13,13 +13,13 @@ void main() {
 	vec4 near = vec4(texture(picture, at - half_texel).a, texture(picture, at + vec2(half_texel.x, -half_texel.y)).a,
 		texture(picture, at + vec2(-half_texel.x, half_texel.y)).a, texture(picture, at + half_texel).a);
 	float low = min(min(near.x, near.y), min(near.z, near.w)), high = max(max(near.x, near.y), max(near.z, near.w));
-	// Drivers on a processor jump over loops, but work through both sides of an `if`.
+	// An `if`, written as a loop: software renderers skip loops, but work through both sides of an `if`.
 	for (int edge = 0; edge < int(high - low > 0.04 + 0.08 * high); ++edge) {
 		vec2 along = vec2(near.z + near.w - near.x - near.y, near.x + near.z - near.y - near.w);
 		along = clamp(along / (min(abs(along.x), abs(along.y)) + 0.03), -6.0, 6.0) * texel;
 		vec4 close = 0.5 * (texture(picture, at - along / 6.0) + texture(picture, at + along / 6.0));
 		vec4 wide = 0.5 * close + 0.25 * (texture(picture, at - along / 2.0) + texture(picture, at + along / 2.0));
-		c = (wide.a < low || wide.a > high ? close : wide).rgb;  // beyond the edge's end lies something else
+		c = (wide.a < low || wide.a > high ? close : wide).rgb;  // the wider taps may lie beyond the edge's end
 	}
 	seen_color = vec4(c, 1.0);
 }

@@ -1,3 +1,4 @@
+// The next smaller level of the glow, blurred a little: the first half of a dual Kawase blur.
 precision highp float;
 precision highp sampler2D;
 in vec2 at;

@@ -1,4 +1,4 @@
-// What is bright enough to glow, small: blocks are averaged so that a lone sparkle does not flicker.
+// The largest level of the glow: a small picture of all that is bright enough, averaged over blocks.
 precision highp float;
 precision highp sampler2D;
 in vec2 at;
@@ -16,7 +16,7 @@ void main() {
 	float knee = 0.5 * threshold.x;
 	vec4 beyond = high - threshold.x, soft = clamp(beyond + knee, 0.0, 2.0 * knee);
 	vec4 over = max(max(beyond, soft * soft * threshold.w), threshold.y * high);
-	// What is brighter counts less, so that no sparkle speaks for its whole block.
+	// What is brighter counts less, so that no lone sparkle makes its whole block flicker (a Karis average).
 	vec4 share = 1.0 / (high + high * over), glows = over * share;
 	seen_color = vec4((a * glows.x + b * glows.y + c * glows.z + d * glows.w) / dot(high, share), 1.0);
 }

@@ -1,4 +1,5 @@
-// Adds a smaller level's glow, smoothed, to what the target holds. At last it tells how much it leaves of the picture's dark.
+// Adds a smaller level of the glow, smoothed, to the next larger one. The last time it tells how much all of it leaves of
+// the picture's dark.
 precision highp float;
 precision highp sampler2D;
 in vec2 at;

@@ -1,4 +1,4 @@
-// What an effect made at half of the page's size.
+// Enlarges what an effect made at half of the page's size.
 precision highp float;
 uniform sampler2D drawn_picture;
 out vec4 seen_color;

@@ -17,6 +17,7 @@ struct PageFrame {
 };
 uniform PageFrame frame;
 
+// What an effect is told: see shaders/README.md.
 struct Spot {
 	vec2 uv;
 	vec2 own;
@@ -32,7 +33,7 @@ void main() {
 	vec4 c = at_color;
 	if (at_style.x == 1.0) c *= texture(drawn_picture, at_uv);
 	paint(p, c);
-#ifndef KEPT  // whoever shows it does that
+#ifndef KEPT  // a picture that is kept is tinted when it is shown
 	c *= at_tint;
 #endif
 	c = clamp(c, 0.0, 1.0);

@@ -1,7 +1,7 @@
-// Takes what items recorded to its place on the page.
+// Takes the corners that items recorded to their places on the page.
 precision highp float;
 precision highp int;
-precision highp sampler2D;  // the rows hold places
+precision highp sampler2D;  // `rows` holds places
 layout(location = 0) in vec2 in_position;
 layout(location = 1) in vec2 in_uv;
 layout(location = 2) in vec4 in_color;
@@ -9,7 +9,7 @@ layout(location = 3) in vec4 in_style;
 layout(location = 4) in uint in_row;
 
 uniform sampler2D rows;  // three texels an item: its axes; its origin; its tint
-uniform vec4 page;       // what of it the frame shows: from where, how much
+uniform vec4 page;       // the part of it that the frame shows: its corner and size
 
 out vec2 at_uv;
 out vec4 at_color;
@@ -21,7 +21,7 @@ flat out vec4 at_tint;
 #endif
 
 void main() {
-	ivec2 row = ivec2(int(in_row & 63u) * 3, int(in_row >> 6u));
+	ivec2 row = ivec2(int(in_row & 63u) * 3, int(in_row >> 6u));  // 64 lie side by side: ROWS_ACROSS in page_items.cpp
 	vec4 axes = texelFetch(rows, row, 0);
 	vec2 origin = texelFetch(rows, row + ivec2(1, 0), 0).xy, place = axes.xy * in_position.x + axes.zw * in_position.y + origin;
 	vec4 tint = texelFetch(rows, row + ivec2(2, 0), 0);

@@ -1,5 +1,5 @@
-// One side of a blurred level: what a surface of this roughness mirrors, or at the end what an even
-// one receives from everywhere.
+// One side of a blurred level: what a surface of this roughness mirrors (by GGX), or in the last one the even light
+// that a surface receives from everywhere.
 precision highp float;
 precision highp int;
 precision highp samplerCube;
@@ -18,16 +18,16 @@ void main() {
 	vec3 right = normalize(cross(abs(n.y) < 0.99 ? vec3(0.0, 1.0, 0.0) : vec3(1.0, 0.0, 0.0), n));
 	vec3 up = cross(n, right);
 	float tight = roughness * roughness;
-	tight *= tight;
-	float texel = 4.0 * 3.14159265 / (6.0 * sharp_size * sharp_size);
+	tight *= tight;  // GGX's alpha squared
+	float texel = 4.0 * 3.14159265 / (6.0 * sharp_size * sharp_size);  // its solid angle
 	vec3 sum = vec3(0.0);
 	float weights = 0.0;
 	for (int i = 0; i < TAPS; ++i) {
-		// Points that lie evenly whatever their number.
+		// Turned by the golden angle each time, points lie evenly whatever their number.
 		float turn = float(i) * 2.39996323;
 		float share = (float(i) + 0.5) / float(TAPS);
 		vec3 to;
-		float weight = 1.0, density;
+		float weight = 1.0, density;  // density: of taps in a unit of solid angle
 		if (roughness > 1.0) {
 			float high = sqrt(1.0 - share);
 			to = vec3(sqrt(share) * vec2(cos(turn), sin(turn)), high);

@@ -17,6 +17,7 @@ layout(location = 0) out vec4 seen_color;
 uniform vec4 draw;       // opacity, 1 when it only adds light, 1 when nothing shines through, -
 uniform int draw_layers;  // lights of these shine on it
 
+// What an effect is told, and what it may set: see shaders/README.md.
 struct Point {
 	vec3 local;
 	vec3 world;
@@ -93,8 +94,8 @@ void main() {
 	vec3 shine;
 	vec3 light = lit(p, s, shine) * alpha + shine * mix(alpha, 1.0, s.glassy);
 #endif
-	// Brighter would only leave steps at the edges, where samples are mixed before the picture is developed. What no
-	// number can tell would glow over half the screen.
+	// Brighter light would only leave steps at the edges, where samples are mixed before the picture is developed. And a NaN
+	// would glow over half the screen.
 	seen_color = vec4(clamp(light * (draw.x / BRIGHTEST), 0.0, 1.0) * BRIGHTEST, alpha * (draw.x - draw.x * draw.y));
 #endif
 }

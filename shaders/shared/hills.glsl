@@ -1,7 +1,8 @@
-// Randomness in space that stays where it is, out of a picture: smooth, a hill or a dale in each unit. For 3D effects.
+// Randomness in space that stays where it is: smooth, a hill or a dale in each unit. For 3D effects. It is read from
+// NoisePicture (engine/gpu/noise_picture.cpp), which begins anew after 32 units and holds slopes from -2 to 2.
 uniform sampler3D noise_map;
 
-// How it rises there, and its height from 0 to 1.
+// Its slope at a place, and its height from 0 to 1.
 vec4 hills(vec3 at) {
 	vec4 there = texture(noise_map, at / 32.0);
 	return vec4(there.xyz * 4.0 - 2.0, there.w);
@@ -14,5 +15,5 @@ vec4 cloudy(vec3 at) {
 	return vec4((large.xyz + half_.xyz + small.xyz) * (4.0 / 1.75) - 6.0 / 1.75, (large.w + 0.5 * half_.w + 0.25 * small.w) / 1.75);
 }
 
-// A normal on ground that rises so, in scene units.
+// The normal where a surface has such a slope, in scene units.
 vec3 on_slope(vec3 normal, vec3 slope) { return normalize(normal * (1.0 + dot(slope, normal)) - slope); }

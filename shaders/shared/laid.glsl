@@ -1,4 +1,4 @@
-// Lays pictures on things that have no texture coordinates, from the side that they face most. The
+// Lays pictures on things that have no texture coordinates, from the side that they face most (box mapping). The
 // first of the two directions runs along z, or along x where that is the thing's front.
 vec2 side_of(vec3 at, vec3 normal) {
 	vec3 n = abs(normal);

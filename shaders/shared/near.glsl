@@ -1,5 +1,5 @@
-// How free a place is: boxes and coins near it keep light away.
-uniform sampler2D pile_tex = black;  // how high the coins around a place lie, white is 3
+// How free a place is (ambient occlusion): boxes and coins near it keep light away.
+uniform sampler2D pile_tex = black;  // how high the coins around a place lie, white is 3: PilePicture
 uniform vec4 pile_at = 0.0;          // the picture's corner in x and z, and 1 / its size
 
 // What lies deeper than the coins around it sees less: 1 on top of the pile, less in its gaps.
@@ -8,8 +8,9 @@ float piled(vec3 at) {
 	return 1.0 - 0.62 * smoothstep(-0.02, 0.32, around - max(at.y, 0.0)) * step(-0.3, at.y);
 }
 
-// How far boxes are from a place and from one ahead of it: 1 in the open, about 0.5 in a corner, less in a gap. Both are
-// places of the room.
+// How free a surface is by its boxes: 1 in the open, about 0.5 in a corner, less in a gap. `close` lies 0.3 units off the
+// surface and `ahead` 1.3: in the open the next box is the surface itself, just as far away. Both are places in `free_map`,
+// which holds (distance + 0.5) / 2, see room_light.cpp.
 float openness(vec3 close, vec3 ahead) {
 #ifdef IN_ROOM
 	float near = clamp(texture(free_map, close).r * 6.667 - 1.667, 0.0, 1.0);
@@ -21,12 +22,12 @@ float openness(vec3 close, vec3 ahead) {
 }
 
 #ifdef VERTEX
-// Seen upward.
+// For one who looks up from a place in the scene.
 float openness_at(vec3 world) {
 	vec3 at = (world - frame.near_low.xyz) * frame.near_scale.xyz;
 	return openness(at + vec3(0.0, 0.3 * frame.near_scale.y, 0.0), at + vec3(0.0, 1.3 * frame.near_scale.y, 0.0));
 }
-#elif defined(WITH_DIM)  // farther back, or dark enough already
+#elif defined(WITH_DIM)  // what stands farther back is dark enough already
 float openness(Point p) { return 1.0; }
 #else
 float openness(Point p) { return openness(at_near, at_near + p.normal * frame.near_scale.xyz); }

@@ -1,4 +1,6 @@
 // Randomness that stays where it is.
+
+// 0 to 1, another for each place: a "hash without sine".
 float hash(vec2 p) {
 	vec3 q = fract(vec3(p.xyx) * 0.1031);
 	q += dot(q, q.yzx + 33.33);

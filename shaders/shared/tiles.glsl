@@ -1,5 +1,5 @@
 // The claim's tiles as the dig's effects read them: what each one is, which four meet around a point, and what they are
-// made of.
+// made of. `map` and `corners` are painted by DigMaps (src/dig/view/dig_maps.h).
 uniform sampler2D map = black;  // red: what it is, green: its stratum, blue: its find, alpha: where it flowed in from
 uniform sampler2D corners = black;  // what the four tiles are that meet in each corner
 uniform sampler2D fills = image;
@@ -16,23 +16,25 @@ uniform float bound[32];
 uniform vec4 grade = vec4(1.0, 1.0, 1.0, 0.0);
 
 const int BASEMENT = 11;  // the last stratum
+// DigMaps::Mat.
 const int OPEN = 0, ROCK = 1, GRANITE = 2, GRAVEL = 3, LAVA = 4, FLOOR = 5, WATER = 6, TIMBER = 7, CRYSTAL = 8, BONE = 9;
 const int CACHE = 10, PLUG = 11, HOLLOW = 12, HOLLOW_LIT = 13, SKY = 14;
 const int FALLS = 16;  // on top of water and lava, in `corners`
 
-// What people made keeps its corners.
+// What people made has straight edges; rock is rounded off.
 bool straight(int k) { return k == TIMBER || k == PLUG || k == CACHE; }
 const int FLUID = (1 << WATER | 1 << LAVA) * (1 + (1 << FALLS)), NOT_SOLID = 1 << OPEN | 1 << SKY | FLUID;
 bool solid(int k) { return (NOT_SOLID >> k & 1) == 0; }
 
-// Where each fill lies in its sheet, by kind.
-vec2 place(int k) {  // four bits each
+// In which column and row of its sheet a kind's fill lies. From the right each hexadecimal digit is the DigArt::Fill of a
+// kind (src/dig/art/dig_art.h); b is PLUG, or none.
+vec2 place(int k) {
 	uint at = (k < 8 ? 0x437210bbu >> 4 * k : 0xbb8bb965u >> 4 * (k - 8)) & 15u;
 	return vec2(at & 3u, at >> 2u);
 }
-const vec2 WALL = vec2(0.0, 3.0), GRAIN = vec2(1.0, 3.0);
+const vec2 WALL = vec2(0.0, 3.0), GRAIN = vec2(1.0, 3.0);  // two more of them
 
-float tiny;  // the logarithm of how much of a tile one pixel covers: what pictures show of their details follows from it
+float tiny;  // log2 of how much of a tile one pixel covers; the pictures' mipmap levels follow from it
 
 // A fill, `span` tiles wide (three is its own size), without a seam.
 vec3 fill(vec2 where, vec2 at, float span) {
@@ -76,7 +78,7 @@ struct Four {
 	vec2 share;  // of the way from there to the others
 };
 
-// Those that meet in a tile's upper left corner.
+// The kinds of the four tiles that meet in a tile's upper left corner.
 ivec4 meeting(ivec2 at) { return ivec4(textureLod(corners, (vec2(at) + 1.5) / (claim + 3.0), 0.0) * 255.0 + 0.5); }
 
 Four around(vec2 at) {
@@ -87,10 +89,12 @@ Four around(vec2 at) {
 	f.rock = vec4(1 - (ivec4(NOT_SOLID) >> f.kinds & 1));
 	return f;
 }
+// How much each of the four counts.
 vec4 weights(vec2 s) { return vec4((1.0 - s.x) * (1.0 - s.y), s.x * (1.0 - s.y), (1.0 - s.x) * s.y, s.x * s.y); }
-// How much rock there is, before its edge gets rough: it turns into air between the tiles' middles.
+// `share`, eased: halfway between the tiles' middles rock turns into air.
 vec2 steep(Four f) { return smoothstep(0.06, 0.94, f.share); }
 
+// The distance to a box with round corners, negative inside.
 float rounded_box(vec2 from_middle, vec2 half_size, float radius) {
 	vec2 beyond = abs(from_middle) - half_size + radius;
 	return length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - radius;
@@ -98,7 +102,7 @@ float rounded_box(vec2 from_middle, vec2 half_size, float radius) {
 
 const float EMBERS = 0.75;  // see `ground`
 
-// With the claim's own tint.
+// A colour with the claim's own tint.
 vec3 graded(vec3 color) {
 	return mix(color * mix(vec3(1.0), grade.rgb, min(1.0, grade.a * 6.0)), dot(color, vec3(0.3, 0.59, 0.11)) * grade.rgb, grade.a);
 }

@@ -1,6 +1,6 @@
-// The town's ground, as its land and its river both know it.
-// Red of the map: the kind, green: whether it is ours, blue: the roads around it, a bit each. Alpha: the four tiles that meet
-// in its far corner, two bits each: 2 for the river, 1 for a meadow. It has a row and a column more than there are tiles.
+// The town's ground, as its land and its river both know it. Red of the map: a tile's kind (CityData::Kind), green: whether
+// it is ours, blue: the roads around it, a bit each. Alpha: the four tiles that meet in its far corner, two bits each: 2 for
+// the river, 1 for a meadow. The map has a row and a column more than there are tiles.
 uniform sampler2D map = black;
 uniform sampler2D sun = white;  // how much of it reaches the ground
 uniform sampler2D bank = grey;
@@ -20,7 +20,7 @@ float noise(vec2 p) {  // smooth, a hill or a dale in each unit
 	return textureLod(chance, (floor(p) + at * at * (3.0 - 2.0 * at) + 0.5) / 64.0, 0.0).r;
 }
 
-float lod;  // of the grounds' pictures
+float lod;  // the mipmap level of the grounds' pictures
 vec3 ground(sampler2D which, vec2 at) { return textureLod(which, at * 0.5, lod).rgb; }
 
 // How far out on the river, in tiles; below 0 on land. Between the middles of four tiles its banks run as they like.
@@ -38,12 +38,13 @@ float shore(vec2 at) {
 	return way > -0.4 ? way + 0.1 * (noise(at * 3.1) + 0.5 * noise(at * 7.3) - 0.75) : way;
 }
 
-// In the sun or in a shadow; darker where it isn't ours.
+// A colour of the ground as it is seen: in the sun or in a shadow, and darker where the land isn't ours.
 vec3 lying(vec3 seen, vec2 at, ivec4 what) {
 	seen *= mix(vec3(0.5, 0.55, 0.72), vec3(1.0), textureLod(sun, at / claim, 0.0).r);
 	return what.g == 0 ? mix(seen, vec3(0.07, 0.1, 0.2), 0.34) : seen;
 }
 
+// From the land's own pixels to tiles.
 vec2 in_tiles(vec2 own) {
 	vec2 share = own / HALF_TILE;
 	return vec2(share.y + share.x, share.y - share.x) * 0.5 + 0.5;

@@ -15,7 +15,7 @@ float box(vec2 at, vec2 middle, vec2 half_size, float soft) {
 	return aside.x * aside.y;
 }
 
-// Upward in units of the distance behind, and aside alike.
+// What stands over the table. `at`: how far aside and up, in units of the distance.
 vec3 machine(vec2 at, vec3 behind) {
 	vec3 light = mix(behind, body, box(at, vec2(0.0, 0.25), vec2(0.95, 0.4), 0.05));
 	light += bulb * 5.0 * box(at, vec2(0.0, 0.6), vec2(0.85, 0.05), 0.02);

@@ -13,7 +13,7 @@ vec3 spectrum(float at) {
 	return c * c * 1.5;
 }
 
-// Sharp above, with a tail below.
+// The light that climbs the cabinet, as seen at this height: sharp above, with a tail below.
 float climbing(float y) {
 	if (chase_y < -5.0) return 0.0;
 	float off = y - chase_y;

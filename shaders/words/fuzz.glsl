@@ -3,7 +3,7 @@
 #include "hills"
 uniform float queasy = 0.0;
 
-const float FELT = 0.7;
+const float FELT = 0.7;  // as APPLIQUE in plush.glsl: from this alpha on it is cloth
 
 #ifdef VERTEX
 void vertex(inout Vertex v) {

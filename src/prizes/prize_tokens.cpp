@@ -67,7 +67,7 @@ TextureRef PrizeTokens::tile(Id prize) {
 static bool coin_pictures_ready() {
 	int missing = 0;
 	for (const char* picture : {CoinLook::ALBEDO, CoinLook::NORMAL, CoinLook::SURFACE})
-		missing += Texture::load_ahead(picture) && Texture::loaded_share(picture) < 1;
+		missing += Texture::load_ahead(picture) && !Texture::is_loaded(picture);
 	return missing == 0;
 }
 

@@ -40,13 +40,13 @@ int main(int count, char** arguments) {
 	}
 	if (count > 2) ear.save(arguments[2]);
 
-	constexpr int PART = 24000;  // half a second, left and right in turn
+	constexpr int PART = 24000, FRAME = 48000 / 60;  // samples of each ear in half a second, and in a frame
 	std::map<int, std::vector<Stretch>> heard;
 	const std::vector<int16_t>& samples = ear.samples();
 	double before = 0, earlier = 0;
 	for (size_t i = 0; i < samples.size(); i += 2) {
 		const double now = samples[i] / 32767.0;
-		std::vector<Stretch>& parts = heard[moods[std::min(i / 2 / 800, moods.size() - 1)]];
+		std::vector<Stretch>& parts = heard[moods[std::min(i / 2 / FRAME, moods.size() - 1)]];
 		if (parts.empty() || parts.back().count == PART) parts.emplace_back();
 		Stretch& part = parts.back();
 		part.power += now * now;

@@ -94,7 +94,7 @@ bool DigArt::preload() {
 	bool there = true;
 	for (const char* sheet : {"fills", "finds", "pics", "layers/topsoil_0", "layers/topsoil_1", "misc", "surface/sky", "surface/hills", "surface/clouds", "look/wall"}) {
 		const std::string asset = "assets/dig/" + std::string(sheet) + ".webp";
-		if (Texture::load_ahead(asset) && Texture::loaded_share(asset) < 1) there = false;
+		if (Texture::load_ahead(asset) && !Texture::is_loaded(asset)) there = false;
 	}
 	return there;
 }
@@ -153,7 +153,7 @@ void DigArt::preload_layer(int layer) {
 }
 
 bool DigArt::layer_ready(int layer) {
-	return Texture::loaded_share(layer_path(layer_key(layer), 0)) + Texture::loaded_share(layer_path(layer_key(layer), 1)) == 2;
+	return Texture::is_loaded(layer_path(layer_key(layer), 0)) && Texture::is_loaded(layer_path(layer_key(layer), 1));
 }
 
 void DigArt::keep_layers(const std::vector<int>& near) {

@@ -148,10 +148,10 @@ TEST(Texture, AssetsAreLoadedOnceAlsoAhead) {
 	EXPECT_NE(Texture::load(path("here.png")), here);
 	EXPECT_TRUE(Texture::load_ahead(path("ahead.png")));
 	EXPECT_EQ(Texture::load(path("ahead.png"))->width(), 6);
-	EXPECT_EQ(Texture::loaded_share(path("ahead.png")), 1);
+	EXPECT_TRUE(Texture::is_loaded(path("ahead.png")));
 	EXPECT_FALSE(Texture::load(path("missing.png")));
 	EXPECT_FALSE(Texture::load_ahead(path("missing.png")));
-	EXPECT_EQ(Texture::loaded_share(path("missing.png")), 0);
+	EXPECT_FALSE(Texture::is_loaded(path("missing.png")));
 	Log::Ear ear;
 	EXPECT_FALSE(Texture::load(path("broken.png")));
 	EXPECT_TRUE(ear.heard("broken.png"));
@@ -164,11 +164,11 @@ TEST(Texture, WhatNobodyUsesIsForgottenAtTheSecondLook) {
 	const TextureRef held = Texture::load(path("held.png"));
 	for (const char* name : {"used.png", "old.png"}) Texture::load(path(name));
 	Texture::forget_unused();
-	for (const char* name : {"held.png", "used.png", "old.png"}) EXPECT_EQ(Texture::loaded_share(path(name)), 1) << name;
+	for (const char* name : {"held.png", "used.png", "old.png"}) EXPECT_TRUE(Texture::is_loaded(path(name))) << name;
 	Texture::load(path("used.png"));
 	Texture::forget_unused();
-	EXPECT_EQ(Texture::loaded_share(path("used.png")), 1);
-	EXPECT_EQ(Texture::loaded_share(path("old.png")), 0);
+	EXPECT_TRUE(Texture::is_loaded(path("used.png")));
+	EXPECT_FALSE(Texture::is_loaded(path("old.png")));
 	EXPECT_EQ(Texture::load(path("held.png")), held);
 }
 

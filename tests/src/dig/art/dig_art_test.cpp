@@ -69,11 +69,11 @@ TEST(DigArt, WithoutADisplayNothingIsLoadedAhead) {
 	DigArt::keep_layers({});
 	set_has_display(false);
 	DigArt::preload_layer(10);
-	EXPECT_EQ(Texture::loaded_share(file), 0);
+	EXPECT_FALSE(Texture::is_loaded(file));
 	set_has_display(true);
 	DigArt::preload_layer(10);
 	EXPECT_TRUE(DigArt::layer_textures(10).first);
-	EXPECT_EQ(Texture::loaded_share(file), 1);
+	EXPECT_TRUE(Texture::is_loaded(file));
 	set_has_display(display);
 	DigArt::keep_layers({});
 }

@@ -80,7 +80,7 @@ TEST_F(Surprised, PicturesAreReadWhileOneIsAwaited) {
 	for (int round = 2; !clock.pending(); ++round) clock.round_started(round);
 	const auto read = [&] {
 		const std::string folder = "assets/surprises/" + clock.pending()->id.text() + "/";
-		return std::ranges::all_of(clock.pending()->art(), [&](const auto& piece) { return Texture::loaded_share(folder + piece.first + ".webp") == 1; });
+		return std::ranges::all_of(clock.pending()->art(), [&](const auto& piece) { return Texture::is_loaded(folder + piece.first + ".webp"); });
 	};
 	for (int i = 0; i < 1000 && !read(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 	EXPECT_TRUE(read()) << clock.pending()->id.text();
