@@ -141,13 +141,13 @@ void Screens::show_home(bool shown) {
 	home_button_->set_visible(shown);
 }
 
-Unread& Screens::hold_unread(double after_taps) {
+Unread& Screens::hold_unread(const UnreadTime& time) {
 	std::vector<Button*> keys;
 	page_->each_in_branch([&](Node& node) {
 		if (Button* key = dynamic_cast<Button*>(&node)) keys.push_back(key);
 	});
 	if (home_button_ && home_button_->visible()) keys.push_back(home_button_.get());
-	unread_ = page_->make<Unread>(std::move(keys), after_taps);
+	unread_ = page_->make<Unread>(std::move(keys), time);
 	unread_->begin();
 	return *unread_;
 }

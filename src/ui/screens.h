@@ -46,7 +46,7 @@ public:
 	static Column& column(Node& parent, double spacing);
 
 	// Nobody called for the page that was presented: its keys are dull until it can have been read.
-	Unread& hold_unread(double after_taps = NewKeys::DULL);
+	Unread& hold_unread(const UnreadTime& time = {});
 	bool is_unread() const { return unread_ && unread_->on(); }
 	// A tap that ends while another finger is still down is meant for the game below.
 	bool takes_taps() const { return !Touches::any_down(*tree()); }

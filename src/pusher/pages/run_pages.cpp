@@ -330,7 +330,7 @@ void RunPages::show_over(const Result& result) {
 
 	fit_page(*page(), pieces);
 	present(entering, [this] { BoardWiring::end_shown(*page()); });
-	hold_unread();
+	hold_unread(Unread::run_over(NewKeys::DULL));
 	rounds.set_value(result.rounds_cleared);
 	won.set_value(result.won);
 }

@@ -570,7 +570,7 @@ void PusherScene::cut_short() {
 void PusherScene::hold(bool still) {
 	if (still) let_go();
 	stand_still();
-	pause_card_->set_visible(still);
+	pause_card_->show(still);
 	// Nobody read it under the card.
 	if (!still && notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
 }

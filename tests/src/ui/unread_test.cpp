@@ -37,13 +37,15 @@ protected:
 
 TEST_F(UnreadTest, WhoTapsOnAnswersNothingAndWhoStopsIsHeard) {
 	struct Row {
-		double after_taps, apart;
+		UnreadTime time;
+		double apart;
 		int answers_in_ten;
 	};
-	for (const Row& row : {Row{NewKeys::DULL, 0.2, 0}, {NewKeys::DULL, 0.35, 0}, {NewKeys::DULL, 0.5, 8}, {NewKeys::DULL, 0.8, 9},
-	                       {Unread::BEYOND, 0.5, 0}, {Unread::BEYOND, 0.65, 0}, {Unread::BEYOND, 0.8, 9}}) {
-		SCOPED_TRACE(testing::Message() << row.after_taps << " " << row.apart);
-		Unread& unread = card.make<Unread>(std::vector{&key}, row.after_taps);
+	for (const Row& row : {Row{{}, 0.2, 0}, {{}, 0.35, 0}, {{}, 0.5, 8}, {{}, 0.8, 9},
+	                       {Unread::BEYOND, 0.5, 0}, {Unread::BEYOND, 0.65, 0}, {Unread::BEYOND, 0.8, 9},
+	                       {Unread::CALLED_FOR, 0.25, 8}, {Unread::run_over(0.3), 0.2, 2}, {Unread::run_over(0.3), 0.45, 9}}) {
+		SCOPED_TRACE(testing::Message() << row.time.least << " " << row.time.after_taps << " " << row.apart);
+		Unread& unread = card.make<Unread>(std::vector{&key}, row.time);
 		int refused = 0;
 		unread.refused.connect([&](Button& by) { refused += &by == &key; });
 		unread.begin();
@@ -51,7 +53,7 @@ TEST_F(UnreadTest, WhoTapsOnAnswersNothingAndWhoStopsIsHeard) {
 		for (int taps = 0; taps < 10; ++taps) tap(), wait(row.apart);
 		EXPECT_EQ(pressed, row.answers_in_ten);
 		EXPECT_EQ(refused, 10 - pressed);
-		EXPECT_NEAR(wakes_after(), std::max(0.0, row.after_taps - row.apart) * (pressed == 0), 0.04);
+		EXPECT_NEAR(wakes_after(), std::max(0.0, row.time.after_taps - row.apart) * (pressed == 0), 0.04);
 		unread.free_now();
 	}
 }
@@ -66,10 +68,10 @@ TEST_F(UnreadTest, NobodyReadsWhatHeDoesNotSee) {
 	wait(2);
 	EXPECT_FALSE(key.enabled());
 	other.free_now();
-	EXPECT_NEAR(wakes_after(), Unread::LEAST, 0.04);
+	EXPECT_NEAR(wakes_after(), UnreadTime().least, 0.04);
 	for (const Notice back : {Notice::RESUMED, Notice::FOCUS_IN}) {
 		tree.notify(back);
-		EXPECT_NEAR(wakes_after(), Unread::LEAST, 0.04);
+		EXPECT_NEAR(wakes_after(), UnreadTime().least, 0.04);
 	}
 	key.set_enabled(false);  // it was answered
 	tree.notify(Notice::RESUMED);
