@@ -4,6 +4,7 @@
 #include "engine/geometry/screen.h"
 #include "engine/phone/scripted_phone.h"
 #include "engine/ui/page.h"
+#include "src/common/days.h"
 #include "src/dig/art/dig_art.h"
 #include "src/dig/game/dig_game.h"
 #include "src/dig/screen/dig_hud.h"
@@ -78,7 +79,7 @@ void driving(Booth& booth, int height) {
 	below.stand(height == 2400);
 	below.hud->tracker.warn(DigTrip::Hurt::HEAT, 9);
 	below.hud->roof.show_clock(2.3, 5);
-	below.hud->moments.say("TIME TO HEAD UP. The pump is 14 L away and you have 18. Follow the arrows.");
+	below.hud->moments.say({"TIME TO HEAD UP. The pump is 14 L away and you have 18. Follow the arrows."});
 	below.hud->pad.show_held({0, 1});
 	below.hud->pad.show_thumb(below.hud->pad.middle() + Vec2(6, 120));
 	below.take("driving");
@@ -109,10 +110,13 @@ void panels(Booth& booth, int height) {
 	washed.hud->start_over.set_visible(true);
 	washed.take("start_over");
 
-	for (const bool counted : {true, false}) {
+	const std::string today = Days::today();
+	const std::tuple<const char*, std::string, bool> surveys[] = {{"survey", today, true}, {"survey_past", Days::before(today), true}, {"practice", today, false}};
+	for (const auto& [name, day, counted] : surveys) {
 		Shown survey(booth, height);
-		survey.hud->survey.tell({.band = "SLATE INTO THE SUMP", .take = 123'450, .stands = counted ? 123'450 : 98'200, .counted = counted, .fee = 100});
-		survey.take(counted ? "survey" : "practice");
+		survey.hud->survey.tell({.day = day, .band = "SLATE INTO THE SUMP", .take = 123'450, .stands = counted ? 123'450 : 98'200,
+		                         .counted = counted, .fee = 100});
+		survey.take(name);
 	}
 }
 

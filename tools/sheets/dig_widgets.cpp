@@ -146,8 +146,8 @@ void moments(Booth& booth) {
 	for (double height : {1798.0, 2400.0}) {
 		Node& root = page(booth, height, 4);
 		Moments& made = root.make<Moments>(400);
-		made.say("FIRST EMERALD. Green, smug and worth more than the truck.", 12);
-		made.banner(4);
+		made.say({"FIRST EMERALD. Green, smug and worth more than the truck.", 12});
+		made.banner({4});
 		const DigData::Relic& relic = DigData::RELICS[3];
 		made.card({.picture = DigArt::relic_texture(DigData::RELIC_BASE + 3),
 		           .title = Text::upper(relic.name),
@@ -167,7 +167,7 @@ void moments(Booth& booth) {
 	for (int i = 0; i < DigData::LAYERS; ++i) {
 		Control& part = root.make<Control>();
 		part.place({0, 250.0 * i - 810, 1080, 250});
-		part.make<Moments>(0).banner(i);
+		part.make<Moments>(0).banner({i});
 	}
 	booth.wait(0.5);
 	take(booth, "banners");

@@ -164,7 +164,9 @@ Sheet sheet("dig_yard", [](Booth& booth) {
 				Visit visit(booth, height);
 				half_way(*visit.game);
 				load(*visit.game, kinds);
-				const YardSale sale = YardSale::of(*visit.game);
+				YardSale sale = YardSale::of(*visit.game);
+				sale.jobs = "JOB DONE  +$75  ·  Bring up 3 coal in one trip";
+				if (kinds > 5) sale.jobs += "\nJOB DONE  +$12,075  ·  Bring up 18 flawless rose quartz in one trip\nJOB DONE  +$320  ·  Bring up a geode";
 				visit.game->post.sell();
 				visit.shop->open(sale);
 				visit.take("sale" + std::to_string(kinds) + "_counting", 0.6);

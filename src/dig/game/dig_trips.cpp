@@ -144,7 +144,7 @@ void DigGame::cut(int64_t seed) {
 	world->flowed.connect(*this, &DigGame::on_flowed);
 	rng.set_seed(static_cast<uint64_t>(seed) * 7349 + int64_t{claim} * 131 + 17);
 	roofs.assign(world->hollows.size(), {});
-	old_text_.clear();
+	saved_world_.clear();
 }
 
 void DigGame::next_claim(int twist_row) {

@@ -6,6 +6,8 @@
 #include "src/ui/ui_kit.h"
 
 #include <deque>
+#include <functional>
+#include <optional>
 
 namespace DigWidgets {
 
@@ -33,6 +35,8 @@ private:
 
 // What the dig tells in passing, in three queues that don't wait for each other: toasts, the names of strata met for
 // the first time, and cards for great finds. It spans the screen and lets touches through.
+//
+// Hold it while something lies over it: nobody can read it then, and its time stands still.
 class Moments : public Control {
 public:
 	static constexpr double TOAST = 2.6, BANNER = 3.0, CARD = 4.2;  // seconds
@@ -41,22 +45,45 @@ public:
 
 	explicit Moments(double toast_y);
 
-	void say(const std::string& text, int find = 0, double seconds = TOAST);
-	void alarm(const std::string& text, double seconds = TOAST);  // at once, for all of its time; the others wait
-	void take_back(const std::string& text);  // it is no longer so
-	void banner(int stratum);
+	// In each of them: `so`, without which it goes or never comes; `read`, called once it can have been read.
+	struct Toast {
+		std::string text;
+		int find = 0;
+		double seconds = TOAST;
+		std::function<bool()> so = {};
+		std::function<void()> read = {};
+		double least() const { return 0.65 * seconds; }  // where others wait
+	};
+	struct Banner {
+		int stratum = 0;
+		std::function<bool()> so = {};
+		std::function<void()> read = {};
+		double least() const { return 0.6 * BANNER; }
+	};
 	struct Card {
 		TextureRef picture;
 		std::string title, body, tag;
 		Color color = UiKit::GOLD;
 		bool burst = false;
+		std::function<bool()> so = {};
+		std::function<void()> read = {};
+		double least() const { return 2.4; }
 	};
+	void say(Toast toast);
+	void alarm(Toast toast);  // at once, for all of its time; the others wait
+	bool banner(Banner banner);  // false when it is told already
 	void card(Card card);
+
 	// Where the rig's middle is on the page: cards keep clear of it.
 	void rig_at(double y) { rig_y_ = y; }
+	// Something stands in the page's middle: banners and cards wait.
+	void cover_middle(bool covered);
+	// Something else comes for a while. What couldn't be read yet comes again after it.
+	void break_off();
 
 	void clear_queue();  // of toasts
-	bool toast_up() const { return toast_left_ > 0; }
+	bool toast_up() const { return toasts_.up.has_value(); }
+	bool tells(const std::string& text) const;  // a toast, now or later
 	Control& card_panel() { return *card_; }
 	void advance(double delta);  // each frame does it
 
@@ -64,19 +91,23 @@ protected:
 	void frame(double delta) override { advance(delta); }
 
 private:
-	struct Toast {
-		std::string text;
-		int find;
-		double seconds;
+	// Messages that take turns at one place.
+	template <class Message>
+	struct Turns {
+		std::deque<Message> waiting;
+		std::optional<Message> up;
+		double age = 0, left = 0;  // seconds, of what is up
+
+		bool next();  // the next one that is still so; false when there is none
+		bool goes_on(double delta);
+		void break_off();  // until its next turn, if it couldn't be read yet
 	};
-	std::deque<Toast> toasts_;
-	std::deque<int> banners_;
-	std::deque<Card> cards_;
-	// Seconds left for what is up; 0: nothing is.
-	double toast_left_ = 0, banner_left_ = 0, card_left_ = 0;
-	double gap_ = 0;       // between two toasts
-	double card_age_ = 0;
+	Turns<Toast> toasts_;
+	Turns<Banner> banners_;
+	Turns<Card> cards_;
+	double gap_ = 0;        // between two toasts
 	double card_goal_ = 0;  // its y
+	bool middle_covered_ = false;
 
 	double under_toast_, banner_y_, rig_y_;
 	class Strip;
@@ -91,6 +122,8 @@ private:
 
 	void build_card();
 	void build_toast(double y);
+	void clear_middle();
+	void drop_oldest();
 	void next_toast();
 	void next_banner();
 	void next_card();

@@ -148,7 +148,7 @@ void DigHud::show_stratum(int layer, int claim) {
 std::string DigHud::leave_words(const DigMine& game) {
 	if (game.leased)
 		return "The loaner goes back to the post and this trip does not count. Your claim and your cash are untouched, "
-		       "and today's Survey is still there to dig.";
+		       "and the strip can be dug again for as long as its day lasts.";
 	if (game.on_grass()) return "The rig is as good as home. What it carries is sold, and everything else is kept.";
 	const std::string fee = game.tow_cost() > 0 ? "The tow costs " + YardWords::money(game.tow_cost()) + ". " : "";
 	return "The rig gets towed up and the cargo stays down there. " + fee + "The money, the upgrades and the claim are kept.";

@@ -39,12 +39,28 @@ void DigMessages::frame(double delta) {
 
 // ---- Ways to tell
 
-void DigMessages::say(std::string_view text, int find, double seconds) { stage_.hud.moments.say(std::string(text), find, seconds); }
+void DigMessages::say(std::string_view text, int find, double seconds) {
+	stage_.hud.moments.say({.text = std::string(text), .find = find, .seconds = seconds, .so = on_this_trip()});
+}
 
-void DigMessages::alarm(std::string_view text, double seconds) { stage_.hud.moments.alarm(std::string(text), seconds); }
+void DigMessages::alarm(std::string_view text, double seconds) {
+	stage_.hud.moments.alarm({.text = std::string(text), .seconds = seconds, .so = just_now(seconds)});
+}
 
-void DigMessages::say_once(const std::string& tip, std::string_view text) {
-	if (told_.insert(tip).second) say(text);
+void DigMessages::say_once(const std::string& tip, std::string_view text, const So& so) {
+	const std::string words(text);
+	if (told_.contains(tip) || stage_.hud.moments.tells(words)) return;
+	stage_.hud.moments.say({.text = words, .so = so ? so : on_this_trip(), .read = [this, tip] { told_.insert(tip); }});
+}
+
+// To a wreck only what it came by matters.
+DigMessages::So DigMessages::on_this_trip() const {
+	return [this, trip = trip_, soon = just_now()] { return trip == trip_ && (stage_.game.state != DigGame::WRECK || soon()); };
+}
+
+DigMessages::So DigMessages::just_now(double seconds) const {
+	const int64_t until = stage_.game.ticks + rounded(seconds / DigGame::DT);
+	return [this, trip = trip_, until] { return trip == trip_ && stage_.game.ticks <= until; };
 }
 
 bool DigMessages::rested(const std::string& key, double seconds) {
@@ -63,6 +79,8 @@ void DigMessages::pop(const Vec2& tiles, const std::string& text, double size, c
 }
 
 void DigMessages::next_trip() {
+	++trip_;
+	ending_ = 0;
 	told_.clear();
 	deepest_before_ = stage_.game.deepest;
 }
@@ -86,9 +104,8 @@ void DigMessages::hear_digging() {
 	});
 	game.layer_changed.connect(*this, [this](int layer) {
 		if (layer <= stratum_told_) return;
-		stratum_told_ = layer;
-		stage_.buzz("announce");
-		stage_.hud.moments.banner(layer);
+		const auto read = [this, layer] { stratum_told_ = std::max(stratum_told_, layer); };
+		if (stage_.hud.moments.banner({layer, on_this_trip(), read})) stage_.buzz("announce");
 	});
 }
 

@@ -10,11 +10,16 @@ class DigMessages : public Node {
 public:
 	explicit DigMessages(DigStage& stage) : Node("Messages"), stage_(stage) {}
 
+	using So = std::function<bool()>;  // see Moments
+
 	Quips quips;
-	void say(std::string_view text, int find = 0, double seconds = DigWidgets::Moments::TOAST);
-	void alarm(std::string_view text, double seconds = DigWidgets::Moments::TOAST);  // at once, whatever else is told
-	void say_once(const std::string& tip, std::string_view text);  // on this trip
+	void say(std::string_view text, int find = 0, double seconds = DigWidgets::Moments::TOAST);  // it ends with this trip
+	void alarm(std::string_view text, double seconds = DigWidgets::Moments::TOAST);  // now or never, whatever else is told
+	void say_once(const std::string& tip, std::string_view text, const So& so = {});  // on this trip
+	So on_this_trip() const;
+	So just_now(double seconds = DigWidgets::Moments::TOAST) const;  // since then the game has run for no longer
 	void next_trip();
+	std::string jobs_sold() { return std::exchange(jobs_sold_, ""); }  // those that the last sale has done, a line each
 
 protected:
 	void enter() override;
@@ -23,12 +28,14 @@ protected:
 private:
 	static constexpr double WARN_EVERY = 14;  // seconds
 	DigStage& stage_;
-	std::set<std::string> told_;          // tips, on this trip
+	int trip_ = 0;
+	std::set<std::string> told_;          // tips that could be read on this trip
 	std::map<std::string, double> rest_;  // seconds until it may be told again
 	int deepest_before_ = 0;              // this trip
 	int stratum_told_ = 0;                // on this claim
 	double ending_ = 0;                   // seconds since the plug went that are still to come
 	std::array<std::string, DigData::JOBS_POSTED> jobs_;  // as they were posted: a job that is done is gone already
+	std::string jobs_sold_;
 	decltype(DigRecord::relics) relics_;  // as they were before the one that is told of
 
 	bool rested(const std::string& key, double seconds);  // and rests again

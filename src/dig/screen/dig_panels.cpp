@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/page.h"
 #include "engine/ui/picture_box.h"
+#include "src/common/days.h"
 #include "src/common/store.h"
 #include "src/dig/hud/signs.h"
 #include "src/dig/world/dig_survey.h"
@@ -66,17 +67,30 @@ void SurveyCard::tell(const Result& result) {
 	sign_->set_words(Text::upper(result.band), "");
 	take_->set_text(take);
 	take_->set_font_size(fit(display(), take, 120, Page::WIDTH - 2 * SIDE - 60));
-	if (!result.counted) {
-		note_->set_text(filled("PRACTICE. Today's take stands at %s.", money(std::max<int64_t>(0, result.stands))));
+	others_->set_text("");
+	tell_terms();
+	set_visible(true);
+}
+
+void SurveyCard::frame(double) {
+	if (visible() && today_ != Days::today()) tell_terms();
+}
+
+void SurveyCard::tell_terms() {
+	today_ = Days::today();
+	if (!result_.counted) {
+		const std::string stands = money(std::max<int64_t>(0, result_.stands));
+		note_->set_text(filled("PRACTICE. %s take stands at %s.", past() ? "That day's" : "Today's", stands));
 		fee_->set_text("No fee for practice. Your claim is untouched.");
 	} else {
-		note_->set_text("TODAY'S TAKE. It counts, and it stays the day's number: later trips are practice.");
-		fee_->set_text(result.fee > 0 ? filled("The surveyor's fee, %s, came off your claim's cash. Nothing else on it moved.", money(result.fee))
-		                              : filled("The surveyor's fee would have been %s: your claim had nothing to take it from. Nothing on it moved.",
-		                                       money(DigSurvey::FEE)));
+		note_->set_text(past() ? filled("THE TAKE OF %s. Midnight came and went, and it still counts. Today has a Survey of its own.",
+		                                Text::upper(Days::label(result_.day)))
+		                       : "TODAY'S TAKE. It counts, and it stays the day's number: later trips are practice.");
+		fee_->set_text(result_.fee > 0 ? filled("The surveyor's fee, %s, came off your claim's cash. Nothing else on it moved.", money(result_.fee))
+		                               : filled("The surveyor's fee would have been %s: your claim had nothing to take it from. Nothing on it moved.",
+		                                        money(DigSurvey::FEE)));
 	}
 	fill_board();
-	set_visible(true);
 }
 
 void SurveyCard::fill_board() {
@@ -85,6 +99,7 @@ void SurveyCard::fill_board() {
 	if (client_ && client_->is_linked())
 		for (const ArcadeClient::Take& other : client_->survey_others(result_.day))
 			lines += (lines.empty() ? "" : "\n") + filled("%s  %s", Text::upper(other.who), money(other.take));
+	if (lines.empty() && past()) lines = others_->text();  // the house forgets them at midnight
 	others_->set_text(lines);
 	others_->set_visible(!lines.empty());
 	wait_->set_text(lines.empty() ? nobody_yet() : "");
@@ -94,6 +109,7 @@ void SurveyCard::fill_board() {
 std::string SurveyCard::nobody_yet() const {
 	if (Store::on()) return "";  // there is no house to link to
 	if (!client_ || !client_->is_linked()) return "Link this phone to the house to see the other phone's take.";
+	if (past()) return "THE HOUSE HAS MOVED ON TO THE NEXT SURVEY.";
 	for (const Value& player : client_->state["players"].list())
 		if (ArcadeClient::key_of(player["id"]) != client_->my_id()) return Text::upper(player["name"].text()) + " DIGS IT LATER.";
 	return "THE OTHER PHONE DIGS ITS SURVEY LATER.";

@@ -29,12 +29,18 @@ public:
 	void tell(const Result& result);
 	Signal<> back_to_claim;
 
+protected:
+	void frame(double delta) override;
+
 private:
 	Ref<ArcadeClient> client_;
 	Result result_;
+	std::string today_;  // as it was told: the card may be up at midnight, or come after it
 	DigWidgets::LeaseSign* sign_;
 	Label *take_, *note_, *fee_, *you_, *others_, *wait_;
 
+	bool past() const { return result_.day != today_; }
+	void tell_terms();
 	void fill_board();
 	std::string nobody_yet() const;
 };

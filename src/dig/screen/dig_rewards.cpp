@@ -87,7 +87,8 @@ void DigMessages::flawless(int find, int c, int r) {
 	                         .title = upper(Dig::find_name(find)),
 	                         .body = "Not a mark on it. Worth five times the usual: +" + money(worth) + ".",
 	                         .tag = "FLAWLESS GEM",
-	                         .color = CYAN});
+	                         .color = CYAN,
+	                         .so = on_this_trip()});
 	pop({c + 0.5, r + 0.3}, "FLAWLESS", 54, CYAN);
 }
 
@@ -106,9 +107,12 @@ void DigMessages::copy_jobs() {
 	for (size_t i = 0; i < jobs_.size(); ++i) jobs_[i] = stage_.game.jobs[i].text;
 }
 
+// What a sale has done is told with it.
 void DigMessages::job_done(int slot, int64_t bonus) {
+	const std::string done = "JOB DONE  +" + money(bonus), job = jobs_[slot].empty() ? "A job" : jobs_[slot];
 	stage_.buzz("cash");
-	say(filled("JOB DONE  +%s\n%s", money(bonus), jobs_[slot].empty() ? "A job" : jobs_[slot]));
+	if (stage_.game.state == DigGame::TOPSIDE) jobs_sold_ += (jobs_sold_.empty() ? "" : "\n") + done + "  ·  " + job;
+	else stage_.hud.moments.say({.text = done + "\n" + job});
 }
 
 // ---- Claims
@@ -119,7 +123,9 @@ void DigMessages::hear_claims() {
 	game.claim_changed.connect(*this, &DigMessages::claim_changed);
 	game.traded.connect(*this, [this](int64_t deeds) {
 		stage_.buzz("level_up");
-		say(filled("TRADED IN. %s to spend on MARKS.", YardWords::counted(deeds, "DEED", "DEEDS")));
+		const std::string paid = YardWords::counted(deeds, "DEED", "DEEDS");
+		const auto unspent = [&record = stage_.game, all = stage_.game.deeds] { return record.deeds == all; };
+		stage_.hud.moments.say({.text = filled("TRADED IN. %s to spend on MARKS.", paid), .so = unspent});
 	});
 }
 
@@ -133,7 +139,7 @@ void DigMessages::plug_pulled() {
 }
 
 void DigMessages::count_down(double delta) {
-	if (ending_ <= 0) return;
+	if (ending_ <= 0 || !stage_.game.has_ticks()) return;
 	const auto halves = [this] { return static_cast<int>(std::ceil(ending_ * 2)); };
 	const int before = halves();
 	ending_ = std::max(0.0, ending_ - delta);

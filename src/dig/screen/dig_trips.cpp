@@ -8,6 +8,7 @@
 // ---- The end of a trip
 
 void TheDig::next_trip() {
+	hud->moments.break_off();
 	messages_->next_trip();
 	watches_->next_trip();
 	touch_->clear_rings();
@@ -23,8 +24,9 @@ void TheDig::trip_over(bool ask) {
 void TheDig::came_up() {
 	sfx_->stop_loops();
 	view->snap();
-	const YardSale sale = YardSale::of(*game);
+	YardSale sale = YardSale::of(*game);
 	game->post.sell();
+	sale.jobs = messages_->jobs_sold();
 	next_trip();
 	if (game->leased) {
 		if (sale.count > 0) {
@@ -125,11 +127,11 @@ void TheDig::dig_again() {
 void TheDig::ride_down() {
 	if (!game->can_ride_to_beacon()) return sfx_->play("deny");
 	shop->close();
+	next_trip();
 	game->ride_to_beacon();
 	view->snap();
 	hud->ride.go(*view);
 	hold(visit->held());
-	next_trip();
 }
 
 void TheDig::new_claim(int twist) {

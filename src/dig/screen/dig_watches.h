@@ -30,24 +30,26 @@ private:
 	Vec2i bitten_{-1, -1};                // the tile under the bit; -1: none
 	double crunch_ = 0, drill_buzz_ = 0;  // seconds until the next one
 	Fuel fuel_told_ = FUEL_FINE;          // on this trip,
-	std::string fuel_words_;              // in these words
-	int level_row_ = -1;                  // in which it last was level with a find
+	double fuel_then_ = 0;                // with so much in the tank
+	int level_row_ = -1;                  // in which it last was level with a find that is still there
 	bool was_below_ = false;
-	Vec2 seen_at_{0, 0};                  // at the last look at the ceiling,
-	int stuck_ = 0;                       // under which it has been for so many looks
+	Vec2 seen_at_{0, 0};                  // at the last look
+	int stuck_ = 0;                       // looks for which it has pushed up against rock
 	double pulse_ = 0;                    // seconds that the hint was seen
 
-	// Tips that are given once, however often the game is opened.
+	// Tips that could be read once, however often the game is opened.
 	static inline bool radar_told = false;
 	static inline bool level_told = false;
 
 	void hear_drill(double delta);
 	void hear_thrust();
+	bool may_tip(bool told) const;
+	void tip(bool& told, std::string_view text, double seconds, const DigMessages::So& so);
 	void watch_fuel();
 	void warn_of_fuel(Fuel stage, double need, bool walled, const std::string& way_out);
 	std::string way_out(size_t way_points) const;
 	void watch_roofs();
 	void watch_radar();
-	void watch_ceiling();
+	void watch_standstill();
 	void pulse_hint(double delta);
 };

@@ -202,7 +202,7 @@ void DigShop::make_room() {
 	constexpr double CARDS = 3 * YardCard::HEIGHT;
 	Layout::settle(*this);
 	const double over = page_->rect().end().y - (size().y - foot_), missing = CARDS - list_->size().y;
-	take_->shorten(std::max(0.0, over) + std::max(0.0, missing));
+	take_->shorten(std::max(0.0, over), std::max(0.0, missing));
 }
 
 void DigShop::show_survey() {

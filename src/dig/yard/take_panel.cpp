@@ -38,6 +38,7 @@ TakePanel::TakePanel(const Yard& yard, double width) : Panel(glass(22, MARGIN), 
 	total_->set_name("TakeTotal");
 	window_ = &column.make<Scroll>();
 	chips_ = &window_->make<Grid>(IN_ROW, Vec2(CHIP_GAP));
+	jobs_ = &column.add(prose("", 27, GOLD, 600));
 	shaves_ = &column.add(prose("", 27, CYAN, 600));
 	rush_ = &column.add(prose("", 27, GOLD, 600));
 	set_visible(false);
@@ -50,7 +51,7 @@ void TakePanel::show(const YardSale& sale, const std::string& shaves, const std:
 	total_->set_tint(WHITE);
 	while (!chips_->children().empty()) chips_->children().back()->free_now();
 
-	for (const auto& [label, text] : {std::pair{shaves_, &shaves}, {rush_, &rush}}) {
+	for (const auto& [label, text] : {std::pair{jobs_, &sale.jobs}, {shaves_, &shaves}, {rush_, &rush}}) {
 		label->set_text(*text);
 		label->set_visible(!text->empty());
 	}
@@ -71,8 +72,9 @@ void TakePanel::show_rows(double most) {
 	window_->set_clips(height > most);  // else a chip that pops up may reach beyond
 }
 
-void TakePanel::shorten(double by) {
-	if (visible() && by > 0) show_rows(std::max(LEAST_SEEN, window_->least().y - by));
+void TakePanel::shorten(double must, double more) {
+	const double most = std::max(0.0, window_->least().y - must);
+	if (visible() && must + more > 0) show_rows(std::max(std::min(LEAST_SEEN, most), most - more));
 }
 
 void TakePanel::add_chip(const YardSale::Line& line) {

@@ -19,6 +19,7 @@ struct YardSale {
 	bool towed = false;
 	int64_t count = 0, value = 0;  // of finds, whether or not they took room in the bay
 	std::vector<Line> take;
+	std::string jobs;  // done by it, a line each
 	std::string rush;  // the post's line for the day that pays it
 
 	static YardSale of(const DigMine& game);  // what the bay is about to bring: ask before it is sold
@@ -33,13 +34,14 @@ public:
 	TakePanel(const Yard& yard, double width);
 	// Hidden when there is nothing to tell.
 	void show(const YardSale& sale, const std::string& shaves = "", const std::string& rush = "");
-	void shorten(double by);  // what no longer fits scrolls
+	// What no longer fits scrolls: it must give up so much room, and some more as long as a row is seen.
+	void shorten(double must, double more);
 	void cut_short();
 
 private:
 	const Yard yard_;
 	const double width_;
-	Label *total_, *shaves_, *rush_;
+	Label *total_, *jobs_, *shaves_, *rush_;
 	Scroll* window_;
 	Grid* chips_;
 	std::shared_ptr<Tween> count_, shine_;

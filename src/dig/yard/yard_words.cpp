@@ -63,7 +63,7 @@ std::string YardWords::claim_line(const DigRecord& record) {
 std::string YardWords::offer(const DigRecord& record, int64_t cost, std::string_view done, std::string_view verb) {
 	if (cost <= 0) return std::string(done);
 	if (record.on_house()) return record.handouts_left() == 1 ? "FREE. LAST ONE." : filled("FREE. %d LEFT.", record.handouts_left());
-	if (record.money <= 0) return "NO CASH. GO DIG.";
+	if (record.money <= 0) return record.plug_out ? "NO CASH. NEW CLAIM." : "NO CASH. GO DIG.";
 	return filled("%s $%d", verb, cost);
 }
 

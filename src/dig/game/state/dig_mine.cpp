@@ -89,7 +89,7 @@ std::vector<int> DigMine::claim_offers() const {
 bool DigMine::washed_up() const {
 	const bool broke = money == 0 && handouts_left() == 0 && fuel < fuel_floor() - 0.01;
 	const bool empty = std::ranges::all_of(cargo, [](int pieces) { return pieces == 0; }) && cargo_count == 0;
-	return broke && empty && geodes == 0 && !underground();
+	return broke && empty && geodes == 0 && !underground() && !plug_out;  // the next claim begins with new favours
 }
 
 // ---- Hollows

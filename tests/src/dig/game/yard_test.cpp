@@ -108,6 +108,10 @@ TEST(DigYard, TheCounterSellsAsFarAsTheMoneyGoes) {
 	EXPECT_TRUE(game.washed_up());
 	game.geodes = 1;
 	EXPECT_FALSE(game.washed_up());
+	game.geodes = 0;
+	game.plug_out = true;
+	EXPECT_FALSE(game.washed_up()) << "the next claim begins with new favours";
+	game.plug_out = false;
 
 	game.money = 1000;
 	EXPECT_FALSE(game.counter.buy(Line::TANK)) << "the drill leads";

@@ -438,6 +438,42 @@ TEST_F(DigScreen, TheSurveyIsTheOneThatTheSignTellsOf) {
 	}
 }
 
+// Whenever midnight strikes, its card speaks of the day that it was begun on.
+TEST_F(DigScreen, ASurveyThatMidnightMeetsKeepsItsOwnDay) {
+	const std::string today = Days::today();
+	const auto finish = [](GameApp& app) {
+		app.scene<TheDig>().game->kit.use(DigRecord::BALLOON);
+		app.run(2);
+	};
+	const auto midnight = [](GameApp& app) {
+		app.tree.notify(Notice::PAUSED);
+		Clock::advance(24 * 3600);
+		app.tree.notify(Notice::RESUMED);
+		app.run(0.1);
+		if (app.reads("HEAD HOME?")) app.tap("KEEP DIGGING");
+	};
+	using Steps = std::vector<std::function<void(GameApp&)>>;
+	for (const bool practice : {false, true})
+		for (const Steps& steps : {Steps{finish}, {midnight, finish}, {finish, midnight}}) {
+			const bool past = steps.size() > 1;
+			Clock::take(today);
+			DigSave save;
+			save.game = mine.game.to_dict();
+			if (practice) save.record_survey(today, 900);
+			save.save_file();
+			GameApp app = opened(today);
+			app.run(0.5);
+			for (const auto& step : steps) step(app);
+			EXPECT_TRUE(told(app, !practice ? (past ? "THE TAKE OF THU MAR 12. " : "TODAY'S TAKE. ")
+			                                : (past ? "PRACTICE. That day's take stands at $900." : "PRACTICE. Today's take stands at $900.")));
+			EXPECT_FALSE(past && told(app, "TODAY'S TAKE"));
+			app.tap("BACK TO THE CLAIM");
+			app.run(0.5);
+			app.scene<TheDig>().game->bank();
+			EXPECT_EQ(told(app, "THE SURVEY\nTODAY'S LEASE"), past) << "that day has one of its own";
+		}
+}
+
 TEST_F(DigScreen, ASaleNamesTheRushThatPaidIt) {
 	GameApp app = opened();
 	DigGame& game = *app.scene<TheDig>().game;
@@ -512,6 +548,41 @@ TEST_F(DigScreen, AWreckIsTowedHome) {
 	app.tap("TOW HOME");
 	EXPECT_TRUE(dig.shop->is_open());
 	EXPECT_EQ(dig.game->state, DigGame::TOPSIDE);
+}
+
+// The last tow took all there was.
+TEST_F(DigScreen, ABrokePlayerIsWashedUpOnlyWhereNoNextClaimIsOpen) {
+	mine.game.money = 20;
+	mine.game.handouts = DigGame::HANDOUTS;
+	mine.game.plug_out = true;
+	GameApp app = opened();
+	DigGame& game = *app.scene<TheDig>().game;
+	const auto run_dry = [&] {
+		app.run(0.5);
+		dig_down(app, 2);
+		game.fuel = 0.01;
+		thumb(app, DOWN);
+		app.run(4);
+		lift(app);
+		app.tap("TOW HOME");
+		app.run(1);
+	};
+	run_dry();
+	EXPECT_FALSE(app.reads("WASHED UP"));
+	EXPECT_TRUE(told(app, "FUEL 0/20 L\nNO CASH. NEW CLAIM."));
+	app.tap("KEEP THE RIG  ·  CLAIM 2");
+	app.run(0.5);
+	app.tap("DigClaim1");
+	app.run(0.5);
+	EXPECT_EQ(game.claim, 2);
+	EXPECT_TRUE(told(app, "FUEL 0/20 L\nFREE. 3 LEFT."));
+	app.tap("Fuel");
+	for (int favour = 0; favour < DigGame::HANDOUTS; ++favour) {  // a tow takes the others
+		EXPECT_FALSE(app.reads("WASHED UP")) << favour;
+		app.tap("DIG");
+		run_dry();
+	}
+	EXPECT_TRUE(app.reads("WASHED UP"));
 }
 
 TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
@@ -642,6 +713,41 @@ TEST_F(DigScreen, EverythingIsHeardAndFeltOnce) {
 	Haptics::recording = false;
 }
 
+// News of a trip that ends at once waits behind the yard. What a sale has done is read with it, and what was said of the
+// way is over.
+TEST_F(DigScreen, TheYardAndAWreckLeaveTheNewsToBeRead) {
+	for (const bool wrecked : {false, true}) {
+		GameApp app = opened();
+		TheDig& dig = app.scene<TheDig>();
+		DigGame& game = *dig.game;
+		app.run(0.5);
+		dig_down(app, 2);
+		game.jobs[0] = {.kind = DigRecord::JobKind::TAKE, .count = 10, .bonus = 77, .text = "Sell a $10 load"};
+		game.jobs_changed();
+		game.cargo[1] = game.cargo_count = 6;
+		game.hurt(3, DigTrip::Hurt::ROCK);
+		game.job_done(2, 99);
+		game.relic_found(Dig::RELIC_BASE, HOME, 2);
+		game.layer_changed(1);
+		if (wrecked) {
+			game.hull = 0;
+			app.run(3);
+			EXPECT_FALSE(told(app, "CAR KEY")) << "the wreck's card lies there";
+			app.tap("TOW HOME");
+		} else {
+			fly_up(app);
+			game.bank();
+		}
+		app.run(8);
+		EXPECT_EQ(told(app, "JOB DONE  +$77  ·  Sell a $10 load"), !wrecked);
+		app.tap("DIG");
+		app.run(0.5);
+		EXPECT_TRUE(told(app, "JOB DONE  +$99\n"));
+		EXPECT_TRUE(told(app, "CAR KEY"));
+		for (int i = 0; i < 50; ++i, app.run(0.1)) EXPECT_FALSE(told(app, "CAVE-IN.") || told(app, "RED CLAY"));
+	}
+}
+
 TEST_F(DigScreen, ACloseShaveSlowsTheWorldForABlink) {
 	GameApp app = opened();
 	app.run(0.5);
@@ -706,7 +812,7 @@ TEST_F(DigScreen, CardsAndBannersCoverNeitherTheRigNorTheSwapKey) {
 				app.run(3);
 			}
 		dig.game->vel.y = 3.8;  // as it drills
-		dig.hud->moments.banner(1);
+		dig.hud->moments.banner({1});
 		app.run(2);
 		const Vec2 rig = dig.view->rig_px() - dig.view->corner();
 		EXPECT_FALSE(dynamic_cast<Control&>(*dig.hud->moments.find("Banner")).rect().meets({rig - Vec2(150, 70), Vec2(300, 140)})) << tall;
@@ -729,9 +835,23 @@ TEST_F(DigScreen, FuelForTheWayHomeIsWatched) {
 	dig.game->fuel = need * DigWatches::GO_NOW + 0.9;
 	app.run(1);
 	EXPECT_TRUE(told(app, "GO UP NOW."));
+	app.back();
+	app.run(8);
+	app.tap("KEEP DIGGING");
+	app.run(3);
+	EXPECT_TRUE(told(app, "GO UP NOW.")) << "nobody could read it behind the question";
+	dig.game->fuel = dig.game->tank();
+	app.run(0.5);
+	EXPECT_FALSE(told(app, "GO UP NOW."));
+	dig.game->fuel = need * DigWatches::GO_NOW + 0.9;
+	app.run(1);
+	EXPECT_TRUE(told(app, "GO UP NOW."));
 	fly_up(app);
 	app.run(0.1);
 	EXPECT_FALSE(told(app, "GO UP NOW."));
+	EXPECT_FALSE(told(app, "TOPSIDE.")) << "who drives on would be there before it is read";
+	app.run(2);
+	EXPECT_TRUE(told(app, "TOPSIDE."));
 }
 
 TEST(Quips, WalkThroughTheirPoolsByOneCount) {

@@ -256,6 +256,14 @@ TEST_F(YardTest, TheMuseumShowsWhatWasFoundAndHidesTheRest) {
 	EXPECT_FALSE(part("Sheet").visible());
 	tap("Relic1");
 	EXPECT_TRUE(reads("RUBBER DUCK"));
+	shop.back();
+	game.world->value_mult = 2.5;  // a later claim's
+	shop.refresh();
+	EXPECT_TRUE(reads("1/5  WHOLE PAYS $1,000"));
+	std::fill_n(game.relics.begin(), Dig::SET_SIZE, 1);
+	game.sets_paid[0] = 1;
+	shop.refresh();
+	EXPECT_TRUE(reads("5/5  PAID"));
 }
 
 TEST_F(YardTest, GeodesAreSavedAsSoonAsTheyCrackAndLeadToTheNext) {
@@ -383,7 +391,9 @@ static void expect_room(double height) {
 	yard.game.trip_shaves = 3;
 	for (int i = 1; i < 19; ++i) yard.game.cargo[i] = 1;
 	yard.shop.set_house("Deepest in the house, for now. Nobody else has dug.");
-	yard.shop.open(YardSale::of(yard.game));
+	YardSale sale = YardSale::of(yard.game);
+	for (int i = 0; i < 3; ++i) sale.jobs += std::string(i ? "\n" : "") + "JOB DONE  +$12,075  ·  Bring up 18 rose quartz in one trip";
+	yard.shop.open(sale);
 	yard.run(3);
 	EXPECT_THAT(yard.problems(), IsEmpty());
 	yard.shop.back();
@@ -395,5 +405,5 @@ static void expect_room(double height) {
 }
 
 TEST(Yard, HasRoomForAllOfItOnAnyPhone) {
-	for (double height : {1920, 2400}) expect_room(height);
+	for (double height : {1798, 1920, 2400}) expect_room(height);
 }
