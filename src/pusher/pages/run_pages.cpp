@@ -309,7 +309,6 @@ void RunPages::show_over(const Result& result) {
 
 	Button& again = add_button(pieces, "NEW RUN", 180, TEAL, 72);
 	again.pressed.connect(*this, [this] {
-		if (!takes_taps()) return;
 		page()->set_branch_touch_manner(TouchManner::LETS_THROUGH);
 		new_run();
 	});
