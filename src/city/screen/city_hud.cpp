@@ -33,7 +33,7 @@ protected:
 void RankBar::show(const CityWorld& town) {
 	const bool last = town.rank + 1 >= static_cast<int>(D::RANKS.size());
 	const double from = D::RANKS[town.rank].pop, to = last ? from : D::RANKS[town.rank + 1].pop;
-	const double share = last ? 1 : clamped((town.best_pop - from) / (to - from), 0, 1);
+	const double share = last ? 1 : clamped((town.pop - from) / (to - from), 0, 1);
 	if (std::exchange(share_, share) != share) redraw();
 }
 
@@ -64,7 +64,7 @@ CityHud::CityHud(CityStage& stage, Node& scene)
 	  goal(page.add(prose("", 30, CREAM, 600, Across::LEFT))),
 	  hall_key(page.add(CityPage::key("HALL", STRIP, TEAL, 40))),
 	  pops(page.make<Pops>()),
-	  calls(page.make<TownCalls>(map_top(), map_end())),
+	  calls(page.make<TownCalls>(pad, map_top(), map_end())),
 	  tray(page.make<ToolTray>(stage, SafeArea::insets().bottom)),
 	  pages(page.make<CityPages>(stage, scene, CityPages::Room{top() + BAR + GAP, map_top() - 20, Page::size().y - SafeArea::insets().bottom - 20})),
 	  stage_(stage) {
@@ -117,7 +117,6 @@ void CityHud::refresh() {
 	rank_bar.show(town);
 	demand.show(town.demand);
 	show_goal(town);
-	calls.covered = pages.up();
 	stage_.sfx.rain = town.rain();
 	stage_.sfx.ducks = town.ducks > 0;
 	stage_.sfx.bustle = town.pop / BUSY;

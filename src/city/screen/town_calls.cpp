@@ -2,6 +2,7 @@
 
 #include "engine/tree/tween.h"
 #include "engine/ui/page.h"
+#include "engine/ui/touches.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;
@@ -9,7 +10,7 @@ using namespace UiKit;
 static constexpr double A_LETTER = 0.055;  // seconds, to read it
 static constexpr double BANNER_SIZE = 110;
 
-TownCalls::TownCalls(double map_top, double map_end) : Control("Calls") {
+TownCalls::TownCalls(const Control& map, double map_top, double map_end) : Control("Calls"), map_(map) {
 	fill();
 	banner_ = &lit(make<Label>("", TextStyle{.size = BANNER_SIZE, .color = GOLD, .outline = 16, .outline_color = INK}), 0.5);
 	banner_->place({0, map_top + 120, Page::WIDTH, 140});
@@ -19,7 +20,7 @@ TownCalls::TownCalls(double map_top, double map_end) : Control("Calls") {
 	line_ = &add(prose("", 34, CREAM, 600));
 	foot_ = map_end - 34;
 	line_->set_align(Across::CENTER, Down::BOTTOM);
-	frame(0);
+	fade();
 }
 
 void TownCalls::say(std::string_view line) {
@@ -38,7 +39,8 @@ void TownCalls::say(std::string_view line) {
 	plate_->place(Rect(box.center().x - room.x / 2, box.end().y - room.y, room.x, room.y).grown(18));
 	line_left_ = std::max(LINE, A_LETTER * static_cast<double>(line.size()));
 	objects_ = false;
-	frame(0);
+	told_ = NONE;
+	fade();
 }
 
 void TownCalls::object(std::string_view line) {
@@ -47,9 +49,34 @@ void TownCalls::object(std::string_view line) {
 }
 
 void TownCalls::hear_order() {
-	if (!std::exchange(objects_, false)) return;
+	if (objects_) fall_silent();
+}
+
+void TownCalls::mention(std::string_view line) {
+	if (line_left_ <= 0) say(line);
+}
+
+void TownCalls::fall_silent() {
 	line_left_ = 0;
-	frame(0);
+	objects_ = false;
+	told_ = NONE;
+	fade();
+}
+
+void TownCalls::tell(News sort, Words words) {
+	unread_[sort] = std::move(words);
+	bring_up(sort);
+}
+
+bool TownCalls::bring_up(News sort) {
+	const std::string line = unread_[sort] ? unread_[sort]() : "";
+	if (line.empty()) {
+		unread_[sort] = nullptr;
+		return false;
+	}
+	say(line);
+	told_ = sort;
+	return true;
 }
 
 void TownCalls::banner(const std::string& text, double seconds) {
@@ -58,15 +85,26 @@ void TownCalls::banner(const std::string& text, double seconds) {
 	const double width = banner_->lines().size().x + 20;
 	banner_->place({(Page::WIDTH - width) / 2, banner_->position().y, width, banner_->size().y});
 	banner_left_ = seconds;
-	frame(0);
+	fade();
 	banner_->set_pivot(banner_->size() / 2.0f);
 	banner_->set_scale(0.6);
 	banner_->tween()->to(*banner_, &Label::scale, &Label::set_scale, Vec2(1), 0.3, Ease::BACK_OUT);
 }
 
 void TownCalls::frame(double delta) {
+	const bool silent = line_left_ <= 0 && banner_left_ <= 0 && std::ranges::none_of(unread_, [](const Words& words) { return bool(words); });
+	if (silent) return;
+	if (!Touches::reach(map_)) return fall_silent();
+	banner_left_ = std::max(0.0, banner_left_ - delta);
 	line_left_ = std::max(0.0, line_left_ - delta);
-	if (!covered) banner_left_ = std::max(0.0, banner_left_ - delta);
+	fade();
+	if (line_left_ > 0) return;
+	if (told_ != NONE) unread_[std::exchange(told_, NONE)] = nullptr;  // it was read
+	for (const News sort : {TROUBLE, FIRE, GROWTH})
+		if (bring_up(sort)) return;
+}
+
+void TownCalls::fade() {
 	for (Control* part : std::initializer_list<Control*>{plate_, line_}) part->set_alpha(std::min(1.0, 3 * line_left_));
 	banner_->set_alpha(std::min(1.0, 2 * banner_left_));
 }

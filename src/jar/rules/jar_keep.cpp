@@ -31,9 +31,10 @@ void JarKeep::game_started(JarTable& table) {
 	if (table_ == &table) return;
 	table_ = table;
 	table.dropped.connect(*this, [this](int tier) {
-		save.mark_played(today());
+		const bool first_today = save.mark_played(today());
 		save.record_made(tier, today());
-		touch();
+		if (first_today) write();
+		else touch();
 	});
 	table.released.connect(*this, [this] {
 		++releases_;
@@ -102,7 +103,6 @@ void JarKeep::keep_records(const JarTable& table) {
 	save.best = best_now(table.score);
 	save.biggest = biggest_now(table.biggest);
 	if (daily_) save.record_daily(day_, table.score);
-	if (table.drops > 0 || table.over) save.mark_played(today());
 }
 
 // ---- The resume file

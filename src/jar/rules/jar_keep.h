@@ -39,7 +39,7 @@ public:
 	bool note_made(int tier);
 	// True for a new best.
 	bool game_ended(const JarTable& table);
-	// A game that is left keeps its best, its biggest beast and its day, but counts as none.
+	// A game that is left keeps its best and its biggest beast, but counts as none.
 	void keep_records(const JarTable& table);
 	bool write_now();  // nobody knows whether there is another frame; false when the disk didn't take it
 

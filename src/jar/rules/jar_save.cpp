@@ -91,11 +91,12 @@ std::string JarSave::today(const std::string& date) {
 	return std::max(date, last_seen());
 }
 
-void JarSave::mark_played(const std::string& day) {
-	if (day.empty() || (!play_day.empty() && Days::number(day) <= Days::number(play_day))) return;
+bool JarSave::mark_played(const std::string& day) {
+	if (day.empty() || (!play_day.empty() && Days::number(day) <= Days::number(play_day))) return false;
 	day_streak = Days::streak_after(play_day, day_streak, day);
 	play_day = day;
 	best_day_streak = std::max(best_day_streak, day_streak);
+	return true;
 }
 
 int64_t JarSave::streak_on(const std::string& day) const { return Days::streak_on(play_day, day_streak, day); }

@@ -46,7 +46,8 @@ public:
 	// further ahead came from a wrong clock and is put right.
 	std::string today(const std::string& date);
 	std::string last_seen() const { return std::max(play_day, daily_day); }
-	void mark_played(const std::string& day);
+	// A day counts as soon as a beast drops; true for the first one.
+	bool mark_played(const std::string& day);
 	int64_t streak_on(const std::string& day) const;
 	void record_daily(const std::string& day, int64_t score);
 	int64_t daily_best_on(const std::string& day) const { return day == daily_day ? daily_best : 0; }

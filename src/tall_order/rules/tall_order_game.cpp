@@ -112,13 +112,22 @@ void TallOrderGame::start_row() {
 	state = SLIDING;
 	speed = speed_for(height + 1);
 	dir = rng.real() < 0.5 ? 1 : -1;
+	leave_wall();
+	row_started(height + 1);
+	changed();
+}
+
+void TallOrderGame::leave_wall() {
 	x = -dir * reach();
 	clock = 0;
 	hist_t = {0};
 	hist_x = {x};
 	hist_dir = {dir};
-	row_started(height + 1);
-	changed();
+}
+
+// Who sees the row stand still over the tower could carry on with a tap that stops it there.
+void TallOrderGame::running_changed() {
+	if (sliding() && !running()) leave_wall();
 }
 
 void TallOrderGame::slide(double delta) {

@@ -6,7 +6,7 @@
 
 // The rules of one tower: a row slides from wall to wall, a tap stops it, what lies over the row below stays, and the
 // rest falls. It needs no picture; whoever draws it reads the fields (see TallOrderState) and listens. To pause it, hold
-// it: `set_held`.
+// it: `set_held`. After any pause a row that was sliding starts again at the wall.
 //
 // Space: one unit in all three directions, x from wall to wall and 0 in the middle of the well, y up from the top of
 // the plinth, z towards the player. Row 0 is the plinth, rows 1 to 20 are the player's, each centred at `row_y`.
@@ -90,6 +90,7 @@ protected:
 	void enter() override;
 	void frame(double delta) override;
 	void tick(double delta) override;
+	void running_changed() override;
 
 private:
 	StaticBody* tower_ = nullptr;  // null until the well is built
@@ -104,6 +105,7 @@ private:
 	void clear();
 	void stand(Row row);
 	void start_row();
+	void leave_wall();
 	void slide(double delta);
 	Slide travel(Slide from, double distance) const;
 	Slide seen(double lag) const;

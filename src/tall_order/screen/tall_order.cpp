@@ -40,6 +40,9 @@ void TallOrder::enter() {
 
 	day_ = Days::today();
 	const bool resumed = visit->resume();
+	game->changed.connect(*this, [this] {
+		if (!game->sliding()) visit->keep();  // no sudden end takes a landing back, nor a choice
+	});
 	refresh();
 	stage->attract(true);
 	if (!resumed && !visit->autoplay()) hud_->invite(save, day_);

@@ -43,6 +43,14 @@ protected:
 		app.touch(Touch::LIFT, on_screen(app, to));
 	}
 	static void tap(GameApp& app, const Vec2i& tile) { app.tap_at(on_screen(app, tile)); }
+	// The town says something that begins like that, and it can be read.
+	static bool calls(GameApp& app, std::string_view start) {
+		const CityHud& hud = *app.scene<TheCity>().hud;
+		return Touches::reach(hud.pad) && std::ranges::any_of(hud.calls.children(), [&](const auto& child) {
+			const auto* label = dynamic_cast<const Label*>(child.get());
+			return label && label->text().starts_with(start) && label->alpha() > 0;
+		});
+	}
 	static int count(const CityTown& town, int kind) { return static_cast<int>(std::ranges::count(town.kind, kind)); }
 };
 
@@ -273,7 +281,7 @@ TEST_F(CityScreen, TheWayToTheNextRankIsSeen) {
 	TheCity& city = app.scene<TheCity>();
 	for (const auto& [rank, people, share] : {std::tuple(0, 20, 0.25), {1, 240, 0.5}, {4, 9000, 1.0}}) {
 		city.town->rank = rank;
-		city.town->best_pop = people;
+		city.town->pop = people;
 		city.hud->refresh();
 		EXPECT_NEAR(city.hud->rank_bar.share(), share, 1e-6) << people;
 	}
@@ -338,6 +346,10 @@ TEST_F(CityScreen, AStrokeOverWholeStreetsIsAskedAbout) {
 	EXPECT_EQ(count(town(app), D::RES), 10);
 	drag(app, {10, 10}, {13, 11});
 	EXPECT_EQ(count(town(app), D::RES), 2);
+
+	for (int x = 10; x < 20; ++x) town(app).kind[CityTown::at(x, 14)] = D::IND, town(app).level[CityTown::at(x, 14)] = 1;
+	drag(app, {10, 14}, {19, 14});
+	EXPECT_TRUE(app.reads("60 JOBS"));
 }
 
 TEST_F(CityScreen, ATapOnATowerMeansTheTower) {
@@ -546,6 +558,57 @@ TEST_F(CityScreen, TroublesAreHeardAndTold) {
 	}
 }
 
+TEST_F(CityScreen, TroublesAreReadAlsoInTheRedAndAfterAPage) {
+	left.money = -1'000'000;
+	left.rank = 1;
+	left.fill(D::ROAD, 8, 9, 20, 9);
+	left.fill(D::RES, 8, 8, 20, 8, 3);  // no jobs: nobody is safe
+	left.fill(D::WATER, 8, 7, 20, 7);
+	for (const auto& [trouble, words] : {std::pair("flood", "FLOOD! The river took"), {"storm", "STORM! Lightning"}, {"riot", "RIOT! 5 buildings"}})
+		for (const std::string covered : {"", "HALL", "an answer"}) {
+			SCOPED_TRACE(testing::Message() << trouble << " under " << covered);
+			Files::remove(CitySave::PATH);
+			GameApp app = opened();
+			CityWorld& town = this->town(app);
+			town.settle();
+			town.warn(trouble);
+			town.omen_in = 1;
+			app.run(D::DAY - 0.1);
+			if (covered == "HALL") app.tap("HALL");
+			while (!town.omen.empty()) app.run(1 / 60.0);
+			if (covered == "an answer") tap(app, {16, 16});
+			if (!covered.empty()) app.run(TownCalls::LINE + 0.1);
+			if (covered == "HALL") app.tap("DONE");
+			app.run(1 / 60.0);
+			for (int tenths = 0; tenths < 22; ++tenths) {
+				EXPECT_TRUE(calls(app, words)) << tenths;
+				app.run(0.1);
+			}
+		}
+}
+
+TEST_F(CityScreen, WhatIsOverIsNoNews) {
+	left.put(D::TREES, 3, 3);
+	GameApp app = opened();
+	CityWorld& town = this->town(app);
+	app.run(5);
+	app.tap("HALL");
+	town.warn("storm");
+	town.light(town.at(3, 3));
+	town.warn("ducks");
+	town.omen_in = 1;
+	town.place(D::GRASS, 3, 3);
+	app.run(0.5);
+	app.tap("DONE");
+	app.run(0.1);
+	EXPECT_TRUE(calls(app, "A great many ducks are heading this way. They'll be here tomorrow."));
+	town.omen = {};
+	for (int tenths = 0; tenths < 100; ++tenths) {
+		app.run(0.1);
+		EXPECT_FALSE(calls(app, "FIRE!") || calls(app, "Black clouds"));
+	}
+}
+
 TEST_F(CityScreen, ANewRankIsCelebrated) {
 	GameApp app = opened();
 	std::vector<std::string> heard;
@@ -557,26 +620,21 @@ TEST_F(CityScreen, ANewRankIsCelebrated) {
 		town(app).survey();
 		EXPECT_THAT(heard, testing::Contains("rank")) << people;
 	};
-	const auto calls = [&](std::string_view words) {
-		return std::ranges::any_of(app.scene<TheCity>().hud->calls.children(), [&](const auto& child) {
-			const auto* label = dynamic_cast<const Label*>(child.get());
-			return label && label->text() == words && label->alpha() > 0;
-		});
-	};
 	constexpr const char* TALLER = "Buildings can grow taller now.";
 	reach(80);
-	EXPECT_TRUE(calls("VILLAGE!"));
-	EXPECT_TRUE(calls(TALLER));
+	EXPECT_TRUE(calls(app, "VILLAGE!"));
+	EXPECT_TRUE(calls(app, TALLER));
 	reach(1500);
-	EXPECT_TRUE(calls("CITY!"));
+	EXPECT_TRUE(calls(app, "CITY!"));
 	app.tap("HALL");
 	reach(5000);
-	EXPECT_FALSE(calls(TALLER)) << "they are as tall as they get";
 	app.run(5);
 	app.tap("DONE");
-	EXPECT_TRUE(calls("METROPOLIS!")) << "the hall lay over it";
+	EXPECT_TRUE(calls(app, "METROPOLIS!")) << "the hall lay over it";
+	app.run(0.1);
+	EXPECT_FALSE(calls(app, TALLER)) << "they are as tall as they get";
 	app.run(5);
-	EXPECT_FALSE(calls("METROPOLIS!"));
+	EXPECT_FALSE(calls(app, "METROPOLIS!"));
 }
 
 TEST_F(CityScreen, ASpreadingFireCoversNoNews) {

@@ -162,6 +162,34 @@ TEST_F(VuzaredadarodTest, AWinsCardHidesNoClawAtWork) {
 	EXPECT_TRUE(card.visible());
 }
 
+// It may come before the first card, while that stands, or before the second one.
+TEST_F(VuzaredadarodTest, NothingIsToldBehindTheQuestion) {
+	for (const double later : {0.0, 0.5, 1.0}) {
+		Files::remove(ButterKeep::SPOT);
+		Claw app;
+		const auto tells = [&](std::string_view words) {
+			bool told = false;
+			app.tree.root().each_in_branch([&](Node& node) {
+				const auto* line = dynamic_cast<Label*>(&node);
+				told |= line && line->text() == words && line->visible_in_tree() && line->alpha() > 0;
+			});
+			return told;
+		};
+		app.drop();
+		for (Id animal : {"fox", "owl"}) app.win(animal);
+		app.run(later);
+		app.machine.slipped("fox");
+		app.back();
+		app.run(10);
+		app.tap("KEEP PLAYING");
+		EXPECT_TRUE(tells("IT WANTED OUT")) << later;
+		app.run(0.3);
+		EXPECT_TRUE(tells("RED FOX")) << later;
+		app.run(1.2);
+		EXPECT_TRUE(tells("BARN OWL") && tells("TWO AT ONCE")) << later;
+	}
+}
+
 TEST_F(VuzaredadarodTest, TheClockWaitsWhileOneReadsHowToPlay) {
 	Claw app;
 	app.until(Machine::AIM);

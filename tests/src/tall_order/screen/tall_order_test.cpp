@@ -291,6 +291,48 @@ TEST_F(TallOrderTest, ATowerLeftOpenComesBackUnderTheQuestion) {
 	EXPECT_EQ(save["games"].whole(), 0);
 }
 
+TEST_F(TallOrderTest, ALandingStandsWheneverItIsKilled) {
+	for (const double later : {0.0, 0.5, 1.5, 2.9}) {
+		Files::remove(Game::SPOT);
+		std::optional<Tower> app(std::in_place);
+		const auto kill = [&] {
+			const auto state = [&] { return std::tuple(app->game.height, app->game.score, app->game.past_minor, app->game.below().x, app->game.below().w); };
+			const auto before = state();
+			app->run(later);
+			app.emplace();
+			EXPECT_EQ(state(), before) << later;
+			app->tap("KEEP STACKING");
+		};
+		while (app->game.height < 14) {
+			app->land(app->game.height % 2 ? 0.08 : -0.08);
+			kill();
+			if (app->game.keep_going()) kill();
+		}
+		EXPECT_EQ(app->game.score, 10 * 14 * 15 / 2 + Game::MINOR_BONUS);
+	}
+}
+
+// Whoever had time to look would stop it exactly over the tower.
+TEST_F(TallOrderTest, AfterAPauseTheRowStartsAgainAtTheWall) {
+	const std::pair<const char*, std::function<void(Tower&)>> PAUSES[] = {
+		{"a question", [](Tower& app) { app.back(), app.run(1), app.tap("KEEP STACKING"); }},
+		{"put away", [](Tower& app) { app.tree.notify(Notice::PAUSED), app.run(1), app.tree.notify(Notice::RESUMED), app.tap("KEEP STACKING"); }},
+		{"an invite", [](Tower& app) { app.tree.set_paused(true), app.run(1), app.tree.set_paused(false); }},
+	};
+	for (const auto& [name, pause] : PAUSES) {
+		Files::remove(Game::SPOT);
+		Tower app;
+		app.climb(3);
+		app.await_row();
+		while (std::abs(app.game.x) > 0.05) app.run(1 / 60.0);
+		pause(app);
+		EXPECT_EQ(std::abs(app.game.x), app.game.reach()) << name;
+		const double before = std::abs(app.game.x);
+		app.run(0.1);
+		EXPECT_LT(std::abs(app.game.x), before) << name;
+	}
+}
+
 // Midnight finds the page open or put away, a tower begun, or its card up.
 TEST_F(TallOrderTest, ATowerIsOfTheDayOnWhichItBegan) {
 	const auto plush = [](const char* day) { return TallOrderDaily::plush_for(day); };
