@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/tree/tree.h"
+#include "src/floor/home/marquee.h"
 #include "src/online/arcade_client.h"
 #include "src/online/house_screens.h"
 
@@ -8,7 +9,6 @@
 
 class GameTile;
 class Chooser;
-class Marquee;
 class SettingsPage;
 class Trophy;
 
@@ -74,6 +74,8 @@ private:
 	void listen_to_client();
 	void watch_updater();
 	void updater_changed();
+	std::optional<Marquee::Message> next_message();
+	std::optional<Marquee::Message> rivals_news();
 
 	void update_linked();
 	void update_keys();
@@ -81,8 +83,8 @@ private:
 	bool holds_todays_machine() const;
 	void update_today();
 	void begin_day();
+	void look_at_clock();
 	void update_trophy();
-	void tell_news();
 	void post_bests();
 
 	void pose();

@@ -24,6 +24,7 @@ void Spot::enter() {
 			// A cold home screen may still wait for the service before it asks.
 			if (!jumping_ && !cold_) clear();
 		} else if (!std::exchange(jumping_, false)) {
+			if (spot_here()["game"].text() == waiting_) waiting_.clear();
 			end_trial();
 			remember(SUDDEN);
 		}
@@ -89,6 +90,12 @@ static bool waits(const std::string& game) {
 	});
 }
 
+// The player may have been at it meanwhile, or on another phone.
+std::string Spot::waiting() {
+	if (!waiting_.empty() && !waits(waiting_)) waiting_.clear();
+	return waiting_;
+}
+
 bool Spot::leads_back() const {
 	const Map spot = read();
 	const bool tried = spot == read_spot(trial());  // and the process ended before it played
@@ -100,7 +107,7 @@ bool Spot::take_cold_start() {
 	if (!std::exchange(cold_, false) || PhoneBench::requested()) return false;
 	const Map spot = read();
 	if (!back || !begin_trial(spot)) {
-		if (const std::string game = spot["game"].text(); waits(game)) waiting_ = game;
+		waiting_ = spot["game"].text();
 		clear();
 		return false;
 	}

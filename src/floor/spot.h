@@ -25,8 +25,9 @@ public:
 	bool leads_back() const;  // the first home screen will go straight on into a game
 	// True when it did. Only the first question of a process can be answered so.
 	bool take_cold_start();
-	// The game that waits and was not gone back into. Whoever tells the player takes it.
-	std::string take_waiting() { return std::exchange(waiting_, ""); }
+	// The game that waits and was not gone back into, until the player has been told or opens it.
+	std::string waiting();
+	void waiting_told() { waiting_.clear(); }
 
 	void remember(int64_t at);  // Unix time, or SUDDEN
 	void clear();

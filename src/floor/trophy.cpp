@@ -88,8 +88,6 @@ void Trophy::show_cells(const Map& numbers) {
 
 // ---- What the weeks say
 
-static std::string points_text(int64_t points) { return Text::filled(points == 1 ? "%d pt" : "%d pts", points); }
-
 std::string Trophy::name_of(const Value& id, const ArcadeClient* house) {
 	const std::string name = house ? house->name_of(id) : ArcadeClient::key_of(id);
 	return name == "you" ? "You" : name;
@@ -139,7 +137,7 @@ std::string Trophy::last_week_line(const Map& cup, const ArcadeClient* house) {
 	if (winner.is_nothing()) return lead + (old ? ", level. No winner." : " ended level. No winner.");
 	const std::string name = name_of(winner, house);
 	if (old) return Text::filled("%s, %s won.", lead, name);
-	return Text::filled("%s: %s won (%s)", lead, name, points_text(points_of(week.map(), winner)));
+	return Text::filled("%s: %s won (%s)", lead, name, Text::counted(points_of(week.map(), winner), "pts"));
 }
 
 std::string Trophy::this_week_line(const Map& cup, const ArcadeClient* house) {
@@ -149,7 +147,7 @@ std::string Trophy::this_week_line(const Map& cup, const ArcadeClient* house) {
 	if (scorers.empty()) return "This week: nobody has scored yet.";
 	std::stable_sort(scorers.begin(), scorers.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
 	std::string line;
-	for (const auto& [points, name] : scorers) line += (line.empty() ? "This week: " : ", ") + name + " " + points_text(points);
+	for (const auto& [points, name] : scorers) line += (line.empty() ? "This week: " : ", ") + name + " " + Text::counted(points, "pts");
 	return line;
 }
 
@@ -159,7 +157,8 @@ std::vector<Trophy::PastWeek> Trophy::past_rows(const Map& cup, const ArcadeClie
 		if (!week.is(Value::MAP)) continue;
 		const Value& winner = week["winner"];
 		const bool won = !winner.is_nothing();
-		rows.push_back({span_of(week), won ? Text::filled("%s  (%s)", name_of(winner, house), points_text(points_of(week.map(), winner))) : "Level. No winner.", won});
+		const std::string points = Text::counted(points_of(week.map(), winner), "pts");
+		rows.push_back({span_of(week), won ? Text::filled("%s  (%s)", name_of(winner, house), points) : "Level. No winner.", won});
 	}
 	return rows;
 }

@@ -74,7 +74,7 @@ public:
 	// "you" for this phone's own player.
 	std::string name_of(const Value& player_id) const;
 
-	List news;  // of the house, not shown yet; each has a "key"
+	List news;  // of the house, still true and not shown yet; each has a "key"
 	void mark_news_seen(const std::string& key);
 
 	std::vector<std::string> played_dates;  // days whose daily machine the house has
@@ -176,7 +176,9 @@ private:
 	void run_was_refused(const Map& run, const Fenk::Answer& answer);
 	void retry_later();
 	void take_state(const Map& told);
-	std::string news_key(const Value& item, const Map& house) const;
+	bool take_news(const List& told);
+	bool is_told(const Value& item) const;
+	bool leads_again(const Value& item) const;
 	Flow<> ask_who_plays();
 	Flow<DuelAnswer> call_duel(std::string method, std::string path, Value body = {});
 	Flow<> meet_rival();

@@ -90,8 +90,6 @@ int held_level(int level) { return std::clamp<int>(level, AlbumSets::NONE, Album
 
 std::string percent(double amount) { return Text::filled("%d%%", rounded(amount * 100)); }
 
-std::string plural(int n) { return n == 1 ? "" : "S"; }
-
 // 25 is "25th", 21 "21st", 12 "12th".
 std::string ordinal(int n) {
 	bool teens = n % 100 >= 11 && n % 100 <= 13;
@@ -120,15 +118,15 @@ constexpr std::array<double, 4> reals(const std::array<T, 4>& table) {
 	return {double(table[0]), double(table[1]), double(table[2]), double(table[3])};
 }
 std::string whole(double n) { return Text::of(to_int(n)); }
-std::string seconds(double n) { return Text::filled("%d seconds", to_int(n)); }
-std::string coins(double n) { return n == 1 ? "one coin" : Text::filled("%d coins", to_int(n)); }
+std::string seconds(double n) { return Text::counted(to_int(n), "seconds"); }
+std::string coins(double n) { return n == 1 ? "one coin" : Text::counted(to_int(n), "coins"); }
 std::string free_drop(double share) { return share > 0 ? ordinal(static_cast<int>(rounded(1 / share))) : ordinal(0); }
 
 const Perk PERKS[] = {
-	{"deposit", reals(AlbumSets::DEPOSIT), whole, [](double n) { return Text::filled("%d COINS TO START", to_int(n)); }},
+	{"deposit", reals(AlbumSets::DEPOSIT), whole, [](double n) { return Text::counted(to_int(n), "COINS") + " TO START"; }},
 	{"updraft", reals(AlbumSets::UPDRAFT),
-	 [](double n) { return n == 1 ? std::string("One nudge charge") : Text::filled("%d nudge charges", to_int(n)); },
-	 [](double n) { return Text::filled("%d NUDGE%s A ROUND", to_int(n), plural(to_int(n))); }},
+	 [](double n) { return n == 1 ? "One nudge charge" : Text::counted(to_int(n), "nudge charges"); },
+	 [](double n) { return Text::counted(to_int(n), "NUDGES") + " A ROUND"; }},
 	{"undertow", reals(AlbumSets::UNDERTOW), percent, [](double n) { return percent(n) + " WASH BACK"; }},
 	{"overflow", reals(AlbumSets::OVERFLOW), whole, [](double n) { return Text::filled("+%d A ROUND", to_int(n)); }},
 	{"heft", reals(AlbumSets::HEFT), percent, [](double n) { return percent(n) + " BIG"; }},
@@ -148,12 +146,12 @@ const Perk PERKS[] = {
 	{"cushioned", reals(AlbumSets::CUSHIONED), coins, [](double n) { return Text::filled("-%d A TILT", to_int(n)); }},
 	{"returns", reals(AlbumSets::RETURNS),
 	 [](double n) { return n == 1 ? std::string("once") : n == 2 ? std::string("twice") : Text::filled("%d times", to_int(n)); },
-	 [](double n) { return Text::filled("%d PRIZE%s SENT BACK", to_int(n), plural(to_int(n))); }},
+	 [](double n) { return Text::counted(to_int(n), "PRIZES") + " SENT BACK"; }},
 	{"eureka", reals(AlbumSets::EUREKA), percent, [](double n) { return percent(n) + " NEW CARDS"; }},
 	{"possessed", reals(AlbumSets::POSSESSED), coins, [](double n) { return Text::filled("STREAKS %d SOONER", to_int(n)); }},
 	{"stocking", reals(AlbumSets::STOCKING),
-	 [](double n) { return n == 1 ? std::string("a prize coin") : Text::filled("%d prize coins", to_int(n)); },
-	 [](double n) { return Text::filled("%d PRIZE%s TO START", to_int(n), plural(to_int(n))); }},
+	 [](double n) { return n == 1 ? "a prize coin" : Text::counted(to_int(n), "prize coins"); },
+	 [](double n) { return Text::counted(to_int(n), "PRIZES") + " TO START"; }},
 };
 
 const Perk* perk_of(Id id) {

@@ -58,9 +58,13 @@ Map DigSave::hold(const DigGame& played) const {
 	return held;
 }
 
+static bool is_of(const Map& held, const Map& game) { return !game.empty() && held["of"].whole() == mark_of(game); }
+
 std::unique_ptr<DigGame> DigSave::take_back(const Map& held) const {
-	return !game.empty() && held["of"].whole() == mark_of(game) ? DigGame::take_back(held) : nullptr;
+	return is_of(held, game) ? DigGame::take_back(held) : nullptr;
 }
+
+Map DigSave::latest(const Map& held) const { return is_of(held, game) ? held["record"].map() : game; }
 
 bool DigSave::record_survey(const std::string& day, int64_t take) {
 	if (day.empty() || day == survey_day) return false;

@@ -42,6 +42,7 @@ public:
 	// It goes on only as long as the saved game is the one that it set out from.
 	Map hold(const DigGame& played) const;                       // empty where there is no trip
 	std::unique_ptr<DigGame> take_back(const Map& held) const;  // null where it is of no use
+	Map latest(const Map& held) const;                           // the record as it stands on the trip, without the world
 	static ResumeFile spot(const std::string& path = SPOT) { return ResumeFile(path, "DSP1"); }
 	static constexpr const char* SPOT = "the_dig_spot.bin";
 

@@ -123,7 +123,7 @@ void DigMessages::hear_claims() {
 	game.claim_changed.connect(*this, &DigMessages::claim_changed);
 	game.traded.connect(*this, [this](int64_t deeds) {
 		stage_.buzz("level_up");
-		const std::string paid = YardWords::counted(deeds, "DEED", "DEEDS");
+		const std::string paid = Text::counted(deeds, "DEEDS");
 		const auto unspent = [&record = stage_.game, all = stage_.game.deeds] { return record.deeds == all; };
 		stage_.hud.moments.say({.text = filled("TRADED IN. %s to spend on MARKS.", paid), .so = unspent});
 	});

@@ -63,7 +63,7 @@ void WreckPanel::tell(const DigMine& game, int pick) {
 	title_->set_text(dry ? "OUT OF FUEL" : "WRECKED");
 	line_->set_text(game.lost_count == 0 ? filled("%d M DOWN. NOTHING ABOARD, AT LEAST.", game.depth_m())
 	                                     : filled("%d M DOWN. LEFT BEHIND: %s, %s", game.depth_m(),
-	                                              YardWords::counted(game.lost_count, "FIND", "FINDS"), money(game.lost_value)));
+	                                              Text::counted(game.lost_count, "FINDS"), money(game.lost_value)));
 	const std::string fee = game.tow_cost() > 0 ? "TOW FEE  " + money(game.tow_cost()) : "THE TOW IS ON THE HOUSE";
 	fee_->set_text(fee);
 	fee_->set_font_size(fit(display(), fee, 50, inner_width()));

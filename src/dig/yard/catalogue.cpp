@@ -9,7 +9,6 @@
 using namespace UiKit;
 using Dig = DigData;
 using Text::filled;
-using YardWords::counted;
 using YardWords::money;
 
 static constexpr const char* DRILL_FIRST = "DRILL\nFIRST";
@@ -173,7 +172,7 @@ void MarksTab::refresh() {
 	deeds_->set_text(filled("DEEDS ON HAND  %d", yard_.game.deeds));
 	for (int i = 0; i < int(cards_.size()); ++i) {
 		const bool held = yard_.game.has_mark(i), can = yard_.counter.can_buy_mark(i);
-		const std::string price = counted(Dig::MARKS[i].cost, "DEED", "DEEDS");
+		const std::string price = Text::counted(Dig::MARKS[i].cost, "DEEDS");
 		badges_[i]->show(held);
 		cards_[i]->now->set_text(held ? "FITTED" : price);
 		cards_[i]->set_key(held ? "FITTED" : (can ? "FIT\n" : "NEED\n") + price, can);

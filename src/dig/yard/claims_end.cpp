@@ -13,7 +13,6 @@
 using namespace UiKit;
 using Dig = DigData;
 using Text::filled;
-using YardWords::counted;
 
 static constexpr const char *KEEP_WORDS = "Everything stays, and claim %d starts richer and meaner.",
 							*TRADE_WORDS = "Every part, gadget, item and all the cash go. The museum, records, Marks and the rig's look stay.";
@@ -72,7 +71,7 @@ public:
 	Button* go;
 
 	void tell() {
-		const std::string deeds = counted(yard_.game.trade_value(), "DEED", "DEEDS");
+		const std::string deeds = Text::counted(yard_.game.trade_value(), "DEEDS");
 		deeds_->set_text(deeds);
 		terms_->set_text(YardWords::trade_terms(yard_.game));
 		go->set_text("TRADE IT IN  ·  " + deeds);

@@ -258,7 +258,7 @@ void DigShop::refresh() {
 	hull_->show(game.hull, game.max_hull(), "", YardWords::offer(game, mend, "SOUND", "REPAIR"), pays(mend));
 
 	geode_row_->set_visible(game.geodes > 0);
-	geodes_->set_text(filled("%s on the counter. Crack %s open.", YardWords::counted(game.geodes, "GEODE", "GEODES"), game.geodes == 1 ? "it" : "one"));
+	geodes_->set_text(filled("%s on the counter. Crack %s open.", Text::counted(game.geodes, "GEODES"), game.geodes == 1 ? "it" : "one"));
 	claim_row_->refresh();
 	board_->refresh();
 	if (sign_->is_open()) sign_->refresh();

@@ -160,9 +160,10 @@ void MuseumTab::refresh() {
 	for (int i = 0; i < int(sets_.size()); ++i) have += show_set(i);
 	const int whole = std::accumulate(game.sets_paid.begin(), game.sets_paid.end(), 0);
 	records_->set_text(filled("%d OF %d RELICS  ·  %d OF %d SETS WHOLE\n", have, Dig::RELICS.size(), whole, Dig::SETS.size()) +
-		filled("CLAIM %d  ·  DEEPEST %d M  ·  %s  ·  EARNED %s", game.claim, game.deepest * Dig::METRES, YardWords::counted(game.trips, "TRIP", "TRIPS"), money(game.earned)));
+		filled("CLAIM %d  ·  DEEPEST %d M  ·  %d %s  ·  EARNED %s", game.claim, game.deepest * Dig::METRES, game.trips,
+			Text::word_for(game.trips, "TRIPS"), money(game.earned)));
 	for (Shelf* shelf : shelves_) shelf->show(game);
 	const int riding = std::accumulate(game.cargo_flawless.begin(), game.cargo_flawless.end(), 0);
-	flawless_->set_text(riding > 0 ? YardWords::counted(riding, "FLAWLESS GEM", "FLAWLESS GEMS") + " riding in the bay."
+	flawless_->set_text(riding > 0 ? Text::counted(riding, "FLAWLESS GEMS") + " riding in the bay."
 								   : filled("Flawless gems show in the bay and sell for %d times the usual.", Dig::FLAWLESS_MULT));
 }

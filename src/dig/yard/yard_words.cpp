@@ -28,12 +28,10 @@ static constexpr std::array<const char*, 4> MAXED_WORDS = {
 
 std::string YardWords::money(int64_t amount) { return "$" + grouped(amount); }
 
-std::string YardWords::counted(int64_t n, std::string_view one, std::string_view more) { return filled("%d %s", n, n == 1 ? one : more); }
-
 // ---- The head of the page
 
 std::string YardWords::sold(int64_t count, int64_t value) {
-	return filled("SOLD %s FOR %s", counted(count, "FIND", "FINDS"), money(value));
+	return filled("SOLD %s FOR %s", Text::counted(count, "FINDS"), money(value));
 }
 
 std::string YardWords::towed(int64_t fee) {
@@ -44,7 +42,7 @@ std::string YardWords::handout(int taken) { return HANDOUT_WORDS[std::clamp(take
 
 std::string YardWords::shaves_line(int count, int64_t pay) {
 	if (count <= 0) return "";
-	return filled("%s, %s NERVE MONEY (already in your pocket)", counted(count, "CLOSE SHAVE", "CLOSE SHAVES"), money(pay));
+	return filled("%s, %s NERVE MONEY (already in your pocket)", Text::counted(count, "CLOSE SHAVES"), money(pay));
 }
 
 std::string YardWords::rush_line(int64_t paid, const std::string& headline) {
@@ -139,7 +137,7 @@ std::string YardWords::ending_lines(const DigRecord::Card& claim) {
 
 std::string YardWords::trade_words(int64_t deeds, std::string_view between) {
 	if (deeds <= 0) return filled("TRADE IT IN%s0 DEEDS YET", between);
-	return filled("TRADE IT IN%s%s", between, counted(deeds, "DEED", "DEEDS"));
+	return filled("TRADE IT IN%s%s", between, Text::counted(deeds, "DEEDS"));
 }
 
 std::string YardWords::trade_terms(const DigRecord& record) {

@@ -6,8 +6,6 @@
 namespace YardWords {
 
 std::string money(int64_t amount);
-// "1 GEODE", "3 GEODES"
-std::string counted(int64_t n, std::string_view one, std::string_view more);
 
 // ---- The head of the page
 std::string sold(int64_t count, int64_t value);

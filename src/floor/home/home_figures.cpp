@@ -15,7 +15,7 @@ Map HomeFigures::bests() {
 
 std::string HomeFigures::best_text(std::string_view game, int64_t best) {
 	if (best == 0) return "";
-	if (game == "pusher") return Text::filled(best == 1 ? "%s ROUND" : "%s ROUNDS", Text::grouped(best));
+	if (game == "pusher") return Text::counted(best, "ROUNDS");
 	return Text::grouped(best) + (game == "dig" ? " M" : "");
 }
 

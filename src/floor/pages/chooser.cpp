@@ -21,7 +21,7 @@ static constexpr double PLAY_H = 124;
 static constexpr double SWIPE = 90;  // pixels that tell a swipe from a tap
 
 static std::string rounds_text(int64_t best, const std::string& number) {
-	return best > 0 ? number + (best == 1 ? " ROUND" : " ROUNDS") : "NO RUNS YET";
+	return best > 0 ? Text::filled("%s %s", number, Text::word_for(best, "ROUNDS")) : "NO RUNS YET";
 }
 
 std::string Chooser::Entry::name() const { return Text::upper(layout ? layout->title : Machines::coming_name(id)); }

@@ -273,8 +273,7 @@ void SettingsPage::add_board_player(Column& card) {
 	std::string sent = "Nothing more is sent from this phone.";
 	if (boards_->joined) {
 		sent = "Your best in every game goes on its public board under this name.";
-		if (const size_t waiting = boards_->queue.size())
-			sent += Text::filled(waiting == 1 ? " %d score waiting for a signal." : " %d scores waiting for a signal.", waiting);
+		if (!boards_->queue.empty()) sent += " " + Text::counted(boards_->queue.size(), "scores") + " waiting for a signal.";
 	}
 	card.add(prose(sent, 28));
 }

@@ -11,13 +11,13 @@ using Text::filled, Text::grouped, Text::upper;
 
 static constexpr const char* NO_SIGNAL = "Can't reach the public boards right now.";
 
-static std::string players(const Value& count) { return filled("%s player%s", grouped(count.whole()), count.whole() == 1 ? "" : "s"); }
+static std::string players(const Value& count) { return Text::counted(count.whole(), "players"); }
 static std::string start_of(const Value& season) { return PublicBoard::day_label(season["started_at"].text()); }
 
 std::string PublicBoardPage::score_text(const std::string& board, int64_t score) {
 	const PublicBoard::Info* info = PublicBoard::board_info(board);
 	const std::string unit = info ? info->unit : "", number = grouped(score);
-	if (unit == "rounds") return number + (score == 1 ? " ROUND" : " ROUNDS");
+	if (unit == "rounds") return Text::counted(score, "ROUNDS");
 	if (unit == "metres") return number + " M";
 	if (unit == "wave") return "WAVE " + number;
 	if (unit == "plush") return number + " PLUSH";

@@ -65,7 +65,7 @@ void ArcadeClient::load_files() {
 	token = link["token"].text();
 	player = link["player"].map();
 	seen_news_ = texts_of(link["seen_news"]);
-	news = maps_of(link["news_inbox"]);
+	take_news(link["news_inbox"].list());
 	played_dates = texts_of(link["played_dates"]);
 	daily_started = link["daily_started"].text();
 	days_of_ = link["days_of"].text(player_key());

@@ -35,6 +35,7 @@ void ArcadeClient::submit_run(Map run) {
 	if (!run.has("client_run_id")) run.set("client_run_id", Arcade::new_uuid());
 	if (is_queued(run)) return;
 	queue.push_back(std::move(run));
+	if (take_news({})) save_link();  // it may have passed a rival again
 	if (const std::string me = player_key(); !me.empty() && me != queue_owner) {
 		queue_owner = me;
 		save_link();

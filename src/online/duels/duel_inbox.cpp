@@ -178,23 +178,20 @@ void DuelInbox::notice(Notice notice) {
 
 // ---- Runs that the service never takes
 
-static std::string counted(int64_t count, std::string unit) {
-	if (count == 1 && unit.ends_with('s')) unit.pop_back();
-	return filled("%d %s", count, unit);
-}
-
 static std::string name_of_run(const Value& run) {
-	for (const Games::HouseBoard& board : GameRecords::house_boards())
-		if (board.id == run["machine"].text())
-			return filled("%s run (%s)", board.name, counted((board.counts_rounds() ? run["rounds"] : run["coins"]).whole(), board.unit));
-	return "run";
+	for (const Games::HouseBoard& board : GameRecords::house_boards()) {
+		if (board.id != run["machine"].text()) continue;
+		const int64_t figure = run[board.counts_rounds() ? "rounds" : "coins"].whole();
+		return filled("%s run (%d %s)", board.yours(), figure, Text::word_for(figure, board.unit));
+	}
+	return "your run";
 }
 
 std::string DuelInbox::refusal_text(const List& refused) {
 	const std::string latest = name_of_run(refused.back());
 	if (refused.size() == 1)
-		return filled("Fenk could not accept your %s, so it is not on the house board and will not be sent again. It still counts on this phone.", latest);
-	return filled("Fenk could not accept %d of your runs, so they are not on the house board and will not be sent again. The latest was your %s. "
+		return filled("Fenk could not accept %s, so it is not on the house board and will not be sent again. It still counts on this phone.", latest);
+	return filled("Fenk could not accept %d of your runs, so they are not on the house board and will not be sent again. The latest was %s. "
 	              "They still count on this phone.", refused.size(), latest);
 }
 

@@ -13,7 +13,7 @@ using namespace UiKit;
 using Text::filled, Text::upper;
 
 std::string SharePages::waiting_text(const ArcadeClient& net) {
-	return filled(net.queue.size() == 1 ? "%d run waiting for a signal." : "%d runs waiting for a signal.", net.queue.size());
+	return Text::counted(net.queue.size(), "runs") + " waiting for a signal.";
 }
 
 std::string SharePages::unlink_text(const ArcadeClient& net, bool armed) {

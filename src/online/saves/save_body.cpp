@@ -103,11 +103,8 @@ Gains SaveBody::gains(const Map& before, const Map& after) {
 
 std::string SaveBody::line_for(const Gains& gains) {
 	std::vector<std::string> parts;
-	auto count = [&](int64_t n, const char* what) {
-		if (n > 0) parts.push_back(Text::filled(n == 1 ? "%d %s" : "%d %ss", n, what));
-	};
-	count(gains.bests, "best");
-	count(gains.prizes, "prize");
+	if (gains.bests > 0) parts.push_back(Text::counted(gains.bests, "bests"));
+	if (gains.prizes > 0) parts.push_back(Text::counted(gains.prizes, "prizes"));
 	parts.insert(parts.end(), gains.things.begin(), gains.things.end());
 	std::string all;
 	for (size_t i = 0; i < parts.size(); ++i) all += (i == 0 ? "" : i + 1 == parts.size() ? " and " : ", ") + parts[i];

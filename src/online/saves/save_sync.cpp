@@ -256,7 +256,7 @@ std::string SaveSync::ago_text(int64_t moment, int64_t now, int zone_minutes) {
 	const int64_t passed = now - moment;
 	if (passed < 60) return "just now";
 	if (passed >= 3600) return when_text(moment, now, zone_minutes);
-	return Text::filled(passed < 120 ? "%d minute ago" : "%d minutes ago", passed / 60);
+	return Text::counted(passed / 60, "minutes") + " ago";
 }
 
 std::string SaveSync::when_text(int64_t moment, int64_t now, int zone_minutes) {

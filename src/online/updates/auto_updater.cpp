@@ -232,6 +232,7 @@ void AutoUpdater::refuse_build(const std::string& why) const {
 void AutoUpdater::set_state(State to) {
 	state = to;
 	line.clear();
+	news_.clear();
 	changed();
 }
 

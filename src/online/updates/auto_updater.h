@@ -43,8 +43,9 @@ public:
 	std::string target_label() const;
 	std::string short_status() const;
 	std::string status_text() const;
-	// A line for the player, once.
-	std::string take_news() { return std::exchange(news_, ""); }
+	// A line for the player, until it has been read.
+	const std::string& news() const { return news_; }
+	void news_read() { news_.clear(); }
 	std::string apk_path() const;
 
 	// The feed of a test on this computer; mostly empty.

@@ -152,7 +152,7 @@ void PicnicTray::show_shop(const Shown& now) {
 	const std::string name = std::string(kind.name) + ": ";
 	const int64_t lacks = PicnicGame::build_cost(now.picked) - now.crumbs;
 	if (now.dragged.empty() && now.selected == PicnicField::NONE) info_->set_text(name + kind.blurb);
-	else if (lacks > 0) info_->set_text(name + (lacks == 1 ? "1 crumb short" : filled("%d crumbs short", lacks)));
+	else if (lacks > 0) info_->set_text(name + filled("%d %s short", lacks, Text::word_for(lacks, "crumbs")));
 	else info_->set_text(name + (now.dragged.empty() ? "tap again to set it down" : "let go on the grass to set it down"));
 	for (const Place& place : places_) {
 		const bool is_picked = place.kind == now.picked, is_short = now.crumbs < PicnicGame::build_cost(place.kind);

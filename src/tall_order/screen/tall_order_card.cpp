@@ -42,7 +42,7 @@ void TallOrderCard::tell(const TallOrderGame& game, const TallOrderSave& save, c
 	headline_->set_text(TallOrderWords::headline(game));
 	headline_->set_color(game.reason == game.MISS ? PINK : GOLD);
 	score_->set_text(Text::of(game.score));
-	height_->set_text(game.height == 1 ? "1 ROW" : filled("%d ROWS", game.height));
+	height_->set_text(Text::counted(game.height, "ROWS"));
 	best_->set_text(facts.new_best ? "NEW BEST" : filled("BEST  %d", save.best));
 	best_->set_color(facts.new_best ? PINK : CYAN);
 	verdict_->set_text(TallOrderWords::verdict(game, save.games));

@@ -6,24 +6,24 @@
 
 using Text::filled;
 using Text::upper;
-
-static const char* s(int64_t count) { return count == 1 ? "" : "s"; }
+using Text::word_for;
 
 static std::string dud(const std::string& letters) { return filled("No word starts with %s. That shelf is a dud.", upper(letters)); }
 
 std::string Coach::placed(const std::string& letters, const ShelfStatus& status) {
 	const std::string word = upper(letters);
 	if (status.kind == ShelfStatus::DUD) return dud(letters);
-	if (status.kind == ShelfStatus::OPEN) return filled("%s can still become %d word%s.", word, status.more, s(status.more));
+	if (status.kind == ShelfStatus::OPEN) return filled("%s can still become %d %s.", word, status.more, word_for(status.more, "words"));
 	if (status.more == 0) return filled("%s pays %d and can't grow. Feed the beast.", word, status.pay);
-	return filled("%s pays %d. %d longer word%s still fit%s.", word, status.pay, status.more, s(status.more), status.more == 1 ? "s" : "");
+	return filled("%s pays %d. %d longer %s still %s.", word, status.pay, status.more, word_for(status.more, "words"),
+	              status.more == 1 ? "fits" : "fit");
 }
 
 std::string Coach::fed(const WordsGame::Eaten& word, bool earned_scrape) {
 	return filled("%s eaten for %d.", upper(word.word), word.pay) + (earned_scrape ? " Six letters or more earns a scrape." : "");
 }
 
-std::string Coach::left(const WordsGame& game) { return filled("%d biscuit%s left in the tin.", game.left(), s(game.left())); }
+std::string Coach::left(const WordsGame& game) { return Text::counted(game.left(), "biscuits") + " left in the tin."; }
 
 std::string Coach::no_room(const WordsGame& game) {
 	const bool room = std::ranges::any_of(game.rows, [](const std::string& row) { return row.size() < WordsGame::CAP; });

@@ -33,8 +33,9 @@ void Words::enter() {
 	Inspect::name(*this, "words.hand", [this] { return std::string(game.hand()); });
 
 	if (WordsDict::is_there() && visit->resume()) {
-		hud->held->open(Text::filled("%s, %d biscuit%s left, %d coins.", Coach::tin_name(game, WordsSave::today_seed()), game.left(),
-		                             game.left() == 1 ? "" : "s", game.coins));
+		const std::string biscuits = Text::counted(game.left(), "biscuits");
+		hud->held->open(Text::filled("%s, %s left, %d %s.", Coach::tin_name(game, WordsSave::today_seed()), biscuits, game.coins,
+		                             Text::word_for(game.coins, "coins")));
 		return;
 	}
 	start_tin(WordsSave::today_seed(), true);

@@ -24,6 +24,21 @@ TEST(Text, GroupsThousands) {
 	for (auto [n, text] : {std::pair{0, "0"}, {999, "999"}, {1000, "1,000"}, {-999, "-999"}, {-1234567, "-1,234,567"}}) EXPECT_EQ(Text::grouped(n), text);
 }
 
+// All words that the app counts.
+TEST(Text, CountsOneThingAsOne) {
+	for (const auto& [things, one] :
+	     {std::pair("bests", "best"), {"biscuits", "biscuit"}, {"CLOSE SHAVES", "CLOSE SHAVE"}, {"coins", "coin"}, {"CRUMBS", "CRUMB"},
+	      {"DEEDS", "DEED"}, {"dollars", "dollar"}, {"FINDS", "FIND"}, {"FLAWLESS GEMS", "FLAWLESS GEM"}, {"GEODES", "GEODE"},
+	      {"metres", "metre"}, {"minutes", "minute"}, {"NUDGES", "NUDGE"}, {"nudge charges", "nudge charge"}, {"players", "player"},
+	      {"plush", "plush"}, {"points", "point"}, {"prize coins", "prize coin"}, {"PRIZES", "PRIZE"}, {"pts", "pt"},
+	      {"rounds", "round"}, {"ROWS", "ROW"}, {"runs", "run"}, {"scores", "score"}, {"seconds", "second"}, {"TRIPS", "TRIP"},
+	      {"words", "word"}}) {
+		EXPECT_EQ(Text::counted(1, things), std::string("1 ") + one);
+		EXPECT_EQ(Text::counted(0, things), std::string("0 ") + things);
+		EXPECT_EQ(Text::counted(1200, things), std::string("1,200 ") + things);
+	}
+}
+
 TEST(Text, SplitsKeepingEmptyParts) {
 	EXPECT_THAT(Text::split("a,,b,", ','), ElementsAre("a", "", "b", ""));
 	EXPECT_THAT(Text::split("", ','), ElementsAre(""));

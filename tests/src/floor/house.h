@@ -23,6 +23,7 @@ inline std::unique_ptr<ArcadeClient> linked() {
 		            {"past", List{week("2026-03-02", "2026-03-08", 2), week("2026-02-23", "2026-03-01", Value()), week("2026-02-16", "2026-02-22", 1)}}}},
 	};
 	client->state_fresh = true;
+	client->state_day = "2026-03-12";
 	return client;
 }
 

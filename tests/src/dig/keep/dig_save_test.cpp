@@ -55,10 +55,13 @@ TEST(DigSave, ATripGoesOnFromTheSaveItSetOutFrom) {
 	EXPECT_EQ(back->pos, game->pos);
 	EXPECT_EQ(back->money, game->money);
 	EXPECT_EQ(back->world->to_blob(), game->world->to_blob());
+	EXPECT_GT(game->claim_deepest, again.game["claim_deepest"].whole());
+	EXPECT_EQ(again.latest(held)["claim_deepest"].whole(), game->claim_deepest);
 	back->tow_home();
 	EXPECT_TRUE(again.hold(*back).empty());
 	again.keep(*back);
 	EXPECT_FALSE(again.take_back(held)) << "that trip is over";
+	EXPECT_EQ(again.latest(held), again.game);
 	EXPECT_FALSE(DigSave("").take_back(held));
 }
 

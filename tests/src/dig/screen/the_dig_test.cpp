@@ -880,6 +880,18 @@ TEST(DigOnTheFloor, TellsWhatTheDayHolds) {
 		save.game = {{"deepest", row.deepest}};
 		EXPECT_EQ(dig_line(save, row.day), row.text);
 	}
+
+	// The ore that the yard pays for.
+	for (const int claim : {1, 2, 7})
+		for (const DigData::Stratum& stratum : DigData::STRATA)
+			for (const int deepest : {stratum.top - 1, stratum.top})
+				for (const Value& here : {Value(), Value(0), Value(deepest / 2), Value(deepest)}) {
+					save.game = {{"claim", claim}, {"deepest", deepest}, {"claim_deepest", here}};
+					const int row = DigGame::from_dict(save.game)->claim_deepest;
+					EXPECT_EQ(dig_line(save, "1970-01-03"), "TODAY AT THE POST: " + DigDaily::tag_for("1970-01-03", DigDaily::ore_name(row)))
+						<< claim << " " << deepest << " " << Text::of(here.real(-1));
+				}
+
 	save.record_survey("2026-12-25", 12345);
 	EXPECT_EQ(dig_line(save, "2026-12-25", {{"Bo", 9000}, {"Al", 3}}), "TODAY'S SURVEY: $12,345 · BO $9,000 · AL $3");
 }

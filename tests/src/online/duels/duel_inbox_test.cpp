@@ -300,7 +300,7 @@ TEST(DuelInbox, NamesTheLatestRunThatWasRefused) {
 		const char* named;
 	} rows[] = {
 		{"municipal", 1, 60, "your Virazarev Ruvod Evezur run (1 round)"}, {"municipal", 7, 60, "run (7 rounds)"},
-		{"the_dig", 0, 1, "The Dig run (1 metre)"},                        {"vuzaredadarod", 0, 1, "run (1 plush)"},
+		{"the_dig", 0, 1, "your Dig run (1 metre)"},                       {"vuzaredadarod", 0, 1, "run (1 plush)"},
 		{"zindlecraft", 0, 5, "Zindlecraft run (5 points)"},               {"nobody_knows", 0, 5, "your run,"},
 	};
 	for (const auto& row : rows) {

@@ -188,7 +188,7 @@ TEST_F(AutoUpdaterTest, AFullDiskIsAnUnfinishedDownload) {
 		start();
 		ASSERT_TRUE(reaches(AutoUpdater::FAILED));
 	}
-	EXPECT_EQ(updater->take_news(), "The update didn't finish downloading. It picks up where it left off later.");
+	EXPECT_EQ(updater->news(), "The update didn't finish downloading. It picks up where it left off later.");
 	come_back_after(11);
 	EXPECT_TRUE(reaches(AutoUpdater::READY));
 }
@@ -240,10 +240,10 @@ TEST_F(AutoUpdaterTest, AnInstallThatFailsIsTriedAgainFromThePhone) {
 	start();
 	ASSERT_TRUE(reaches(AutoUpdater::READY));
 	installer_says({{"event", "failure"}, {"reason", "aborted"}});
-	EXPECT_EQ(updater->take_news(), "Update skipped. It asks again later.");
-	EXPECT_EQ(updater->take_news(), "");
+	EXPECT_EQ(updater->news(), "Update skipped. It asks again later.");
 	come_back_after(11);
 	ASSERT_TRUE(reaches(AutoUpdater::READY));
+	EXPECT_EQ(updater->news(), "") << "it did";
 	installer_says({{"event", "failure"}, {"reason", "storage"}, {"message", "No room"}});
 	EXPECT_EQ(updater->line, "The update didn't install (No room). The game is as it was; it tries again later.");
 	EXPECT_EQ(fetched(), 1);
