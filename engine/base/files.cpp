@@ -161,6 +161,8 @@ bool sync_folder_of(const std::string& path) {
 	return File(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY).sync();
 }
 
+bool may_change() { return Files::changes++ < Files::most_changes; }
+
 }  // namespace
 
 void Files::set_user_folder(const std::string& path) {
@@ -241,7 +243,7 @@ bool Files::write_whole(std::string_view name, std::string_view bytes, int64_t e
 	beside = free_name(beside);  // a folder stays
 	File file(beside, O_WRONLY | O_CREAT | O_EXCL);
 	if (file.write(bytes) && file.sync() && file.close() &&
-	    Files::size(beside) == (expected < 0 ? std::ssize(bytes) : expected) &&
+	    Files::size(beside) == (expected < 0 ? std::ssize(bytes) : expected) && may_change() &&
 	    std::rename(beside.c_str(), path.c_str()) == 0) {
 		known().forget(path);
 		return sync_folder_of(path);
@@ -257,7 +259,7 @@ bool Files::append(std::string_view name, std::string_view bytes) {
 
 bool Files::remove(std::string_view name) {
 	const std::string path = user_path(name);
-	if (std::remove(path.c_str()) != 0 && !owes(path)) return false;
+	if ((!may_change() || std::remove(path.c_str()) != 0) && !owes(path)) return false;
 	known().forget(path);
 	return true;
 }
@@ -265,7 +267,7 @@ bool Files::remove(std::string_view name) {
 bool Files::rename(std::string_view from, std::string_view to) {
 	const std::string source = user_path(from), target = user_path(to);
 	std::optional<std::string> owed = known().owed(source);
-	if (std::rename(source.c_str(), target.c_str()) != 0 && !owed) return false;
+	if ((!may_change() || std::rename(source.c_str(), target.c_str()) != 0) && !owed) return false;
 	for (const std::string& path : {source, target}) known().forget(path);
 	if (owed) known().owe(target, std::move(*owed));
 	return sync_folder_of(target);

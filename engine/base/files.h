@@ -1,5 +1,8 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
+#include <limits>
 #include <map>
 #include <optional>
 #include <string>
@@ -54,4 +57,7 @@ std::string free_name(std::string_view name);
 // Any text, a service's id say, as the name of one file or folder that can't lead elsewhere and isn't too long for
 // any disk. Other texts have other names.
 std::string safe_name(std::string_view text);
+
+// For tests: files that were written, moved or removed. After so many the disk stays as it is, as if the process had died.
+inline std::atomic<int64_t> changes = 0, most_changes = std::numeric_limits<int64_t>::max();
 }  // namespace Files

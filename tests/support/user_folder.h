@@ -8,8 +8,8 @@
 // An empty user data folder for the length of a test.
 class UserFolder {
 public:
-	UserFolder() : before_(Files::user_folder()) {
-		std::string path = std::filesystem::temp_directory_path() / "quorvale-XXXXXX";
+	explicit UserFolder(const std::filesystem::path& place = std::filesystem::temp_directory_path()) : before_(Files::user_folder()) {
+		std::string path = place / "quorvale-XXXXXX";
 		Files::set_user_folder(mkdtemp(path.data()));
 	}
 	~UserFolder() {

@@ -27,7 +27,10 @@ extern char** environ;
 // moment, so what it has done stands in a file.
 class KilledPhone {
 public:
-	KilledPhone(const std::string& folder, int number, int turns) : number(number), turns(turns) { Files::set_user_folder(folder); }
+	KilledPhone(const std::string& folder, int number, int turns) : number(number), turns(turns) {
+		Files::set_user_folder(folder);
+		Scenes::add(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
+	}
 	virtual ~KilledPhone() = default;
 	void connect() { client = Arcade::client(tree); }
 
@@ -83,6 +86,8 @@ protected:
 		tree.change_scene(scene, [] { return std::make_unique<Node>("Game"); });
 		frame();
 	}
+	// A guest was revoked in the middle of it: whoever plays on does so with another player's saves.
+	bool put_away() const { return tree.scene_id() == Lobby::SCENE; }
 	void leave_for_a_moment() {
 		tree.notify(Notice::PAUSED);
 		std::this_thread::sleep_for(std::chrono::milliseconds(dice.whole(0, 20)));

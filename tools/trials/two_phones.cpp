@@ -1,7 +1,8 @@
 // Two phones have a dig, a town and a diary each, and three players and their guests are linked there in turn. They buy,
 // dig, write, go on unlinked, are killed in the middle of it and talk to a service that loses answers:
 // `two_phones [moves of each] [seed]`. A purchase must stay bought and a trip dug, and what gives way to another phone's
-// game must stand among the saves that were set aside. What each has played must come back to that player, and to no other.
+// game must stand among the saves that were set aside, and so must all that guests have played. What anybody else has
+// played must come back to that player, and to no other.
 
 #include "engine/base/hash.h"
 #include "engine/base/json.h"
@@ -34,29 +35,24 @@ std::string print_of(const Value& world) { return world.map().empty() ? "none" :
 
 // Every state that a dig or a town was ever in, with the one it came of; and each trip by its number.
 //	made GAME STATE PARENT, kept GAME STATE, found GAME STATE (on the home screen), trip NUMBER, over NUMBER, gone NUMBER,
-//	player NAME (who is linked on the home screen)
+//	player NAME (who is linked, or -)
 constexpr const char* JOURNAL = "journal.txt";
 void note(const std::string& line) { Files::append(JOURNAL, line + "\n"); }
 
 struct Line {
 	std::string what, about, state, parent;
-	std::string player;  // who was linked last
-	std::string owner;   // the same, or the next one after a guest, who leaves everything to the phone
+	std::string player;  // who plays: the one who is linked, or was so last. A guest leaves the phone to whoever had it before
 };
 std::vector<Line> read_journal(const std::string& phone) {
 	std::vector<Line> all;
-	std::string player;
+	std::string player, host;
 	std::istringstream lines(Files::read(phone + "/" + JOURNAL).value_or(""));
 	for (std::string text; std::getline(lines, text);) {
 		Line line;
 		std::istringstream(text) >> line.what >> line.about >> line.state >> line.parent;
-		if (line.what == "player") {
-			const std::string before = std::exchange(player, line.about);
-			if (!std::ranges::count(PLAYERS, before))
-				for (Line& older : all)
-					if (older.owner == before) older.owner = player;
-		}
-		line.player = line.owner = player;
+		if (line.what == "player") player = line.about == "-" ? host : line.about;
+		if (std::ranges::count(PLAYERS, player)) host = player;
+		line.player = player;
 		all.push_back(line);
 	}
 	return all;
@@ -70,6 +66,19 @@ std::vector<std::string> set_aside(const std::string& phone, const std::string& 
 		for (const std::string& there : Files::list(aside + player))
 			if (there.starts_with(name)) kept.push_back(aside + player + "/" + there);
 	return kept;
+}
+
+std::set<int64_t> trips_out(const std::vector<Line>& journal, const std::string& player) {
+	std::set<int64_t> out;
+	for (const Line& line : journal) {
+		if (line.what == "trip" && line.player == player) out.insert(std::stoll(line.about));
+		if (line.what == "over" || line.what == "gone") out.erase(std::stoll(line.about));
+	}
+	return out;
+}
+bool is_aside(int64_t trip, const std::string& phone) {
+	return std::ranges::any_of(set_aside(phone, DigSave::SPOT),
+	                           [&](const std::string& path) { return DigSave::spot(path).read()["trip_number"].whole() == trip; });
 }
 
 class Phone : public KilledPhone {
@@ -90,9 +99,15 @@ private:
 		if (dice.real() < 0.2) leave_for_a_moment();
 	}
 	void look() override {
-		if (client->is_linked()) note("player " + client->player_name());
+		note_player();
 		note("found dig " + print_of(SafeJson::read(DigSave::PATH)["game"]));
 		note("found city " + print_of(SafeJson::read(CitySave::PATH)["city"]));
+	}
+	void note_player() { note("player " + (client->is_linked() ? client->player_name() : "-")); }
+	bool sit_down(Id scene) {
+		open(scene);
+		note_player();
+		return !put_away();
 	}
 	void moved(const std::string& kind, const Value& from, const Value& to, const std::function<void()>& keep) {
 		note("made " + kind + " " + print_of(to) + " " + print_of(from));
@@ -126,9 +141,9 @@ private:
 	// ---- The diary
 
 	void write() {
-		open("diary");
+		if (!sit_down("diary")) return;
 		Map pages = SafeJson::read(DIARY)["pages"].map();
-		for (int64_t moves = dice.whole(1, 6); moves > 0; --moves) {
+		for (int64_t moves = dice.whole(1, 6); moves > 0 && !put_away(); --moves) {
 			const std::string page = std::to_string(number) + "-" + std::to_string(dice.bits());
 			pages.set(page, 1);
 			note("made diary " + page);
@@ -142,13 +157,13 @@ private:
 	// ---- The dig: what its scene does with its two files
 
 	void dig() {
-		open(Games::find("dig")->scene);
+		if (!sit_down(Games::find("dig")->scene)) return;
 		DigSave save;
 		save.load_file();
 		std::unique_ptr<DigGame> game = trip_back(save);
 		bool away = game != nullptr;
 		if (!game) game = save.make_game(7);
-		for (int64_t moves = dice.whole(1, 6); away || save.game.empty() || moves > 0; --moves) {
+		for (int64_t moves = dice.whole(1, 6); !put_away() && (away || save.game.empty() || moves > 0); --moves) {
 			game->rng.set_state(dice.bits());  // no two are the same
 			if (away) {
 				const int64_t sale = dice.whole(0, 90);
@@ -165,7 +180,7 @@ private:
 				game->money = std::max<int64_t>(0, game->money - dice.whole(1, 20));  // fuel, say
 			}
 			moved("dig", save.game, game->to_dict(), [&] { save.keep(*game); });
-			if (std::exchange(away, false)) DigSave::spot().clear();
+			if (std::exchange(away, false) && !put_away()) DigSave::spot().clear();
 		}
 	}
 	void set_out(const DigSave& save, DigGame& game) {
@@ -174,41 +189,34 @@ private:
 		game.stick = Vec2(0, 1);
 		for (int i = 0; i < 20; ++i) game.advance(DigGame::DT);
 		Map held = save.hold(game);
-		held.set("trip_number", ++trip_);
+		held.set("trip_number", trip_ = ++last_trip_);
 		DigSave::spot().write(held);
 		note("trip " + std::to_string(trip_));
 	}
 	std::unique_ptr<DigGame> trip_back(const DigSave& save) {
-		std::set<int64_t> out;
 		const std::vector<Line> journal = read_journal(Files::user_folder());
-		for (const Line& line : journal) {
-			const int64_t trip = line.what == "trip" || line.what == "over" || line.what == "gone" ? std::stoll(line.about) : 0;
-			trip_ = std::max(trip_, trip);
-			if (line.what == "trip" && line.owner == journal.back().owner) out.insert(trip);
-			else out.erase(trip);
-		}
+		for (const Line& line : journal)
+			if (line.what == "trip") last_trip_ = std::max<int64_t>(last_trip_, std::stoll(line.about));
+		std::set<int64_t> out = trips_out(journal, journal.back().player);
 		const Map held = DigSave::spot().read().map();
 		std::unique_ptr<DigGame> game = save.take_back(held);
-		trip_ = std::max(trip_, held["trip_number"].whole());
-		if (game) out.erase(held["trip_number"].whole());
-		for (int64_t trip : out) {
-			const bool found = std::ranges::any_of(set_aside(Files::user_folder(), DigSave::SPOT),
-			                                       [&](const std::string& path) { return DigSave::spot(path).read()["trip_number"].whole() == trip; });
-			note((found ? "over " : "gone ") + std::to_string(trip));
-		}
+		trip_ = held["trip_number"].whole();
+		last_trip_ = std::max(last_trip_, trip_);
+		if (game) out.erase(trip_);
+		for (int64_t trip : out) note((is_aside(trip, Files::user_folder()) ? "over " : "gone ") + std::to_string(trip));
 		if (!game) DigSave::spot().clear();
 		return game;
 	}
-	int64_t trip_ = 0;
+	int64_t trip_ = 0, last_trip_ = 0;  // this one, and the highest that any player began
 
 	// ---- The town
 
 	void build() {
-		open(Games::find("city")->scene);
+		if (!sit_down(Games::find("city")->scene)) return;
 		CitySave save;
 		save.load_file();
 		const std::unique_ptr<CityWorld> town = save.make_world(5);
-		for (int64_t moves = dice.whole(1, 6); moves > 0; --moves) {
+		for (int64_t moves = dice.whole(1, 6); moves > 0 && !put_away(); --moves) {
 			town->rng.set_state(dice.bits());
 			town->money -= dice.whole(1, 50);
 			town->day += dice.real() < 0.3;
@@ -264,18 +272,21 @@ int trial(KilledPhones& phones) {
 	std::set<std::string> guests;
 	for (int phone : {1, 2}) {
 		std::map<std::pair<std::string, std::string>, std::vector<std::string>> here;
-		for (const Line& line : read_journal(phones.home(phone))) {
+		const std::vector<Line> journal = read_journal(phones.home(phone));
+		for (const Line& line : journal) {
 			trips += line.what == "trip";
 			gone += line.what == "gone";
 			if (!std::ranges::count(PLAYERS, line.player)) guests.insert(line.player);
 			if (line.what == "made") {
 				kinds[line.about].parents.emplace(line.state, line.parent);
-				owners.emplace(line.state, line.owner);
+				owners.emplace(line.state, line.player);
 			}
 			if (line.what == "kept") kinds[line.about].kept.insert(line.state);
 			if (line.what == "kept" || line.what == "found") here[{line.about, line.player}].push_back(line.state);
 		}
 		for (auto& [whose, states] : here) found[whose.first].push_back(states);
+		for (const std::string& guest : guests)
+			for (int64_t trip : trips_out(journal, guest)) gone += !is_aside(trip, phones.home(phone));
 	}
 
 	std::printf("%-6s%10s%10s%10s%10s\n", "", "states", "aside", "undone", "missing");
@@ -297,7 +308,16 @@ int trial(KilledPhones& phones) {
 		undone += back, missing += lost;
 	}
 	int64_t pages = 0;
-	for (const std::string& page : kinds["diary"].kept) pages += !clouds.at(owners[page])["diary"]["pages"].map().has(page);
+	Map of_guests;
+	for (int phone : {1, 2})
+		for (const std::string& path : set_aside(phones.home(phone), DIARY)) {
+			const Value diary = SafeJson::read(path);
+			for (const auto& [page, one] : diary["pages"].map()) of_guests.set(page.text(), one);
+		}
+	for (const std::string& page : kinds["diary"].kept) {
+		const auto cloud = clouds.find(owners[page]);
+		pages += !(cloud == clouds.end() ? of_guests : cloud->second["diary"]["pages"].map()).has(page);
+	}
 	for (const auto& [player, cloud] : clouds)
 		for (const auto& [page, one] : cloud["diary"]["pages"].map()) strange += owners[page.text()] != player;
 	std::printf("%d trips, %d of them gone; %d guests; %zu pages, %d of them missing; %d states and pages with somebody else; the phones and the service %s\n",

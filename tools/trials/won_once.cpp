@@ -343,6 +343,7 @@ int main(int count, char** arguments) {
 	const uint64_t seed = words.size() > 1 ? std::stoull(words[1]) : 1;
 	std::string folder = std::filesystem::temp_directory_path() / "won-once-XXXXXX";
 	if (!mkdtemp(folder.data())) return 1;
+	Files::set_user_folder(folder);
 	std::map<std::string, int> faults[std::size(KINDS)];
 	std::vector<std::thread> games;
 	for (size_t i = 0; i < std::size(KINDS); ++i)

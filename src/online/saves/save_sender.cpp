@@ -16,6 +16,11 @@ SaveSender::~SaveSender() {
 
 void SaveSender::end_soon() { until_ = Clock::real_seconds() + WHEN_CLOSING; }
 
+void SaveSender::let_go() {
+	std::lock_guard hold(saves_);
+	let_go_ = true;
+}
+
 void SaveSender::send(Job job) {
 	{
 		std::lock_guard hold(lock_);
@@ -26,6 +31,7 @@ void SaveSender::send(Job job) {
 	}
 	wait();
 	until_ = std::numeric_limits<double>::infinity();
+	let_go_ = false;
 	try {
 		thread_ = std::thread([this, job = std::move(job)]() mutable { run(std::move(job)); });
 	} catch (const std::system_error&) {  // the phone has none to spare; the next save tries again
@@ -64,7 +70,7 @@ bool SaveSender::goes_on(bool good, Outcome& outcome) {
 }
 
 // What the service loses by this stands among the saves that were set aside, before anything is sent.
-bool SaveSender::make_way(const Job& job, const Map& body, const CloudCopy& copy) {
+bool SaveSender::back_up(const Job& job, const Map& body, const CloudCopy& copy) {
 	const SetAside aside(job.folder, copy.owner);
 	for (const auto& [file, save] : worlds_.lost_there(copy.remote, body))
 		if (!aside.write(file.text(), Json::print(save))) return false;
@@ -73,11 +79,14 @@ bool SaveSender::make_way(const Job& job, const Map& body, const CloudCopy& copy
 
 bool SaveSender::offer(const Job& job, Outcome& outcome) {
 	CloudCopy& copy = outcome.copy;
+	std::unique_lock hold(saves_);
+	if (let_go_) return false;
 	const Map here = SaveBody::collect(job.folder);
 	Map body = worlds_.join(here, copy.remote, job.today, job.folder);
 	std::string print = SaveBody::print_of(body);
 	if (print == copy.sent || print == copy.refused) return true;
-	if (!make_way(job, body, copy)) return false;
+	if (!back_up(job, body, copy)) return false;
+	hold.unlock();
 
 	const Value letter = Map{{"game", Fenk::GAME}, {"save", body}, {"revision", copy.revision}};
 	const WebRequest request = Fenk::request(job.link, "PUT", "/api/arcade/save", letter, MOST_SECONDS);
@@ -85,7 +94,8 @@ bool SaveSender::offer(const Job& job, Outcome& outcome) {
 	outcome.asked = true;
 	if (answer.ok && answer.data.is(Value::MAP)) {
 		copy.revision = std::max(copy.revision, answer.data["revision"].whole(copy.revision + 1));
-		worlds_.agree(here, body);
+		hold.lock();
+		if (!let_go_) worlds_.agree(here, body);
 		copy.remote = std::move(body);
 		copy.sent = std::move(print);
 		copy.saved(Clock::unix_time());

@@ -38,6 +38,7 @@ public:
 	void send(Job job);
 	bool busy() const;  // until its outcome is taken
 	void end_soon();    // what is on its way now has a second more
+	void let_go();      // and touches no save any more: they may be another player's
 	std::optional<Outcome> take();
 	void wait();
 
@@ -46,12 +47,14 @@ private:
 	const std::function<void()> ended_;
 	std::thread thread_;
 	std::atomic<double> until_ = std::numeric_limits<double>::infinity();  // real seconds; then nobody waits for an answer
+	std::mutex saves_;      // held while it looks at them or their worlds
+	bool let_go_ = false;
 	mutable std::mutex lock_;  // guards what follows
 	bool running_ = false, again_ = false;
 	std::optional<Outcome> outcome_;
 
 	void run(Job job);
 	bool offer(const Job& job, Outcome& outcome);
-	bool make_way(const Job& job, const Map& body, const CloudCopy& copy);
+	bool back_up(const Job& job, const Map& body, const CloudCopy& copy);
 	bool goes_on(bool good, Outcome& outcome);
 };

@@ -52,7 +52,7 @@ std::vector<SetAside> SetAside::waiting() const {
 	return all;
 }
 
-void SetAside::bring_back(const std::string& name) const {
+void SetAside::put_back(const std::string& name) const {
 	if (!name.empty()) Files::rename(path_ + "/" + name, SaveBody::file_in(folder_, name));
 }
 

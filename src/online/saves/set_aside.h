@@ -20,7 +20,7 @@ public:
 	SetAside until_back() const;
 	std::vector<SetAside> waiting() const;  // the latest first
 	// Of those: a file goes back to where it was, over what is there; or it stays aside for good.
-	void bring_back(const std::string& name) const;
+	void put_back(const std::string& name) const;
 	void pass_over(const std::string& name) const;
 
 private:

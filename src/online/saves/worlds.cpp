@@ -28,7 +28,7 @@ bool Worlds::holds_game(const GameRecord& game, const std::string& folder) {
 	return !game.resume.empty() && Files::exists(SaveBody::file_in(folder, game.resume));
 }
 
-static void hand_over(const std::vector<std::string>& keys, const Map& from, Map& to) {
+static void copy_keys(const std::vector<std::string>& keys, const Map& from, Map& to) {
 	for (const std::string& key : keys) {
 		if (from.has(key)) to.set(key, from[key]);
 		else to.erase(key);
@@ -70,8 +70,8 @@ Map Worlds::join(const Map& mine, const Map& theirs, const std::string& today, c
 	for (const GameRecord& game : GameRecords::all()) {
 		Map *ours = here.has(game.id) ? here.at(game.id).as<Map>() : nullptr, *others = there.has(game.id) ? there.at(game.id).as<Map>() : nullptr;
 		if (game.world.empty() || !ours || !others) continue;
-		if (they_go_on(game, *ours, *others, holds_game(game, folder))) hand_over(game.world, *others, *ours);
-		else hand_over(game.world, *ours, *others);
+		if (they_go_on(game, *ours, *others, holds_game(game, folder))) copy_keys(game.world, *others, *ours);
+		else copy_keys(game.world, *ours, *others);
 	}
 	return SaveBody::merge(here, there, today);
 }

@@ -254,21 +254,37 @@ TEST_F(ArcadeClientTest, AnotherPlayersRunsAreSetAside) {
 }
 
 TEST_F(ArcadeClientTest, OnAFullDiskRunsStayWithTheirPlayerToo) {
-	{
-		PhoneOfHouse phone(service, folder("a"));
-		ASSERT_TRUE(phone.link("Ada"));
-		service.tell("fault refuse 500 on /runs");
-		phone.client.submit_run(phone.client.make_run("municipal", 3, 40));
-		SafeJson::fault_write_share = 0;
-		phone.client.unlink();
-		SafeJson::fault_write_share = -1;
-		service.tell("mend");
-		ASSERT_TRUE(phone.link("Bob"));
+	for (const std::string phone_name : {"full", "in the way"}) {
+		const bool full = phone_name == "full";
+		{
+			PhoneOfHouse phone(service, folder(phone_name));
+			ASSERT_TRUE(phone.link("Ada"));
+			service.tell("fault refuse 500 on /runs");
+			phone.client.submit_run(phone.client.make_run("municipal", 3, 40));
+			if (full) SafeJson::fault_write_share = 0;
+			else Files::write_whole(folder(phone_name) + "/set_aside", "no folder");
+			phone.client.unlink();
+			SafeJson::fault_write_share = -1;
+			service.tell("mend");
+			ASSERT_TRUE(phone.link("Bob"));
+		}
+		PhoneOfHouse phone(service, folder(phone_name));
+		EXPECT_THAT(phone.client.queue, IsEmpty());
+		EXPECT_EQ(runs_of("Bob"), 0);
+		EXPECT_THAT(file(folder(phone_name) + (full ? "/set_aside/1/quorvale_queue.json" : "/quorvale_queue-2.json")).list(), SizeIs(1));
 	}
-	PhoneOfHouse phone(service, folder("a"));
-	EXPECT_THAT(phone.client.queue, IsEmpty());
+}
+
+// The file that told whose runs these are was damaged.
+TEST_F(ArcadeClientTest, NobodysRunsAreNotTheNextPlayers) {
+	Files::make_folder("a");
+	SafeJson::write(folder("a/quorvale_queue.json"), List{Map{{"client_run_id", "x"}, {"machine", "municipal"}}});
+	ASSERT_TRUE(PhoneOfHouse(service, folder("a")).link("Bob"));
+	PhoneOfHouse again(service, folder("a"));
+	again.client.start();
+	ASSERT_TRUE(again.rest());
 	EXPECT_EQ(runs_of("Bob"), 0);
-	EXPECT_THAT(file(folder("a/quorvale_queue-2.json")).list(), SizeIs(1));
+	EXPECT_THAT(file(folder("a/set_aside/nobody/quorvale_queue.json")).list(), SizeIs(1));
 }
 
 TEST_F(ArcadeClientTest, ARunIsKeptAsSoonAsTheDiskHasRoom) {
