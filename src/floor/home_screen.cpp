@@ -154,7 +154,10 @@ void HomeScreen::listen_to_client() {
 		update_today();
 	});
 	client_->linked.connect(*this, [this] { update_linked(); });
-	client_->unlinked.connect(*this, [this] { update_linked(); });
+	client_->unlinked.connect(*this, [this] {
+		marquee_->set_line(Marquee::tagline(day_));  // what rivals did was another player's news
+		update_linked();
+	});
 	client_->queue_changed.connect(*this, [this] { update_today(); });
 	client_->restored.connect(*this, [this] { go_stale(); });
 	client_->replaced.connect(*this, [this] { go_stale(); });

@@ -151,6 +151,7 @@ protected:
 
 private:
 	std::vector<std::string> seen_news_;
+	List players_;  // the others, as last told: news of them is read without a signal, too
 	std::string days_of_;  // the player who played and started those days
 	int pairing_ = 0;  // counts up; who began under another number has nothing to say any more
 	bool flushing_ = false, coming_back_ = false;

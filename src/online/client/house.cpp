@@ -23,7 +23,8 @@ void ArcadeClient::take_state(const Map& told) {
 	state = told;
 	state_fresh = true;
 	state_day = Days::today();
-	if (take_news(state["news"].list())) save_link();
+	const bool met = std::exchange(players_, state["players"].list()) != state["players"].list();
+	if (take_news(state["news"].list()) || met) save_link();
 	state_updated();
 }
 
@@ -88,8 +89,9 @@ std::string ArcadeClient::my_id() const { return state["me"].map().has("id") ? k
 std::string ArcadeClient::name_of(const Value& player_id) const {
 	const std::string key = key_of(player_id);
 	if (state["me"].map().has("id") && key == my_id()) return "you";
-	for (const Value& other : state["players"].list())
-		if (key_of(other["id"]) == key) return other["name"].text(key);
+	for (const List* known : {&state["players"].list(), &players_})
+		for (const Value& other : *known)
+			if (key_of(other["id"]) == key) return other["name"].text(key);
 	return key;
 }
 

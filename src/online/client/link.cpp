@@ -64,6 +64,7 @@ void ArcadeClient::load_files() {
 	token = link["token"].text();
 	player = link["player"].map();
 	seen_news_ = texts_of(link["seen_news"]);
+	players_ = maps_of(link["players"]);
 	take_news(link["news_inbox"].list());
 	played_dates = texts_of(link["played_dates"]);
 	daily_started = link["daily_started"].text();
@@ -83,6 +84,7 @@ void ArcadeClient::save_link() {
 	                              {"player", player},
 	                              {"seen_news", List(seen_news_.begin(), seen_news_.end())},
 	                              {"news_inbox", news},
+	                              {"players", players_},
 	                              {"played_dates", List(played_dates.begin(), played_dates.end())},
 	                              {"daily_started", daily_started},
 	                              {"days_of", days_of_},
@@ -215,6 +217,7 @@ void ArcadeClient::forget_link(bool with_queue) {
 	token.clear();
 	player.clear();
 	news.clear();
+	players_.clear();
 	state.clear();
 	state_fresh = false;
 	duel.clear();

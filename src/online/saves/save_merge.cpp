@@ -1,5 +1,6 @@
 #include "src/online/saves/save_merge.h"
 
+#include "src/common/days.h"
 #include "src/online/figures.h"
 
 #include <algorithm>
@@ -45,9 +46,14 @@ std::string SaveMerge::day(const Map& save, const std::string& key) const {
 
 SaveMerge& SaveMerge::streak(const std::string& day_key, const std::string& count) {
 	const std::string mine = day(merged_, day_key), theirs = day(theirs_, day_key);
-	if (theirs < mine || (theirs == mine && Figures::of(theirs_[count]) <= Figures::of(merged_[count]))) return *this;
-	merged_.set(day_key, theirs_[day_key].text());
-	merged_.set(count, Figures::of(theirs_[count]));
+	if (theirs.empty()) return *this;
+	int64_t later = Figures::of(merged_[count]), earlier = Figures::of(theirs_[count]);
+	if (theirs > mine || (theirs == mine && earlier > later)) {
+		std::swap(later, earlier);
+		merged_.set(day_key, theirs_[day_key].text());
+	}
+	const int64_t between = std::abs(Days::number(theirs) - Days::number(mine));
+	merged_.set(count, between <= later ? std::max(later, between + earlier) : later);
 	return *this;
 }
 

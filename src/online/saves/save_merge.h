@@ -26,7 +26,7 @@ public:
 	SaveMerge& raise_all(const std::string& key);
 	// The three best scores of either, "top".
 	SaveMerge& top_list();
-	// A day with how many in a row: the later day's, or the longer row on the same day.
+	// A day with how many in a row: the later day's. Rows that meet, as of phones that were played in turn, are one.
 	SaveMerge& streak(const std::string& day, const std::string& count);
 	// A day with what it came to: the later day's, or the larger one of the same day, which is today when either was wrong.
 	SaveMerge& best_of_day(const std::string& day, const std::string& best);

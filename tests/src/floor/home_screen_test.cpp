@@ -560,6 +560,8 @@ TEST_F(HomeScreenTest, NewsOfRivalsComesOneAfterAnother) {
 	wait(20);
 	EXPECT_EQ(sign(), line(10)) << "the last one stays";
 	EXPECT_EQ(client.news.size(), 1u);
+	client.unlink();
+	EXPECT_EQ(sign(), Marquee::tagline(Clock::local_date())) << "it was this player's news";
 }
 
 // Whatever comes between, and whenever: each line is up until it has been read, and never again.

@@ -428,7 +428,9 @@ TEST_F(ArcadeClientTest, EachBeatenBestIsNewsOnceAndWhileItIsTrue) {
 		ASSERT_EQ(client.news.size(), row.news > 0) << row.run << " " << row.why;
 		if (client.news.empty()) continue;
 		EXPECT_EQ(client.news[0]["coins"].whole(), row.news);
-		EXPECT_EQ(PhoneOfHouse(service, folder("a")).client.news.size(), 1u) << "until it has been read";
+		PhoneOfHouse again(service, folder("a"));
+		EXPECT_EQ(again.client.news.size(), 1u) << "until it has been read";
+		EXPECT_EQ(again.client.name_of(client.news[0]["by"]), "Bob") << "without a signal, too";
 		client.mark_news_seen(client.news[0]["key"].text());
 	}
 
