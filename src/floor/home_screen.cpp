@@ -42,6 +42,7 @@ static constexpr double KEY_H = 96, KEY_PX = 46;
 static constexpr double TICK = 0.05;          // seconds between two poses
 static constexpr double SETTLE_AFTER = 25;    // seconds without a touch until everything rests
 static constexpr double CLOCK_EVERY = 60;      // seconds between two looks at the date
+static constexpr int LOOKS_A_DAY = 15;         // for another daily machine than yesterday's
 static constexpr int64_t REFRESH_GAP = 30000;  // msec
 static constexpr double HOST_FADES = 0.4;     // seconds
 
@@ -283,16 +284,19 @@ void HomeScreen::update_today() {
 // The app may have been left open past midnight. The house has another daily machine then, and on Mondays another cup.
 void HomeScreen::begin_day() {
 	day_ = Days::today();
+	looks_ = LOOKS_A_DAY;
 	marquee_->set_line(Marquee::tagline(day_));
 	update_today();
 	update_linked();
 	if (linked()) client_->refresh();
 }
 
-// Nobody may be there to touch it. The house may be out of reach at midnight, or its day begin a little later.
+// Nobody may be there to touch it. The house may be out of reach at midnight, or its day begin a little later. Who travels has
+// another day than the house for hours.
 void HomeScreen::look_at_clock() {
-	if (day_ != Days::today()) begin_day();
-	else if (linked() && client_->state["daily"]["date"].text() != day_) client_->refresh();
+	if (day_ != Days::today()) return begin_day();
+	const bool heard = linked() && client_->state_day == day_;
+	if (linked() && (!heard || (client_->state["daily"]["date"].text() != day_ && looks_-- > 0))) client_->refresh();
 }
 
 // Of the week before, where the house hasn't been heard since, nobody knows how it ended.

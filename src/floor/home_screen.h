@@ -62,6 +62,7 @@ private:
 	bool opening_ = false;          // a game; the floor moves until that has what it needs
 	bool stale_ = false;            // saves were replaced: all figures must be read anew
 	std::string day_;               // that the lines are of
+	int looks_ = 0;                 // that are left for the house's new day
 	bool settled_ = false;          // the client is up to date already
 	int64_t refreshed_ = 0;         // msec
 	std::string updater_told_;

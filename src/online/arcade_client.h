@@ -178,6 +178,8 @@ private:
 	void retry_later();
 	void take_state(const Map& told);
 	bool take_news(const List& told);
+	static constexpr char READS = '>';  // in the keys of news, behind the player who does
+	std::string rounds_key(const Value& item) const;
 	bool is_told(const Value& item) const;
 	bool leads_again(const Value& item) const;
 	Flow<> ask_who_plays();

@@ -6,7 +6,7 @@ Unread::Unread(std::vector<Button*> keys, const UnreadTime& time) : Node("Unread
 
 void Unread::begin(const UnreadTime& time) {
 	time_ = time;
-	left_ = std::max(left_, time.least);
+	left_ = std::max({left_, time.least, time.after_taps - quiet_});
 	seen_ = 0;
 	for (Button* key : keys_) {
 		if (!key->enabled()) continue;
@@ -29,9 +29,10 @@ bool Unread::in_sight() const {
 }
 
 void Unread::frame(double delta) {
+	const double passed = std::min(delta / tree()->time_scale, Tree::LONGEST_SEEN);  // slow motion slows nobody who reads
+	quiet_ += passed;
 	if (!on()) return;
 	if (!is_up()) return end();
-	const double passed = std::min(delta / tree()->time_scale, Tree::LONGEST_SEEN);  // slow motion slows nobody who reads
 	if (away_ || !in_sight()) {
 		left_ = time_.least, seen_ = 0;
 		return;
@@ -41,7 +42,9 @@ void Unread::frame(double delta) {
 }
 
 bool Unread::early_touch(const Touch& touch) {
-	if (!on() || touch.phase != Touch::PRESS) return false;
+	if (touch.phase != Touch::PRESS) return false;
+	quiet_ = 0;
+	if (!on()) return false;
 	away_ = false;  // the touch may come before the news
 	left_ = std::max(left_, time_.after_taps);
 	const Control* front = Touches::at(*tree(), touch.position);

@@ -44,6 +44,7 @@ private:
 	UnreadTime time_;
 	std::vector<Button*> held_;  // those that would answer
 	double left_ = 0, seen_ = 0;
+	double quiet_ = std::numeric_limits<double>::infinity();  // since the last tap, also before the card came
 	bool away_ = false;
 
 	bool is_up() const;

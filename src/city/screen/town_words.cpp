@@ -10,7 +10,7 @@ using Text::grouped;
 
 std::string TownWords::money(int64_t amount) { return (amount < 0 ? "-$" : "$") + grouped(std::abs(amount)); }
 std::string TownWords::change(int64_t amount) { return (amount < 0 ? "" : "+") + money(amount); }
-std::string TownWords::days(int64_t count) { return grouped(count) + (count == 1 ? " day" : " days"); }
+std::string TownWords::days(int64_t count) { return Text::counted(count, "days"); }
 
 template <class Rows>
 static const auto& row(const Rows& rows, int level) { return rows[std::clamp<int>(level - 1, 0, rows.size() - 1)]; }
@@ -197,7 +197,7 @@ static Goal mending_goal(const CityWorld& town) {
 		return {"Nothing here could put out a fire. Build a FIRE station."};
 	const int lots = town.unsafe();
 	if (lots == 0) return {};
-	return {filled("Crime is emptying %d lot%s. Build a POLICE station near %s.", lots, lots == 1 ? "" : "s", lots == 1 ? "it" : "them"),
+	return {filled("Crime is emptying %s. Build a POLICE station near %s.", Text::counted(lots, "lots"), lots == 1 ? "it" : "them"),
 	        *std::ranges::max_element(town.zones, {}, [&](int i) { return town.crime[i]; })};
 }
 

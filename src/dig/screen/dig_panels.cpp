@@ -11,6 +11,7 @@
 #include "src/game/end_card.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
+#include "src/ui/unread.h"
 
 using namespace UiKit;
 using Text::filled;
@@ -57,7 +58,9 @@ SurveyCard::SurveyCard(ArcadeClient* client) : Control("SurveyCard"), client_(cl
 	you_ = &board.add(label("", 46, CHALK, display(), Across::LEFT));
 	others_ = &board.add(label("", 46, CHALK, display(), Across::LEFT));
 	wait_ = &board.add(prose("", 34, CHALK, 600, Across::LEFT));
-	UiFeel::add(column.add(button("BACK TO THE CLAIM", 130, GOLD, 48))).pressed.connect(*this, [this] { back_to_claim(); });
+	Button& back = UiFeel::add(column.add(button("BACK TO THE CLAIM", 130, GOLD, 48)));
+	back.pressed.connect(*this, [this] { back_to_claim(); });
+	unread_ = &make<Unread>(std::vector{&back}, Unread::run_over(NewKeys::DULL));
 	if (client) client->state_updated.connect(*this, [this] { fill_board(); });
 }
 
@@ -70,6 +73,7 @@ void SurveyCard::tell(const Result& result) {
 	others_->set_text("");
 	tell_terms();
 	set_visible(true);
+	unread_->begin();
 }
 
 void SurveyCard::frame(double) {

@@ -6,6 +6,7 @@
 namespace DigWidgets {
 class LeaseSign;
 }
+class Unread;
 
 // No money, no fuel, no favours left.
 class WashedUp : public Control {
@@ -35,6 +36,7 @@ protected:
 private:
 	Ref<ArcadeClient> client_;
 	Result result_;
+	Unread* unread_;
 	std::string today_;  // as it was told: the card may be up at midnight, or come after it
 	DigWidgets::LeaseSign* sign_;
 	Label *take_, *note_, *fee_, *you_, *others_, *wait_;

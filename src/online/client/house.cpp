@@ -31,12 +31,11 @@ void ArcadeClient::take_state(const Map& told) {
 // ---- News
 
 // A rival's best on a board is known by its own figure: the same piece comes with each answer, and the rival may have gone
-// further since.
-static std::string rounds_key(const Value& item) {
-	const std::string board = ArcadeClient::key_of(item["by"]) + "|" + item["machine"].text();
-	return item["kind"].text() + "|" + board + "|" + std::to_string(item["rounds"].whole());
+// further since. Each player of this phone is told.
+std::string ArcadeClient::rounds_key(const Value& item) const {
+	const std::string board = key_of(item["by"]) + "|" + item["machine"].text();
+	return player_key() + READS + item["kind"].text() + "|" + board + "|" + std::to_string(item["rounds"].whole());
 }
-static std::string news_key(const Value& item) { return rounds_key(item) + "|" + std::to_string(item["coins"].whole()); }
 
 // Adds what is new, and drops what is no longer true. Whether anything changed.
 bool ArcadeClient::take_news(const List& told) {
@@ -44,7 +43,7 @@ bool ArcadeClient::take_news(const List& told) {
 	List all = before;
 	all.insert(all.end(), told.begin(), told.end());
 	for (const Value& item : all) {
-		const std::string key = news_key(item);
+		const std::string key = rounds_key(item) + "|" + std::to_string(item["coins"].whole());
 		std::ranges::replace(seen_news_, rounds_key(item), key);  // earlier versions left the coins out
 		const bool twice = std::ranges::any_of(news, [&](const Value& other) { return other["key"].text() == key; });
 		if (!item.is(Value::MAP) || twice || is_told(item) || leads_again(item)) continue;

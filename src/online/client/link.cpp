@@ -63,12 +63,14 @@ void ArcadeClient::load_files() {
 	const Value link = SafeJson::read(link_path);
 	token = link["token"].text();
 	player = link["player"].map();
+	days_of_ = link["days_of"].text(player_key());
 	seen_news_ = texts_of(link["seen_news"]);
+	for (std::string& seen : seen_news_)
+		if (seen.find(READS) == seen.npos) seen = days_of_ + READS + seen;  // earlier versions didn't note who
 	players_ = maps_of(link["players"]);
 	take_news(link["news_inbox"].list());
 	played_dates = texts_of(link["played_dates"]);
 	daily_started = link["daily_started"].text();
-	days_of_ = link["days_of"].text(player_key());
 	duel_here = link["duel_here"].text();
 	queue_owner = link["queue_owner"].text();
 	refused = maps_of(link["refused"]);

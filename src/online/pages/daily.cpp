@@ -8,6 +8,7 @@
 #include "src/online/pages/share_pages.h"
 #include "src/ui/rolling_number.h"
 #include "src/ui/ui_kit.h"
+#include "src/ui/unread.h"
 
 #include <algorithm>
 
@@ -123,6 +124,7 @@ void SharePages::daily_result(const Map& local, Action back, Action new_run) {
 		page.key("BACK", HomeArt::STEEL, back);
 	}
 	page.show();
+	if (new_run) s_.hold_unread(Unread::run_over(UnreadTime().least));
 	rounds.set_value((pending ? local["rounds_cleared"] : mine["rounds"]).whole());
 	if (!pending) return;
 	net_.state_updated.connect(*s_.page(), [this, local, back, new_run, shown = Asked(s_)] {

@@ -308,7 +308,8 @@ void RunPages::show_over(const Result& result) {
 	entering.push_back(&add_haul(pieces, result));
 
 	Button& again = add_button(pieces, "NEW RUN", 180, TEAL, 72);
-	again.pressed.connect(*this, [this] {
+	again.pressed.connect(*this, [this, &again] {
+		if (again.alpha() < 1) return;  // it still comes in
 		page()->set_branch_touch_manner(TouchManner::LETS_THROUGH);
 		new_run();
 	});

@@ -58,6 +58,17 @@ TEST_F(UnreadTest, WhoTapsOnAnswersNothingAndWhoStopsIsHeard) {
 	}
 }
 
+TEST_F(UnreadTest, ATapJustBeforeTheCardCountsAsWell) {
+	Unread& unread = card.make<Unread>(std::vector{&key}, Unread::run_over(0.1));
+	tap();
+	wait(0.2);
+	unread.begin();
+	EXPECT_NEAR(wakes_after(), NewKeys::DULL - 0.2, 0.04);
+	wait(1);
+	unread.begin();
+	EXPECT_NEAR(wakes_after(), 0.1, 0.04);
+}
+
 // The time runs while the card can be seen, and begins anew for who was away.
 TEST_F(UnreadTest, NobodyReadsWhatHeDoesNotSee) {
 	Unread& unread = card.make<Unread>(std::vector{&key});

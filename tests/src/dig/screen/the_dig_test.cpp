@@ -467,6 +467,7 @@ TEST_F(DigScreen, ASurveyThatMidnightMeetsKeepsItsOwnDay) {
 			EXPECT_TRUE(told(app, !practice ? (past ? "THE TAKE OF THU MAR 12. " : "TODAY'S TAKE. ")
 			                                : (past ? "PRACTICE. That day's take stands at $900." : "PRACTICE. Today's take stands at $900.")));
 			EXPECT_FALSE(past && told(app, "TODAY'S TAKE"));
+			app.run(0.5);
 			app.tap("BACK TO THE CLAIM");
 			app.run(0.5);
 			app.scene<TheDig>().game->bank();

@@ -169,7 +169,7 @@ TEST_F(RunPagesTest, NewPrizesComeBeforeRepeatsAndTheAlbumLeadsBack) {
 	EXPECT_TRUE(says("PRIZE ALBUM   9 / "));
 	int runs = 0;
 	pages.new_run.connect([&] { ++runs; });
-	wait(0.3);
+	wait(0.5);
 	tap("NEW RUN");  // still meant for the game
 	EXPECT_EQ(runs, 0);
 	wait(1);
