@@ -116,18 +116,23 @@ public:
 	Flow<DuelAnswer> open_duel(std::string machine, Value opponent = {});
 	Flow<DuelAnswer> fetch_duel();
 	Flow<DuelAnswer> accept_duel(Value id);
+	// Said again before anything else is asked about duels, until the service has heard it: the other could accept an
+	// invite that nobody waits for, and would play alone.
 	Flow<DuelAnswer> cancel_duel(Value id);
+	bool calls_off() const;  // it hasn't yet, and it still matters
 	Flow<DuelAnswer> send_duel_count(Value id, int64_t count, bool final = false);
 	void take_duel(const Map& record);
 	std::string duel_status() const { return duel["status"].text(); }
 	bool duel_active() const;
+	static bool is_over(const Map& record);  // settled, or called off by whomever
 	bool duel_on() const;  // it is played, or about to be
 	Map incoming_invite() const;
 	// Seconds from now; endless while nobody knows.
 	double duel_starts_in() const { return duel_moment("starts_in_ms"); }
 	double duel_ends_in() const { return duel_moment("ends_in_ms"); }
 	int64_t duel_count_of(const Value& player_id) const;
-	Value duel_other() const;  // the other side's id
+	Value duel_other() const { return other_in(duel); }  // the other side's id
+	Value other_in(const Map& record) const;
 
 	// ---- Bringing things up to date
 
@@ -160,6 +165,7 @@ private:
 	// Moments are in msec.
 	int64_t progress_at_, back_at_, duel_at_ = 0;
 	int duels_asked_ = 0, duel_heard_ = 0;
+	Map called_off_;  // the "duel" of which the service hasn't heard it, the "player", and when, "at"; outlives the process
 	std::string met_;  // the rival whose name was asked for last
 
 	void save_link();
@@ -184,6 +190,8 @@ private:
 	bool leads_again(const Value& item) const;
 	Flow<> ask_who_plays();
 	Flow<DuelAnswer> call_duel(std::string method, std::string path, Value body = {});
+	void set_called_off(const Map& what);
+	Flow<bool> call_off_again();
 	Flow<> meet_rival();
 	double duel_moment(const char* key) const;
 	Flow<> come_back();

@@ -44,7 +44,8 @@
 //	POST /api/arcade/duel/open       {game, machine, opponent?} -> {duel}; 409 arcade.duel_busy (either side is in one),
 //	                                 403 arcade.guest, 422 arcade.invalid (no such opponent). Without an opponent it is
 //	                                 the only other full player; where there are several, whoever accepts first
-//	GET  /api/arcade/duel?game=      -> {duel}: the newest of the last hour that concerns one, or null
+//	GET  /api/arcade/duel?game=      -> {duel}: one's own until it has been over for 30 s, else the newest of the last hour
+//	                                 that concerns one, or null
 //	POST /api/arcade/duel/ID/accept  (no body) -> {duel}; 409 arcade.duel_gone
 //	POST /api/arcade/duel/ID/cancel  (no body) -> {duel}; 409 arcade.duel_gone once it runs
 //	POST /api/arcade/duel/ID/count   {count, final?} -> {duel}; 409 arcade.duel_gone once it is over

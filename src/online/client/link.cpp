@@ -72,6 +72,7 @@ void ArcadeClient::load_files() {
 	played_dates = texts_of(link["played_dates"]);
 	daily_started = link["daily_started"].text();
 	duel_here = link["duel_here"].text();
+	called_off_ = link["called_off"].map();
 	queue_owner = link["queue_owner"].text();
 	refused = maps_of(link["refused"]);
 
@@ -91,6 +92,7 @@ void ArcadeClient::save_link() {
 	                              {"daily_started", daily_started},
 	                              {"days_of", days_of_},
 	                              {"duel_here", duel_here},
+	                              {"called_off", called_off_},
 	                              {"queue_owner", queue_owner},
 	                              {"refused", refused}});
 }

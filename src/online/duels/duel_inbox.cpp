@@ -34,14 +34,20 @@ bool DuelInbox::linked() {
 void DuelInbox::look() {
 	const bool may_ask = linked();
 	if (!may_ask && card_) return take_down();
-	timer_->restart(card_ ? WATCH_EVERY : LOOK_EVERY);
-	// The machine itself asks while a duel is on.
+	look_again();
 	if (looking_ || !may_ask) return;
+	if (client_->calls_off()) {  // it says so again
+		start(ask());
+		return;
+	}
 	if (is_awaited()) return enter_duel(client_->duel_here);  // no page was left to lead there
+	// The machine itself asks while a duel is on.
 	if (client_->duel_on() || (is_open() && !card_)) return;
 	if (!card_ && client_->duel_status() != "invited" && !client_->untold_refusals().empty() && may_cover()) return tell_refused();
 	if (!client_->is_guest()) start(ask());
 }
+
+void DuelInbox::look_again() { timer_->restart(card_ || (client_ && client_->calls_off()) ? WATCH_EVERY : LOOK_EVERY); }
 
 Flow<> DuelInbox::ask() {
 	looking_ = true;
@@ -79,10 +85,13 @@ void DuelInbox::read() {
 	else timer_->restart(WATCH_EVERY);
 }
 
-// Two that hold the game still would give it back to each other.
+// The duel at whose table the player sits, until it is over.
+static std::string duel_at(const Tree& tree) { return tree.scene() ? tree.scene()->marks()["duel"].text() : ""; }
+
+// Nobody is asked away from a duel. And two that hold the game still would give it back to each other.
 bool DuelInbox::may_cover() const {
 	const OverPage* report = named(*tree(), "BugReport");
-	return !hidden(*tree()) && (!report || !report->is_open());
+	return duel_at(*tree()).empty() && !hidden(*tree()) && (!report || !report->is_open());
 }
 
 void DuelInbox::show_card(const std::string& id) {
@@ -90,7 +99,7 @@ void DuelInbox::show_card(const std::string& id) {
 	HouseScreens& host = hold();
 	host.show_duel_invite([this] { take_down(); });
 	card_ = host.page();
-	timer_->restart(WATCH_EVERY);
+	look_again();
 }
 
 // ---- Pages over the game
@@ -112,7 +121,7 @@ void DuelInbox::take_down() {
 	sending_ = false;
 	showing_.clear();
 	card_ = nullptr;
-	timer_->restart(LOOK_EVERY);
+	look_again();
 	if (host_) host_->close();
 	held_.give_back();
 }
@@ -125,10 +134,7 @@ void DuelInbox::scene_changed() {
 }
 
 // The machine's own page may have led there while this one still asked.
-bool DuelInbox::entered(const std::string& id) const {
-	const Node* scene = tree()->scene();
-	return Arcade::pending_duel_id == id || (scene && scene->marks()["duel"].text() == id);
-}
+bool DuelInbox::entered(const std::string& id) const { return Arcade::pending_duel_id == id || duel_at(*tree()) == id; }
 
 void DuelInbox::enter_duel(std::string id) {
 	take_down();

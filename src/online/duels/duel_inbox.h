@@ -40,6 +40,7 @@ private:
 
 	bool linked();
 	void look();
+	void look_again();
 	Flow<> ask();
 	void missed();
 	bool is_awaited() const;

@@ -15,7 +15,7 @@ using Text::filled, Text::upper;
 
 namespace {
 
-constexpr double LOOK_EVERY = 2;  // seconds, while an invite waits for its answer
+constexpr double LOOK_EVERY = 2;  // seconds, while a page waits for what the other does
 
 using Lines = std::array<const char*, 3>;
 constexpr Lines TIE_LINES = {
@@ -38,8 +38,8 @@ bool tied(const Map& duel) { return duel["tie"].flag() || duel["winner"].is_noth
 
 }  // namespace
 
-std::string DuelPages::other_name(const char* otherwise) const {
-	const Value other = net_.duel_other();
+std::string DuelPages::other_name(const Map& duel, const char* otherwise) const {
+	const Value other = net_.other_in(duel);
 	return other.is_nothing() ? otherwise : net_.name_of(other);
 }
 
@@ -79,8 +79,7 @@ void DuelPages::open(Action back, Value opponent) {
 	net_.start([this, back, opponent, net = &net_, asked = Asked(s_)]() -> Flow<> {
 		const ArcadeClient::DuelAnswer answer = co_await net->open_duel(MACHINE, opponent);
 		if (!asked) {
-			const bool invited = answer.ok && net->duel_status() == "invited" && net->incoming_invite().empty();
-			if (invited) co_await net->cancel_duel(net->duel["id"]);
+			if (answer.ok && net->duel_active() && net->incoming_invite().empty()) co_await net->cancel_duel(net->duel["id"]);
 		} else if (!answer.ok && !answer.busy) {
 			note("Needs a signal. A duel is two phones on one table, and Fenk is not picking up. Try again in a bit.", back);
 		} else {
@@ -101,7 +100,7 @@ void DuelPages::route(Action back, const Map& record) {
 	} else if (status == "finished") {
 		result(record, back);
 	} else if (status == "declined") {
-		note(filled("%s turned the duel down. No hard feelings. Some.", other_name("They")), back);
+		note(filled("%s turned the duel down. No hard feelings. Some.", other_name(record, "They")), back);
 	} else if (status == "cancelled") {
 		note("The invite was called off.", back);
 	} else if (status == "expired") {
@@ -111,9 +110,20 @@ void DuelPages::route(Action back, const Map& record) {
 	}
 }
 
+void DuelPages::watch(std::function<bool()> leads_on, Action next) {
+	s_.start([this, leads_on, next, here = Asked(s_)]() -> Flow<> {
+		while (here) {
+			co_await seconds(LOOK_EVERY);
+			if (!here) co_return;
+			const ArcadeClient::DuelAnswer answer = co_await net_.fetch_duel();
+			if (here && answer.ok && leads_on()) co_return next();
+		}
+	});
+}
+
 void DuelPages::waiting(Action back) {
 	ServicePage page(s_, "DUEL", back);
-	const std::string name = upper(other_name("THE OTHER PHONE"));
+	const std::string name = upper(other_name(net_.duel, "THE OTHER PHONE"));
 	page.picture(name);
 	Column& sent = page.glass();
 	lit(sent.add(label("INVITE SENT", 50, GOLD)), 0.3);
@@ -124,23 +134,20 @@ void DuelPages::waiting(Action back) {
 	leave.set_name("WaitingBack");
 	page.show();
 
-	const Asked here(s_);
-	call_off.pressed.connect(s_, [this, back, here, &call_off, &leave] {
+	const std::string id = ArcadeClient::key_of(net_.duel["id"]);
+	call_off.pressed.connect(s_, [this, back, id, here = Asked(s_), &call_off, &leave] {
 		call_off.set_enabled(false);
 		leave.set_enabled(false);
-		s_.start([this, back, here]() -> Flow<> {
-			co_await net_.cancel_duel(net_.duel["id"]);
+		s_.start([this, back, id, here]() -> Flow<> {
+			co_await net_.cancel_duel(id);
 			if (here) back();
 		});
 	});
-	s_.start([this, back, here, status = net_.duel_status()]() -> Flow<> {
-		while (here) {
-			co_await seconds(LOOK_EVERY);
-			if (!here) co_return;
-			const ArcadeClient::DuelAnswer answer = co_await net_.fetch_duel();
-			if (here && answer.ok && net_.duel_status() != status) co_return route(back);
-		}
-	});
+	auto answered = [this, id] {
+		const bool stands = net_.duel_status() == "invited" && ArcadeClient::key_of(net_.duel["id"]) == id;
+		return !stands && net_.duel_here == id;  // else it was called off, maybe just as it was accepted
+	};
+	watch(answered, [this, back] { route(back); });
 }
 
 // ---- Being invited
@@ -201,9 +208,15 @@ const char* DuelPages::quip(const Map& duel, const std::string& me) {
 void DuelPages::result(const Map& duel, Action back) {
 	const std::string status = duel["status"].text();
 	if (status == "finished") verdict(duel, back);
-	else if (status == "declined" || status == "cancelled" || status == "expired") route(back, duel);
-	else note("Fenk has not settled this one. If the other phone is still playing, it will. Nothing was counted anywhere.", back);
+	else if (ArcadeClient::is_over(duel)) route(back, duel);
+	else unsettled(ArcadeClient::key_of(duel["id"]), back);
 	s_.hold_unread(Unread::BEYOND);
+}
+
+void DuelPages::unsettled(const std::string& id, Action back) {
+	note("Fenk has not settled this one. If the other phone is still playing, it will. Nothing was counted anywhere.", back);
+	watch([this, id] { return ArcadeClient::key_of(net_.duel["id"]) == id && ArcadeClient::is_over(net_.duel); },
+	      [this, back] { result(net_.duel, back); });
 }
 
 void DuelPages::verdict(const Map& duel, Action back) {
@@ -229,7 +242,7 @@ void DuelPages::verdict(const Map& duel, Action back) {
 		figures.emplace_back(&line.add(RollingNumber::create(76, won ? GOLD : CYAN, Across::RIGHT)), row["count"].whole());
 	}
 	table.add(prose("A duel leaves the board, your bests, the album and the daily alone.", 30, CREAM_DIM));
-	page.key("REMATCH", HomeArt::RED, [this, back, rival = net_.duel_other()] { open(back, rival); }, true);
+	page.key("REMATCH", HomeArt::RED, [this, back, rival = net_.other_in(duel)] { open(back, rival); }, true);
 	page.key("BACK TO THE MACHINE", HomeArt::STEEL, back);
 	page.show();
 	for (auto& [figure, count] : figures) figure->set_value(count);

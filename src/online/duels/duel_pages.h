@@ -38,5 +38,8 @@ private:
 
 	void note(const std::string& text, Action back);
 	void verdict(const Map& duel, Action back);
-	std::string other_name(const char* otherwise) const;
+	void unsettled(const std::string& id, Action back);
+	// Asks how things stand while the page is up, until that leads on from it.
+	void watch(std::function<bool()> leads_on, Action next);
+	std::string other_name(const Map& duel, const char* otherwise) const;
 };

@@ -6,12 +6,14 @@ class Hud;
 class Run;
 
 // The referee of a duel on this phone: counts down, lets coins count while it runs, tells the other phone, and
-// shows both counts. At the end it waits until the service has settled the duel, or for so long.
+// shows both counts. At the end it waits until the service has settled the duel, or for so long. Whatever else the
+// client hears of duels meanwhile, like a third player's invite, is none of its business.
 class DuelPlay : public Node {
 public:
 	static constexpr double POST_EVERY = 2, LOOK_EVERY = 2, GIVE_UP_AFTER = 30;  // seconds
 	static constexpr int64_t USUAL_LENGTH = 180, MOST_LENGTH = 3600;             // likewise
 
+	// Of the client's present duel. Who was at this table before the app died goes on counting from there.
 	DuelPlay(ArcadeClient& client, Run& run, Hud& hud);
 
 	enum Phase { COUNTDOWN, RUNNING, ENDING, DONE };
@@ -31,25 +33,27 @@ private:
 	Run& run_;
 	Hud& hud_;
 	const std::string id_;
-	int64_t length_;
-	Map last_;             // the newest record that wasn't empty
+	Map record_;                          // as the service told it last
+	double starts_at_ = 0, ends_at_ = 0;  // seconds on the clock; endless while nobody knows
+	const int64_t length_;
+	const std::string whose_;  // count it is, on the disk
+	int64_t theirs_ = 0;
 	Phase phase_ = COUNTDOWN;
 	double since_ = 0;     // seconds since this phone last told or asked
 	double ending_ = 0;    // seconds that the end has taken
 	bool busy_ = false;    // it does now
-	int64_t theirs_ = 0;
 	int64_t figure_ = -1;  // of the countdown
 	int64_t shown_mine_ = -1, shown_left_ = -1;
 
+	void hear();
 	void count_down();
 	void play();
 	void say_go();
 	Flow<> look();
-	Flow<ArcadeClient::DuelAnswer> post(bool final);
+	Flow<> post(bool final);
 	Flow<> settle();
-	void take_record();
-	bool called_off() const;
 	double left() const;
 	void show_counts();
+	bool stop();
 	void conclude();
 };

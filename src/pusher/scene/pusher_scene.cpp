@@ -318,6 +318,7 @@ void PusherScene::begin_duel() {
 	});
 	duel_play_ = &make<DuelPlay>(*net, *run, *hud);
 	duel_play_->finished.connect(*this, [this](const Map& duel) {
+		marks().set("duel", "");
 		hud->hide_menu_button();
 		start([this, duel]() -> Flow<> {
 			co_await seconds(DUEL_OVER_AFTER);

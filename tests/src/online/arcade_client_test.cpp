@@ -46,6 +46,16 @@ protected:
 		EXPECT_TRUE(phone.until([&] { return got.has_value(); }));
 		return got.value_or(Fenk::Answer());
 	}
+	// One call about duels, with its answer.
+	template <class F>
+	ArcadeClient::DuelAnswer call(PhoneOfHouse& phone, F make) {
+		std::optional<ArcadeClient::DuelAnswer> got;
+		phone.client.start([&]() -> Flow<> { got = co_await make(phone.client); });
+		EXPECT_TRUE(phone.until([&] { return got.has_value(); }));
+		return got.value_or(ArcadeClient::DuelAnswer());
+	}
+	static Flow<ArcadeClient::DuelAnswer> open(ArcadeClient& client) { return client.open_duel("municipal"); }
+	static Flow<ArcadeClient::DuelAnswer> fetch(ArcadeClient& client) { return client.fetch_duel(); }
 	int64_t runs_of(const std::string& name) { return service.look("sums " + name)["count"].whole(); }
 };
 
@@ -535,14 +545,6 @@ TEST_F(ArcadeClientTest, ComesBackOnceHoweverOftenThePhoneSaysSo) {
 TEST_F(ArcadeClientTest, ADuelRunsFromInviteToItsEnd) {
 	PhoneOfHouse ada(service, folder("a")), bob(service, folder("b"));
 	ASSERT_TRUE(ada.link("Ada") && bob.link("Bob"));
-	auto call = [](PhoneOfHouse& phone, auto make) {
-		std::optional<ArcadeClient::DuelAnswer> got;
-		phone.client.start([&]() -> Flow<> { got = co_await make(phone.client); });
-		EXPECT_TRUE(phone.until([&] { return got.has_value(); }));
-		return *got;
-	};
-	auto fetch = [](ArcadeClient& client) { return client.fetch_duel(); };
-	auto open = [](ArcadeClient& client) { return client.open_duel("municipal"); };
 	EXPECT_TRUE(call(ada, open).ok);
 	EXPECT_THAT(ada.client.incoming_invite(), IsEmpty()) << "its own";
 	const ArcadeClient::DuelAnswer busy = call(bob, open);
@@ -561,4 +563,41 @@ TEST_F(ArcadeClientTest, ADuelRunsFromInviteToItsEnd) {
 	EXPECT_EQ(bob.client.duel_count_of(bob.client.duel_other()), 12);
 	EXPECT_TRUE(call(bob, [&](ArcadeClient& client) { return client.cancel_duel(id); }).gone) << "it runs";
 	EXPECT_TRUE(bob.client.duel_active());
+}
+
+// Until then the other could accept, and would play alone.
+TEST_F(ArcadeClientTest, AnInviteIsCalledOffUntilTheServiceHasHeardIt) {
+	PhoneOfHouse bob(service, folder("b"));
+	std::optional<PhoneOfHouse> ada(std::in_place, service, folder("a"));
+	ASSERT_TRUE(bob.link("Bob") && ada->link("Ada"));
+	auto cancels = [&](const std::string& duel) { return service.calls("POST /api/arcade/duel/" + duel + "/cancel"); };
+	for (const char* meanwhile : {"nothing", "the app dies", "Cyd is linked"}) {
+		SCOPED_TRACE(meanwhile);
+		const std::string duel = call(*ada, open).duel["id"].text();
+		service.tell("fault lost on /cancel");
+		EXPECT_FALSE(call(*ada, [&](ArcadeClient& client) { return client.cancel_duel(duel); }).ok);
+		EXPECT_FALSE(call(*ada, fetch).ok);
+		service.tell("mend");
+		if (meanwhile == std::string("the app dies")) ada.emplace(service, folder("a"));
+		if (meanwhile == std::string("Cyd is linked")) {
+			ada->client.unlink();
+			ASSERT_TRUE(ada->link("Cyd"));
+			const int before = cancels(duel);
+			EXPECT_TRUE(call(*ada, fetch).ok);
+			EXPECT_EQ(cancels(duel), before) << "in another's name";
+			ada->client.unlink();
+			ASSERT_TRUE(ada->link("Ada"));
+		}
+		call(*ada, fetch);
+		EXPECT_EQ(call(bob, fetch).duel["status"].text(), "cancelled");
+		EXPECT_FALSE(ada->client.calls_off());
+	}
+}
+
+TEST_F(ArcadeClientTest, AnInviteWhoseAnswerGotLostHasGoneOut) {
+	PhoneOfHouse ada(service, folder("a")), bob(service, folder("b"));
+	ASSERT_TRUE(ada.link("Ada") && bob.link("Bob"));
+	service.tell("fault cut on /open times 1");
+	EXPECT_TRUE(call(ada, open).ok);
+	EXPECT_EQ(ada.client.duel_here, call(bob, fetch).duel["id"].text());
 }

@@ -77,6 +77,23 @@ TEST_F(DuelService, EndsInManyOtherWays) {
 	EXPECT_TRUE(look(ada)["tie"].flag());
 }
 
+// Whoever is in a duel would be led away from it, and never see its end.
+TEST_F(DuelService, AThirdPlayersInviteWaitsUntilTheEndWasSeen) {
+	Caller cyd(service);
+	cyd.as("Cyd");
+	service.tell("duel Ada Bob");
+	EXPECT_EQ(invite(cyd)["duel"]["opponent"], Value()) << "open to all";
+	const std::pair<double, const char*> moments[] = {{0, "invited"}, {0, "countdown"}, {9, "running"}, {180, "finishing"}, {15, "finished"}};
+	for (const auto& [later, status] : moments) {
+		Clock::advance(later);
+		if (status == std::string("countdown")) act(bob, "accept");
+		if (status == std::string("finishing")) invite(cyd);
+		for (Caller* player : {&ada, &bob}) EXPECT_EQ(look(*player)["status"], Value(status));
+	}
+	Clock::advance(30);
+	EXPECT_EQ(look(ada)["challenger"], Value(3));
+}
+
 TEST_F(DuelService, ScriptedPlayersInviteAnswerAndPlay) {
 	EXPECT_EQ(service.tell("duel Bob Ada"), "ok");
 	EXPECT_EQ(look(ada)["opponent"], Value(1));

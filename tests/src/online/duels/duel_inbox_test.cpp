@@ -159,6 +159,38 @@ TEST_F(DuelInboxTest, AnInviteThatIsLeftIsTakenBack) {
 	}
 }
 
+// Whoever accepts it meanwhile is told, and plays against nobody.
+TEST_F(DuelInboxTest, WhoCalledAnInviteOffIsLedNowhere) {
+	Phone ada(service, "Ada");
+	service.tell("run Bob municipal 1 1");
+	for (const char* accepted : {"without a signal", "as it is back", "in the same moment"}) {
+		SCOPED_TRACE(accepted);
+		const bool same_moment = accepted == std::string("in the same moment");
+		ASSERT_TRUE(ada.inbox.open());
+		ada.tap("SEND THE INVITE");
+		ASSERT_TRUE(ada.comes("INVITE SENT"));
+		if (same_moment) {  // the page is about to hear of it
+			service.tell("accept Bob");
+			service.tell("fault late 0.3 on /duel");
+			ada.patient = false;
+			const int asked = service.calls("GET /api/arcade/duel");
+			ASSERT_TRUE(ada.until([&] { return service.calls("GET /api/arcade/duel") > asked; }));
+		} else {
+			service.tell("fault lost on /duel");
+		}
+		ada.tap("CALL IT OFF");
+		ASSERT_TRUE(ada.until([&] { return !ada.inbox.is_open(); }));
+		if (accepted == std::string("without a signal")) service.tell("accept Bob");
+		service.tell("mend");
+		if (accepted == std::string("as it is back")) service.tell("accept Bob");
+		ada.patient = true;
+		ada.run(5);
+		EXPECT_EQ(ada.client.duel_status(), "cancelled");
+		ada.run(20);
+		EXPECT_EQ(Game::walked_out, 0);
+	}
+}
+
 // From the machine's menu an invite goes out, and the player goes on playing.
 TEST_F(DuelInboxTest, AnInviteThatStandsLeadsItsSenderToTheMachineToo) {
 	Phone ada(service, "Ada");
@@ -249,6 +281,32 @@ TEST_F(DuelInboxTest, ADuelIsEnteredOnce) {
 		service.tell("mend");
 		service.tell("decline Ada");
 	}
+}
+
+TEST_F(DuelInboxTest, NobodyIsAskedAwayFromADuel) {
+	Phone ada(service, "Ada");
+	ada.tree.scene()->marks().set("duel", "duel-9");
+	service.tell("duel Bob Ada");
+	ada.run(25);
+	EXPECT_FALSE(ada.inbox.is_open() || ada.tree.paused());
+	ada.tree.scene()->marks().set("duel", "");
+	EXPECT_TRUE(ada.comes("BOB CHALLENGES YOU"));
+}
+
+TEST_F(DuelInboxTest, AFingerThatRestsOnTheGlassLeavesNothingDeaf) {
+	Phone ada(service, "Ada");
+	service.tell("fault refuse 422 on runs");
+	ada.client.submit_run(ada.client.make_run("merge_jar", 0, 3));
+	for (const char* key : {"GOT IT", "NOT NOW", "ACCEPT"}) {
+		ASSERT_TRUE(ada.comes(key));
+		Touches::deliver(ada.tree, {Touch::PRESS, 3, {200, 1700}});
+		ada.run(1);
+		ada.tap(key);
+		EXPECT_TRUE(ada.until([&] { return !ada.inbox.is_open(); }, 2)) << key;
+		ada.run(1);
+		service.tell("duel Bob Ada");
+	}
+	EXPECT_EQ(Game::walked_out, 1);
 }
 
 // The scene would stand still under a card that hides why.

@@ -76,3 +76,25 @@ TEST(DuelPages, ARematchIsForTheSameRival) {
 	ASSERT_TRUE(phone.until([&] { return phone.client.duel_status() == "invited"; }));
 	EXPECT_EQ(phone.client.duel["opponent"].whole(), 2);
 }
+
+// The end was reached without a signal, say.
+TEST(DuelPages, AResultThatIsNotSettledYetComesByItself) {
+	UserFolder user;
+	ServiceStandIn service;
+	service.start();
+	Clock::take("2026-03-12");
+	service.tell("pace 1 2");
+	PhoneOfHouse phone(service, Files::user_path("a"));
+	ASSERT_TRUE(phone.link("Ada"));
+	HouseScreens& host = phone.tree.root().make<HouseScreens>();
+	host.set_net(&phone.client);
+	service.tell("duel Ada Bob");
+	service.tell("accept Bob");
+	phone.client.start([&]() -> Flow<> { co_await phone.client.fetch_duel(); });
+	ASSERT_TRUE(phone.until([&] { return phone.client.duel_on(); }));
+	host.show_duel_result(phone.client.duel);
+	phone.run(1);
+	EXPECT_TRUE(phone.reads("Fenk has not settled this one."));
+	EXPECT_TRUE(phone.until([&] { return phone.reads("DEAD HEAT"); }));
+	Clock::release();
+}
