@@ -129,10 +129,10 @@ static Id prize_named_in(const std::string& text) {
 	return {};
 }
 
-void Hud::toast(const std::string& text, double seconds, Scoreboard::Tier tier, std::function<void()> on_read, bool interrupt) {
-	const Id prize = prize_named_in(text);
-	TextureRef picture = prize.empty() || !tree() ? nullptr : PrizeTokens::picture(*tree(), prize);
-	board_.say({text, seconds, tier, std::move(picture), std::move(on_read)}, interrupt);
+void Hud::say(MessageWindow::Message message) {
+	const Id prize = prize_named_in(message.text);
+	if (!prize.empty() && tree()) message.picture = PrizeTokens::picture(*tree(), prize);
+	board_.say(std::move(message));
 }
 
 // ---- Lines over the picture

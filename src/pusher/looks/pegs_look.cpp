@@ -124,7 +124,7 @@ void build_field(Cabinet& c) {
 		for (double y : Cabinet::spread(1.35, TOP - 0.55, 7))
 			c.kit.lathe({{0.11, 0}, {0.11, 0.03}, {0.07, 0.07}, {0, 0.08}}, 10, gold, on_board(middle, y, BACK + 0.29));
 
-		c.kit.box(Vec3(s * HALF, 2.0, BACK), Vec3(s * (HALF + 0.25), TOP, FRONT + 0.14), lacquer, 0.05);
+		c.kit.box(Vec3(s * HALF, P::GLASS_BOTTOM - 0.05, BACK), Vec3(s * (HALF + 0.25), TOP, FRONT + 0.14), lacquer, 0.05);
 		c.kit.box(Vec3(s * (HALF - 0.03), P::GLASS_BOTTOM - 0.06, FRONT), Vec3(s * (HALF + 0.04), TOP + 0.02, FRONT + 0.17), chrome, 0.03);
 		c.kit.box(Vec3(s * (HALF - 0.04), TOP - 0.02, BACK), Vec3(s * (HALF + 0.29), TOP + 0.05, FRONT + 0.18), gold, 0.03);
 		for (double y : {P::GLASS_BOTTOM + 0.3, TOP - 0.4}) c.screw(Vec3(s * 3.62, y, FRONT + 0.14), AHEAD, 0.55);

@@ -21,7 +21,6 @@ public:
 
 private:
 	PusherScene& scene_;
-	std::set<std::string> told_;  // keys of news
 
 	ArcadeClient* linked() const;
 	void share();

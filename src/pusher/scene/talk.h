@@ -25,7 +25,6 @@ public:
 	void say_once(const std::string& what);
 	// "coach_tap", "coach_clear", "coach_pocket", "coach_knock"; the last one has words of its own when nobody knocked.
 	void coach(const std::string& what, double seconds = 4.0);
-	bool coached(const std::string& what) const { return notes_.told_acts.contains(what); }
 	void coach_quiet();
 
 	void round_cleared(int round, double seconds, bool new_best = false);
@@ -45,6 +44,7 @@ private:
 
 	const char* next(Id pool);
 	void say_line(Id pool, const std::string& text);
-	bool first(const std::string& what) { return notes_.told_acts.emplace(what, true).second; }
+	// Unless `told` knows of it; it does once the player could read it.
+	void say_once(std::map<std::string, bool>& told, const std::string& what, MessageWindow::Message message);
 	void coach(const std::string& what, const char* text, double seconds);
 };

@@ -116,6 +116,22 @@ TEST_F(Pegs, CoinsComeOutBelowAndLandThere) {
 	for (const Ref<Coin>& coin : played.table.coins) EXPECT_LT(coin->position().y, PegWorks::PEGS_FLOOR);
 }
 
+// They stand on edge where they come out: what doesn't fit below the pane there holds up all others.
+TEST(PegWorks, BigCoinsWithoutEndNeverWallUpTheField) {
+	PlayedTable played("pegs", 1);
+	played.table.start_fresh();
+	Object me;
+	int gone = 0;
+	played.table.coin_collected.connect(me, [&] { ++gone; });
+	Random aim(1);
+	for (int drops = 0; drops < 500; ++drops) {
+		if (drops == 450) gone = 0;
+		if (played.table.can_player_drop()) played.table.drop_coin(aim.real(-2.2, 2.2), Coin::BIG);
+		played.run(0.15);
+	}
+	EXPECT_GT(gone, 10);
+}
+
 TEST_F(Pegs, WhatLiesOnAHeapIsLeftInPeace) {
 	for (double x = -3; x <= 3; x += 0.5) {
 		Coin& heap = played.lay(Coin::BIG, Vec3(x, 1.9, -3.8));

@@ -64,6 +64,25 @@ TEST_F(OnlineTest, TheHouseHearsOfRoundsAndOfTheEnd) {
 	EXPECT_TRUE(until([&] { return told("ended"); }));
 }
 
+TEST_F(OnlineTest, NewsThatNobodyCouldReadIsLeftForTheNextVisit) {
+	for (bool over : {true, false}) {
+		PusherApp app("pusher");
+		ArcadeClient& client = *Arcade::client(app.tree);
+		client.base_url = "http://127.0.0.1:1";
+		client.token = "t";
+		PusherScene& scene = app.play();
+		if (over) {
+			scene.run->bank = 0;
+			scene.run->dropped = 1;
+			while (!scene.pages->is_open()) app.run(0.1);
+		}
+		client.news = {Map{{"key", "n1"}, {"kind", "beaten"}, {"by", 1}, {"machine", "tower"}, {"rounds", 9}}};
+		client.state_updated();
+		app.run(20);
+		EXPECT_EQ(client.news.size(), over);
+	}
+}
+
 // Its end asks once whether scores may go up, and leads to the machine's board.
 TEST_F(OnlineTest, AStoreBuildHasPublicBoardsInstead) {
 	Store::set_for_test(true);
@@ -99,6 +118,7 @@ TEST_F(OnlineTest, AnUpdateIsToldOnceInAProcess) {
 		auto& window = dynamic_cast<MessageWindow&>(*app.play().find("Messages"));
 		auto is_notice = [](const MessageWindow::Message& message) { return message.text.starts_with("UPDATE READY\nVersion 1.2 (12) "); };
 		EXPECT_EQ((window.shown() && is_notice(*window.shown())) || std::ranges::any_of(window.waiting(), is_notice), tells);
+		app.run(10);  // it could be read
 	}
 }
 

@@ -54,3 +54,22 @@ TEST_F(TalkTest, SomeThingsAreSaidOnceARun) {
 	talk.coach("coach_knock");
 	EXPECT_THAT(heard(), testing::ElementsAre(testing::StartsWith("TO CLEAR"), testing::StartsWith("KNOCK THE PHONE")));
 }
+
+TEST_F(TalkTest, WhatNobodyCouldReadWasNotSaid) {
+	talk.coaching = true;
+	auto say = [&] {
+		talk.say_once("combo");
+		talk.surprise("pigeon", "PIGEON", "It lives here now.");
+		talk.coach("coach_clear");
+	};
+	say();
+	for (bool covered : {true, false}) {  // a page comes and goes
+		hud.set_covered(covered);
+		tree.step(1 / 60.0);
+	}
+	EXPECT_TRUE(heard().empty());
+	say();
+	EXPECT_EQ(heard().size(), 3);
+	say();
+	EXPECT_TRUE(heard().empty());
+}
