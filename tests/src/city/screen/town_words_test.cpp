@@ -1,5 +1,7 @@
 #include "src/city/screen/town_words.h"
 
+#include "engine/base/text.h"
+
 #include "src/city/rules/city_bot.h"
 #include "tests/src/city/rules/bare_town.h"
 
@@ -102,8 +104,12 @@ TEST(TownWords, AreTrueOfWholeTowns) {
 			CityBot::play(town, D::DAY);
 			town.settle();
 			const std::string goal = TownWords::goal(town);
-			if (goal.find(" more people and ") != goal.npos) EXPECT_EQ(std::stoi(goal) + town.pop, D::RANKS[town.rank + 1].pop);
-			if (goal.find("make it bigger") != goal.npos) EXPECT_EQ(town.level[TownWords::goal_tile(town)], 0);
+			if (goal.find(" more people and ") != goal.npos) {
+				EXPECT_TRUE(goal.starts_with(Text::grouped(D::RANKS[town.rank + 1].pop - town.pop) + " more")) << goal;
+			}
+			if (goal.find("make it bigger") != goal.npos) {
+				EXPECT_EQ(town.level[TownWords::goal_tile(town)], 0);
+			}
 			for (int i = 0; i < CityTown::TILES; ++i) {
 				const Vec2i at = CityTown::tile(i);
 				const std::string about = TownWords::describe(town, at.x, at.y);
