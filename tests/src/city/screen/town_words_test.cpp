@@ -1,7 +1,6 @@
 #include "src/city/screen/town_words.h"
 
 #include "engine/base/text.h"
-
 #include "src/city/rules/city_bot.h"
 #include "tests/src/city/rules/bare_town.h"
 

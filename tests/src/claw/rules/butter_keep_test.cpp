@@ -85,7 +85,7 @@ TEST(ButterRecord, TwoPhonesLoseNothing) {
 	const Map both = record.merge(mine, theirs, "2026-03-02");
 	EXPECT_EQ(both["best"].whole(), 4);
 	EXPECT_EQ(Json::print(both["top"]), "[4,3,1]");
-	EXPECT_TRUE(both["streak"].whole() == 1 && both.has("hat"));
+	EXPECT_TRUE(both["streak"].whole() == 6 && both.has("hat"));
 }
 
 // ---- A run

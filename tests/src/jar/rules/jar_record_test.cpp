@@ -20,7 +20,7 @@ TEST(JarRecord, TwoPhonesLoseNothing) {
 	          R"({"book":{"corgi":{"n":4},"fox":{"first":"2026-01-02","n":2},"owl":{"n":1}}})"},
 			 {R"({"book":{"fox":{"n":2,"first":"2026-01-01"}}})", R"({"book":{"fox":{"n":3,"first":"2026-01-02"}}})",
 	          R"({"book":{"fox":{"first":"2026-01-01","n":3}}})"},
-			 {R"({"play_day":"2026-03-09","day_streak":8})", R"({"play_day":"2026-03-10","day_streak":1})", R"({"day_streak":1,"play_day":"2026-03-10"})"},
+			 {R"({"play_day":"2026-03-09","day_streak":8})", R"({"play_day":"2026-03-10","day_streak":1})", R"({"day_streak":9,"play_day":"2026-03-10"})"},
 			 // Tomorrow is today, where the longer streak stays.
 			 {R"({"play_day":"2026-03-10","day_streak":8})", R"({"play_day":"2026-03-11","day_streak":2})", R"({"day_streak":8,"play_day":"2026-03-10"})"},
 			 {R"({"daily_day":"2026-03-09","daily_best":900,"daily_plays":2})", R"({"daily_day":"2026-03-10","daily_best":300,"daily_plays":1})",

@@ -131,7 +131,7 @@ TEST(TallOrderRecord, TwoPhonesLoseNothing) {
 	};
 	EXPECT_EQ(merged(R"({"best":900,"games":4,"top":[900,50],"order_day":"2026-03-09","day_streak":6})",
 	                 R"({"best":700,"games":9,"top":[700,50],"order_day":"2026-03-10","day_streak":1,"hat":"red"})"),
-	          R"({"best":900,"day_streak":1,"games":9,"hat":"red","order_day":"2026-03-10","top":[900,700,50]})");
+	          R"({"best":900,"day_streak":7,"games":9,"hat":"red","order_day":"2026-03-10","top":[900,700,50]})");
 	const Map house = {{"board", List{Map{{"machine", "tall_order"}, {"player_id", 1}, {"best_coins", 50}}}}};
 	EXPECT_EQ(tall_order_record().from_house(house, "1"), (Map{{"best", 50}}));
 }
