@@ -12,7 +12,11 @@ function(install_typefaces)
 	# of whoever builds first on this machine.
 	file(LOCK ${npm}.lock TIMEOUT 600)
 	if(${lock} IS_NEWER_THAN ${installed})
-		execute_process(COMMAND npm ci --no-audit --no-fund WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMAND_ERROR_IS_FATAL ANY)
+		execute_process(COMMAND npm ci --no-audit --no-fund --fetch-retry-mintimeout=1000 --fetch-retry-maxtimeout=5000
+			WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} RESULT_VARIABLE failed)
+		if(failed)
+			message(FATAL_ERROR "The typefaces come from npm's registry and could not be installed. Is there a network?")
+		endif()
 		file(TOUCH ${installed})
 	endif()
 	file(LOCK ${npm}.lock RELEASE)

@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "engine/web/web.h"
 #include "src/bench/bench.h"
 #include "src/city/rules/city_save.h"
 #include "src/claw/rules/butter_record.h"
@@ -22,8 +23,8 @@
 #include "src/words/rules/words_save.h"
 
 static const std::vector<StartWord> WORDS = {
-	{"--fenk", "http://127.0.0.1:PORT", "a companion service on this computer: see tools/service"},
-	{"--boards", "http://127.0.0.1:PORT", "public boards likewise"},
+	{"--fenk", "http://127.0.0.1:PORT", "a companion service on this computer: see tools/service", Web::is_loopback},
+	{"--boards", "http://127.0.0.1:PORT", "public boards likewise", Web::is_loopback},
 	{"--quorvale-bench", "WHAT", "lets games play themselves and measures them: see src/bench/bench.h"},
 };
 

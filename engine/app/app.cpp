@@ -70,6 +70,7 @@ struct Options {
 			if (equals != name.npos) value = given[i].substr(equals + 1);
 			else if (!word->value.empty() && i + 1 < given.size() && !given[i + 1].starts_with("--")) value = given[++i];
 			if (value.empty() && !word->value.empty()) refuse(name + " needs a value, like " + name + "=" + word->value);
+			if (word->fits && !word->fits(value)) refuse(name + " is like " + word->value);
 			take(name, value);
 			all.push_back(value.empty() ? name : name + "=" + value);
 		}
@@ -83,9 +84,17 @@ struct Options {
 		else if (name == "--seed") seed = std::strtoull(value.c_str(), nullptr, 10);
 		else if (name == "--drive") drive = true;
 		else if (name == "--draw") draw = true;
-		else if (name == "--size" && (std::sscanf(value.c_str(), "%dx%d", &size.x, &size.y) != 2 || size.x < 1 || size.y < 1))
-			refuse("--size is like 1080x2400");
+		else if (name == "--size") size = size_in(value);
 		if (!side.empty() && side != "left" && side != "right") refuse("--side is left or right");
+	}
+
+	static Vec2i size_in(const std::string& text) {
+		constexpr int MOST = 8192;  // what any driver can draw into
+		Vec2i size;
+		const bool read = std::sscanf(text.c_str(), "%dx%d", &size.x, &size.y) == 2;
+		if (!read || std::min(size.x, size.y) < 1 || std::max(size.x, size.y) > MOST)
+			refuse("--size is like 1080x2400, and " + std::to_string(MOST) + " at most");
+		return size;
 	}
 
 	[[noreturn]] static void help(const std::vector<StartWord>& words) {
@@ -189,7 +198,7 @@ App::App(int count, char** arguments, const std::vector<StartWord>& words) {
 	// Left by a bench for the next start.
 	BuildSettings::load(Files::read("bench_boot.cfg").value_or(""));
 
-	Phone::set(desk_);
+	Phone::set(computer_);
 	Screen::take_picture = [this] { return picture(); };
 	Screen::warm_up = [this](Node& branch, double most_msec) { return !gpu_ || gpu_->warm(branch, most_msec); };
 	Page::resized.connect(tree_.root(), [] { World::set_page(Page::size()); });
@@ -221,7 +230,7 @@ void App::open_window(const WindowWish& wish) {
 		const Vec2 at = (Vec2(window) - Page::size() * unit) * 0.5f + field.position * unit, size = field.size * unit;
 		SDL_Rect on_window{int(at.x), int(at.y), int(size.x), int(size.y)};
 		SDL_SetTextInputRect(&on_window);
-		desk_->show_keyboard(show);
+		computer_->show_keyboard(show);
 	};
 	fit(window_->size(), window_->pixels());
 }

@@ -135,7 +135,7 @@ std::string Drive::obey(const std::string& line) {
 		{"tilt", [&] {
 			Vec3 to;
 			if (!(words >> to.x >> to.y >> to.z)) return "tilt X Y Z";
-			app_.desk().lean(to);
+			app_.computer().lean(to);
 			return "";
 		}},
 		{"tree", [&] {

@@ -127,10 +127,10 @@ void Input::key(int code, bool control, bool repeated) {
 		if (TextField* field = Typing::field()) field->unfocus();
 		else back();
 		break;
-	case SDLK_LEFT: desk_.knock({-KNOCK, 0, 0}); break;
-	case SDLK_RIGHT: desk_.knock({KNOCK, 0, 0}); break;
-	case SDLK_UP: desk_.knock({0, KNOCK, 0}); break;
-	case SDLK_DOWN: desk_.knock({0, -KNOCK, 0}); break;
+	case SDLK_LEFT: computer_.knock({-KNOCK, 0, 0}); break;
+	case SDLK_RIGHT: computer_.knock({KNOCK, 0, 0}); break;
+	case SDLK_UP: computer_.knock({0, KNOCK, 0}); break;
+	case SDLK_DOWN: computer_.knock({0, -KNOCK, 0}); break;
 	}
 }
 

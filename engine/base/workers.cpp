@@ -121,12 +121,27 @@ void Workers::Task::wait() const {
 	state->done.wait(false);
 }
 
-Workers::Task Workers::start(const std::string& what, std::function<void()> work, bool urgent) {
-	auto state = std::make_shared<Task::State>();
+static std::shared_ptr<Workers::Task::State> made(const std::string& what, std::function<void()> work) {
+	auto state = std::make_shared<Workers::Task::State>();
 	state->what = what;
 	state->work = std::move(work);
-	pool().add(state, urgent);
-	return {state};
+	return state;
+}
+
+Workers::Task Workers::start(const std::string& what, std::function<void()> work, bool urgent) {
+	const Task task{made(what, std::move(work))};
+	pool().add(task.state, urgent);
+	return task;
+}
+
+void Workers::in_parallel(const std::string& what, int count, const std::function<void(int)>& work) {
+	std::atomic<int> next = 0;
+	const auto take_turns = [&] {
+		for (int at = next++; at < count; at = next++) work(at);
+	};
+	std::vector<Task> tasks{{made(what, take_turns)}};  // the caller's own, and it waits for that first
+	for (int i = std::min(count, threads()); i > 1; --i) tasks.push_back(start(what, take_turns, true));
+	for (const Task& task : tasks) task.wait();
 }
 
 int Workers::threads() { return pool().size(); }

@@ -17,6 +17,9 @@ public:
 };
 
 Task start(const std::string& what, std::function<void()> work, bool urgent = false);
+// Calls work(0) to work(count - 1) here and on whatever threads are free, in no fixed order, and waits for all. Tasks may do
+// so, too.
+void in_parallel(const std::string& what, int count, const std::function<void(int)>& work);
 int threads();
 void set_threads(int count);  // 0: as many as the machine has processors
 // Simulated time waits for real work: until all is done, or so much real time has passed (then false).

@@ -46,7 +46,7 @@ public:
 		float reach = 0;  // texels, see DrawList
 		float texels = 0; // of the field in one unit of size 1
 	};
-	enum Use { LETTERS, OUTLINES, GLOWS };
+	enum Use { LETTERS, OUTLINES, GLOWS, USES };
 	static const Field& field(const Glyph& glyph, Use use);
 
 private:

@@ -61,6 +61,18 @@ bool Texture::is_loaded(const std::string& asset) {
 	return at != known().end() && at->second->task.done();
 }
 
+bool Texture::load_all_ahead(const std::vector<std::string>& assets) {
+	const auto missing = [](const std::string& asset) { return load_ahead(asset) && !is_loaded(asset); };
+	return std::ranges::count_if(assets, missing) == 0;  // and all have begun
+}
+
+std::vector<std::string> Texture::in_folder(const std::string& folder) {
+	std::vector<std::string> pictures;
+	for (const std::string& name : Files::list(Files::asset_path(folder)))
+		if (name.ends_with(".png") || name.ends_with(".webp")) pictures.push_back(folder + "/" + name);
+	return pictures;
+}
+
 void Texture::forget(const std::string& asset) {
 	std::lock_guard guard(lock);
 	known().erase(asset);

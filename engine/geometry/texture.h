@@ -14,7 +14,9 @@ public:
 	static std::shared_ptr<Texture> load(const std::string& asset);
 	// Decodes on a worker; `load` then answers at once. False when there is no such asset.
 	static bool load_ahead(const std::string& asset);
+	static bool load_all_ahead(const std::vector<std::string>& assets);  // true once nobody has to wait for any
 	static bool is_loaded(const std::string& asset);  // nobody has to wait for it
+	static std::vector<std::string> in_folder(const std::string& folder);  // the assets that `load` takes
 	// Who holds it keeps it; the next `load` decodes it anew. For large pictures that are needed for a while.
 	static void forget(const std::string& asset);
 	// Forgets all that nobody holds and nobody loaded since the last call.

@@ -241,11 +241,12 @@ std::unique_ptr<Program> Programs::build(const std::string& shader, Use use, con
 	struct Kind {
 		const char *vertex, *fragment, *function, *otherwise;
 	};
-	static const Kind KINDS[USES] = {{"engine/vertex", "engine/surface", "surface", "plain"},
+	static const Kind KINDS[] = {{"engine/vertex", "engine/surface", "surface", "plain"},
 	                                 {"engine/vertex", "engine/surface", "surface", "plain"},
 	                                 {"engine/vertex", "engine/depth", "surface", "plain"},
 	                                 {"engine/cover", "engine/sky", "sky", "sky/even"},
 	                                 {"engine/page_vertex", "engine/page_effect", "paint", "canvas/nothing"}};
+	static_assert(std::size(KINDS) == USES);
 	const Kind& kind = KINDS[use];
 	std::shared_ptr<const ShaderText> effect = text(shader);
 	if (effect && !effect->has(kind.function)) {

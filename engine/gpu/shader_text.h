@@ -3,6 +3,7 @@
 #include "engine/base/id.h"
 
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -35,16 +36,16 @@ public:
 	const std::string& text() const { return text_; }
 	const std::vector<ShaderInput>& inputs() const { return inputs_; }
 	const ShaderInput* input(Id name) const;
-	// Whether it has a function of that name, or a `#define` of it.
-	bool has(std::string_view function) const;
-	bool switched(std::string_view define) const;
-	// Drawn with colours as seen, on the page.
+	// Whether the text has a function of that name that answers nothing or a colour, or a `#define` of that name.
+	bool has(std::string_view function) const { return functions_.contains(function); }
+	bool switched(std::string_view define) const { return defines_.contains(define); }
+	// The effect paints on the page, in colours as they are seen. All others work with linear light.
 	bool flat() const { return flat_; }
-	// Its own corners or holes, which its shadow has, too.
+	// It moves the mesh's corners or cuts holes into it, and the shadow must show that.
 	bool has_shape() const { return has_shape_; }
-	bool has_corners() const { return has_corners_; }  // that it moves or tells something: a function `vertex`
+	bool has_corners() const { return has_corners_; }  // a function `vertex`, which may also only hand values on
 	bool has_holes() const { return has_holes_; }
-	bool moves() const;  // reads the time, so that it looks different in every frame
+	bool moves() const;  // it reads the time, so that it looks different in every frame
 
 	// Turns "2:17" of a compiler's message into "coin.glsl:17".
 	std::string readable(const std::string& message) const;
@@ -53,9 +54,11 @@ private:
 	std::string name_, text_;
 	std::vector<std::string> files_;
 	std::vector<ShaderInput> inputs_;
+	std::set<std::string, std::less<>> functions_, defines_;
 	bool flat_ = false, has_shape_ = false, has_corners_ = false, has_holes_ = false;
-	int first_file_ = 0;
+	int first_file_ = 0;  // the number that the compiler is told for files_[0]
 
 	bool add(const std::string& file, const std::string& text);
+	void note_name(const std::string& line);
 	std::string take_input(const std::string& line);
 };

@@ -7,21 +7,21 @@
 
 #include <unordered_map>
 
-// One placed copy of a mesh, as the vertex shader reads it.
+// One placed copy (an instance) of a mesh, as shaders/engine/vertex.glsl reads it.
 struct Copy {
-	Vec4 rows[3];
+	Vec4 rows[3];  // of its placement
 	Vec4 tint{1, 1, 1, 1};  // linear
 	Vec4 data{0, 0, 0, 0};
 };
 
-// A mesh on the GPU. Copies come from the buffer that is bound when it is drawn.
+// A mesh on the GPU. Its copies are read from the buffer that is bound when it is drawn.
 struct GpuMesh {
 	GlArray array;
 	GlBuffer vertices, indices;
 	int count = 0;  // of indices
 	GLenum index_type = GL_UNSIGNED_SHORT;
-	Vec3 middle{0, 0, 0};
-	float radius = 0;  // of a ball around everything
+	Vec3 middle{0, 0, 0};  // of the ball around all corners
+	float radius = 0;
 
 	void fill(const Mesh& mesh);
 	void draw(size_t first_copy, int copies) const;
@@ -31,24 +31,24 @@ struct GpuMesh {
 class Store {
 public:
 	const GpuMesh& mesh(const Mesh& mesh);
-	// What casts its shadow.
+	// A simpler one that casts the mesh's shadow.
 	const GpuMesh& shape(const Mesh& mesh);
-	// Letters in space, a mesh for each batch of the list; `id` is the text's own. Corners carry in
-	// uv2 the field's value at their edge and the width of the fade.
+	// Letters that stand in space, a mesh for each batch of the list; `id` is the text's own. Corners carry in uv2 the value
+	// of the distance field at the letter's edge, and over how much of it the edge fades.
 	const std::vector<GpuMesh>& letters(uint64_t id, int drawing, const DrawList& list, double units_per_pixel);
 
-	// 0 while it has no pixels. As an image its colours are multiplied with their alpha, so that what
-	// see-through pixels hide never shows at the edges.
+	// 0 while it has no pixels. An image has premultiplied alpha, so that the colours of clear pixels never show at its edges.
 	GLuint texture(const Texture& texture, bool image = false);
 	// A view's picture, under the name of its texture.
 	void lend(const Texture& texture, GLuint name) { lent_[texture.id()] = name; }
 	GLuint stand_in(const std::string& name);  // "white", "black", "grey", "flat", "clear"
 
-	// Will be drawn at once: pixels that are missing come back side by side, instead of one after the other.
+	// These textures will be drawn in a moment. The pixels of those that the GPU lacks are decoded side by side, instead of
+	// one after the other.
 	void expect(const Texture* texture);
 	void expect(const std::map<Id, ShaderValue>& inputs);
 
-	// Drops what belongs to data that died; answers the ids.
+	// Drops the copies of data that died; answers its ids.
 	std::vector<uint64_t> sweep();
 	// Another scene stands on the screen. What neither it nor the one before drew last gives its room back.
 	void scene_changed(Id scene);
@@ -57,13 +57,13 @@ private:
 	struct Kept {
 		GpuMesh mesh;
 		uint32_t version = 0;
-		Id scene;  // that drew it last
+		Id scene;  // the one that drew it last
 	};
 	using Meshes = std::unordered_map<uint64_t, Kept>;
 	struct Letters {
 		int drawing = -1;
-		double scale = 0;
-		uint64_t used = 0;
+		double scale = 0;   // units per pixel
+		uint64_t used = 0;  // at which sweep
 		std::vector<GpuMesh> batches;
 	};
 	struct Pixels {

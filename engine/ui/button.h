@@ -21,8 +21,7 @@ public:
 	void set_font_size(double to);
 
 	// How it looks when. What has no look of its own takes that at rest, HOVER_PRESSED that of PRESSED.
-	enum State { REST, HOVER, PRESSED, HOVER_PRESSED, DISABLED };
-	static constexpr int STATES = 5;
+	enum State { REST, HOVER, PRESSED, HOVER_PRESSED, DISABLED, STATES };
 	State state() const;
 	const Ground& ground(State state) const;
 	void set_ground(State state, Ground to);

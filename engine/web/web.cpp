@@ -4,6 +4,7 @@
 #include "engine/base/workers.h"
 #include "engine/web/transfer.h"
 
+#include <charconv>
 #include <condition_variable>
 #include <deque>
 #include <list>
@@ -182,6 +183,7 @@ Courier& courier() {
 const char* text_of(WebResult result) {
 	static const char* TEXTS[] = {"ok", "no connection", "unknown host", "timed out", "cut off", "not trusted",
 	                              "too large", "malformed", "redirected away", "bad request", "failed"};
+	static_assert(std::size(TEXTS) == size_t(WebResult::COUNT));
 	return TEXTS[static_cast<int>(result)];
 }
 
@@ -227,6 +229,7 @@ bool Web::is_loopback(std::string_view url) {
 	static constexpr std::string_view BEGINNING = "http://127.0.0.1:";
 	if (!url.starts_with(BEGINNING)) return false;
 	url.remove_prefix(BEGINNING.size());
-	size_t digits = std::min(url.find_first_not_of("0123456789"), url.size());
-	return digits > 0 && (digits == url.size() || url[digits] == '/');
+	uint16_t port = 0;
+	const auto [end, error] = std::from_chars(url.data(), url.data() + url.size(), port);
+	return error == std::errc() && port > 0 && (end == url.data() + url.size() || *end == '/');
 }

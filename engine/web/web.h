@@ -21,6 +21,7 @@ enum class WebResult {
 	REDIRECTED_AWAY = 8,   // too often, or to a place that may not be followed
 	BAD_REQUEST = 9,       // never sent: no http address, a line break in a header, a token without TLS
 	OTHER = 10,
+	COUNT
 };
 const char* text_of(WebResult result);
 

@@ -115,8 +115,9 @@ void FrameSums::add(const FrameSums& other) {
 }
 
 std::string FrameSums::text(Key left_out) const {
-	static constexpr const char* NAMES[KEYS] = {"frame_ms", "process_peak_ms", "physics_peak_ms", "render_cpu_ms", "gpu_ms",  "calls_3d",
+	static constexpr const char* NAMES[] = {"frame_ms", "process_peak_ms", "physics_peak_ms", "render_cpu_ms", "gpu_ms",  "calls_3d",
 	                                            "calls_shadow", "calls_2d",    "primitives",      "objects",       "awake", "coins"};
+	static_assert(std::size(NAMES) == KEYS);
 	std::string text;
 	for (int key = 0; key < KEYS; ++key) {
 		if (key == left_out) continue;

@@ -28,6 +28,7 @@
 #include "src/online/updates/update_pip.h"
 #include "src/prizes/album_book.h"
 #include "src/prizes/save_data.h"
+#include "src/prizes/things/things.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/pusher_spot.h"
 #include "src/pusher/scene/opening.h"
@@ -77,6 +78,7 @@ void HomeScreen::begin() {
 	tree()->back_quits = true;
 	build();
 	Texture::forget_unused();  // all but the last game's
+	if (has_display()) Things::prepare();  // for the album and the coin pusher
 	if (client_) listen_to_client();
 	watch_updater();
 	start([this]() -> Flow<> {
@@ -141,9 +143,11 @@ void HomeScreen::open(const std::string& game) {
 	Touches::cancel_all(*tree());  // nobody else is told from now on how fingers go on
 	opening_ = true;
 	tree()->back_quits = false;
-	start([this, game, fetch = Cabinets::of(game).fetch]() -> Flow<> {
-		if (fetch) co_await fetch(*this);
-		Lobby::open_game(*tree(), game);
+	start([this, opened = Cabinets::of(game)]() -> Flow<> {
+		const std::vector<std::string> pictures = opened.pictures && has_display() ? opened.pictures() : std::vector<std::string>();
+		while (!Texture::load_all_ahead(pictures)) co_await next_frame();
+		if (opened.fetch) co_await opened.fetch(*this);
+		Lobby::open_game(*tree(), opened.game);
 	});
 }
 

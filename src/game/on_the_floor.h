@@ -3,6 +3,7 @@
 #include "engine/tree/node.h"
 
 #include <string>
+#include <vector>
 
 class ArcadeClient;
 
@@ -14,5 +15,7 @@ struct OnTheFloor {
 	int64_t (*best)();                        // the figure in the corner, from its save; 0: none yet
 	std::string (*line)(const ArcadeClient*);  // at the foot; read anew whenever the floor wakes
 	bool daily = false;                       // the line is what today holds, and stands in stronger letters
-	Flow<> (*fetch)(Node& floor) = nullptr;  // what the scene's first frame would have to wait for; the floor moves meanwhile
+	// What the scene's first frame would have to wait for; the floor moves meanwhile.
+	std::vector<std::string> (*pictures)() = nullptr;  // assets
+	Flow<> (*fetch)(Node& floor) = nullptr;            // and more
 };

@@ -5,7 +5,7 @@ struct CoinFacts {
 	static constexpr double RADIUS = 0.5;  // of a gold coin
 	static constexpr double THICKNESS = 0.14;
 
-	enum Kind { GOLD, BIG, SPARK, SHOCK, PRIZE, LODESTONE, POPPER, SPLITTER, SHARD };
+	enum Kind { GOLD, BIG, SPARK, SHOCK, PRIZE, LODESTONE, POPPER, SPLITTER, SHARD, KINDS };
 	Kind kind = GOLD;
 	int value = 1;        // what it pays; a surprise may raise it
 	int split_group = 0;  // shards of one splitter share it

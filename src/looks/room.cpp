@@ -1,7 +1,5 @@
 #include "src/looks/room.h"
 
-static constexpr const char* CARPET = "assets/cabinet/carpet.webp";
-static constexpr const char* HALL = "assets/cabinet/hall.webp";
 static constexpr double WIDE = 120, WALL_HEIGHT = 40;
 static constexpr double BRIGHTEST = 1.6;  // flash
 

@@ -21,6 +21,9 @@
 // The cabinet itself is made with Kit, Surface and Parts, its lamps are driven by LightShow.
 namespace Room {
 
+inline constexpr const char* CARPET = "assets/cabinet/carpet.webp";
+inline constexpr const char* HALL = "assets/cabinet/hall.webp";
+
 // What metal mirrors there, and the light from everywhere. The inputs are those of shaders/sky/room.glsl; equal ones
 // give the same sky, since each is drawn and blurred once.
 MaterialRef sky(const Surface::Inputs& inputs = {});

@@ -12,6 +12,7 @@ using Counts = AlbumSets::Counts;
 
 // By finish: none, bronze, silver, gold.
 inline constexpr Color FINISH_INK[] = {{0.6, 0.6, 0.66}, {0.86, 0.53, 0.3}, {0.8, 0.85, 0.93}, {1.0, 0.8, 0.3}};
+static_assert(std::size(FINISH_INK) == AlbumSets::FINISHES);
 
 // How a run changed a set.
 enum Gain { NOTHING, RISEN, COMPLETED };

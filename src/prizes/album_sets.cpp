@@ -108,7 +108,7 @@ std::string in_halves(double amount, const std::string& title) {
 // A perk's table and the two ways in which its amount is told.
 struct Perk {
 	Id id;
-	std::array<double, 4> table;
+	std::array<double, AlbumSets::FINISHES> table;
 	std::string (*words)(double);
 	std::string (*brief)(double);
 };
@@ -173,6 +173,7 @@ AlbumSets::Finish AlbumSets::finish_for(int64_t count) {
 
 std::string AlbumSets::finish_name(int finish) {
 	constexpr const char* FINISH_NAMES[] = {"", "BRONZE", "SILVER", "GOLD"};
+	static_assert(std::size(FINISH_NAMES) == FINISHES);
 	return FINISH_NAMES[held_level(finish)];
 }
 

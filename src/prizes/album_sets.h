@@ -13,7 +13,7 @@ class SaveData;
 // was won gives a perk to all later runs, as strong as its poorest member.
 class AlbumSets {
 public:
-	enum Finish { NONE, BRONZE_FINISH, SILVER_FINISH, GOLD_FINISH };
+	enum Finish { NONE, BRONZE_FINISH, SILVER_FINISH, GOLD_FINISH, FINISHES };
 
 	struct Set {
 		Id id;
@@ -50,6 +50,7 @@ public:
 	static constexpr std::array LEAN_TO = {0.0, 0.5, 1.0, 1.5};
 	static constexpr std::array FINDERS = {0, 2, 3, 5};
 	static constexpr std::array FREE_PLAY = {0, 25, 18, 12};
+	static_assert(FREE_PLAY.size() == FINISHES);
 	static constexpr std::array CONNECTIONS = {0.0, 0.02, 0.04, 0.06};
 	static constexpr std::array FIVER = {0, 3, 5, 8};
 	static constexpr std::array CUSHIONED = {0, 1, 2, 3};

@@ -11,7 +11,6 @@ static constexpr Vec2i COINS{6, 4}, OBJECTS{5, 2};  // tiles of a picture
 static constexpr double PITCH = 1.16;                // from the middle of a tile to the next
 static constexpr double PLATE_RADIUS = 0.5 * 0.86 * PITCH, PLATE_THICKNESS = 0.06;  // under objects
 static constexpr double OBJECT_ANGLE = 52;           // degrees that the camera looks down on objects
-static constexpr size_t AT_ONCE = 3;                 // objects that are new in a frame
 static constexpr double KEPT = 30;                   // seconds without anybody who shows them
 
 TextureRef PrizeTokens::picture(Tree& tree, Id prize, int finish) {
@@ -63,23 +62,15 @@ TextureRef PrizeTokens::tile(Id prize) {
 	return std::make_shared<Texture>(texture(), Rect(TILE * (tile % tiles_.x), TILE * (tile / tiles_.x), TILE, TILE));
 }
 
-// True when nobody has to wait for them; workers read them meanwhile.
-static bool coin_pictures_ready() {
-	int missing = 0;
-	for (const char* picture : {CoinLook::ALBEDO, CoinLook::NORMAL, CoinLook::SURFACE})
-		missing += Texture::load_ahead(picture) && !Texture::is_loaded(picture);
-	return missing == 0;
-}
-
-// One of all these pictures a frame, and few objects at once: what is new must be read and sent to the GPU.
+// One of all these pictures a frame, and one object in it: what is new must be read and sent to the GPU.
 void PrizeTokens::frame(double) {
 	const Value now = static_cast<int64_t>(tree()->frame_number());
 	Map& marks = tree()->root().marks();
-	if (marks["prize_tokens"] == now || !coin_pictures_ready()) return;
+	if (marks["prize_tokens"] == now || !Texture::load_all_ahead({CoinLook::ALBEDO, CoinLook::NORMAL, CoinLook::SURFACE})) return;
 	marks.set("prize_tokens", now);
 	if (!camera()) set_ ? see_from(OBJECT_ANGLE, {50, 32}, 1.2) : see_from(90, {58, 28}, 1.1);
-	for (size_t i = 0; i < AT_ONCE && shown_ < asked_.size(); ++i) show_object(asked_[shown_++]);
 	if (!set_) show_coins();
+	else if (shown_ < asked_.size()) show_object(asked_[shown_++]);
 	update = ONCE;
 	set_frames(shown_ < asked_.size());
 }

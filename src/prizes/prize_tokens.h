@@ -7,7 +7,7 @@
 // The small picture of a prize at a finish, as pages and messages show it: its painted portrait where there is
 // one, else the minted coin of an animal or the object itself on a metal plate. All coins of a finish, and all
 // members of an object set at a finish, are tiles of one picture. It can be used at once and fills in over the
-// next frames, a few objects at a time, so that a page full of them opens without a halt.
+// next frames, an object in each, so that a page full of them opens without a halt.
 class PrizeTokens : public View {
 public:
 	static constexpr int TILE = 256;  // pixels

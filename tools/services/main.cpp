@@ -1,6 +1,7 @@
 #include "tools/services/faults.h"
 #include "tools/services/service_stand_in.h"
 
+#include <charconv>
 #include <filesystem>
 #include <iostream>
 
@@ -17,6 +18,14 @@ Paths and fields of everything it serves stand in tools/services/service_stand_i
 
 )";
 
+// -1: that is none.
+static int port_in(const std::string& word) {
+	uint16_t port = 0;
+	const char* const end = word.data() + word.size();
+	const auto [at, error] = std::from_chars(word.data(), end, port);
+	return error == std::errc() && at == end ? port : -1;
+}
+
 int main(int count, char** arguments) {
 	int port = 8740;
 	std::string file;
@@ -25,8 +34,10 @@ int main(int count, char** arguments) {
 		std::string word = arguments[i];
 		bool more = i + 1 < count;
 		if (word == "--help") return std::cout << USAGE << ServiceStandIn::HELP << Faults::HELP, 0;
-		if (word == "--port" && more) port = std::atoi(arguments[++i]);
-		else if (word == "--file" && more) file = std::filesystem::absolute(arguments[++i]);
+		if (word == "--port" && more) {
+			port = port_in(arguments[++i]);
+			if (port < 0) return std::cerr << "tools/service: there is no port " << arguments[i] << "\n", 2;
+		} else if (word == "--file" && more) file = std::filesystem::absolute(arguments[++i]);
 		else if (word.starts_with("--")) return std::cerr << "tools/service: what is " << word << "? --help tells\n", 2;
 		else commands.push_back(word);
 	}

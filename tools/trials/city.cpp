@@ -3,11 +3,11 @@
 // once as it is and once without each thing: the difference is the thing's worth. Arguments: towns, days; long-lived towns, days.
 
 #include "src/city/rules/city_bot.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
 
 using D = CityData;
 
@@ -88,8 +88,8 @@ static void spread(const char* what, std::vector<Fate> fates, Field field) {
 }
 
 int main(int count, char** arguments) {
-	auto argument = [&](int n, int otherwise) { return count > n ? std::max(1, std::atoi(arguments[n])) : otherwise; };
-	const int towns = argument(1, 100), days = argument(2, 200), old_towns = argument(3, 16), old_days = argument(4, 3000);
+	const int towns = given(count, arguments, 1, 100), days = given(count, arguments, 2, 200);
+	const int old_towns = given(count, arguments, 3, 16), old_days = given(count, arguments, 4, 3000);
 
 	const std::vector<Fate> young = side_by_side<Fate>(towns, [&](int n) { return play(n + 1, days, false); });
 	std::printf("%d towns after %d days: %d bust\n", towns, days, static_cast<int>(std::ranges::count(young, true, &Fate::bust)));

@@ -5,6 +5,7 @@
 #include "engine/base/json.h"
 #include "engine/physics/world.h"
 #include "src/claw/rules/butter_bot.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>
@@ -108,7 +109,7 @@ Result play(uint64_t seed) {
 }  // namespace
 
 int main(int argc, char** argv) {
-	const int machines = std::max(1, argc > 1 ? std::atoi(argv[1]) : 300) / RUNS_IN_A_ROW + 1;
+	const int machines = given(argc, argv, 1, 300) / RUNS_IN_A_ROW + 1;
 	const std::vector<Result> results = side_by_side<Result>(machines, [](int i) { return play(i + 1); });
 
 	const auto sum = [&](auto figure) {

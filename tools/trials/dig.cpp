@@ -3,13 +3,12 @@
 // the sums. Arguments: games, hours at most for each, claims until it trades in.
 
 #include "src/dig/game/dig_bot.h"
+#include "tools/trials/given.h"
 
 #include <cstdio>
-#include <cstdlib>
 
 int main(int count, char** arguments) {
-	const int games = count > 1 ? std::atoi(arguments[1]) : 100, hours = count > 2 ? std::atoi(arguments[2]) : 10;
-	const int claims = count > 3 ? std::atoi(arguments[3]) : 1;
+	const int games = given(count, arguments, 1, 100), hours = given(count, arguments, 2, 10), claims = given(count, arguments, 3, 1);
 	const char* causes[] = {"", "falls", "rocks", "gas", "creatures", "lava", "heat", "pressure"};
 	std::map<std::string, int> wrecks;
 	std::vector<int> trips, minutes;

@@ -6,6 +6,7 @@
 #include "engine/tree/tree.h"
 #include "src/dig/game/dig_game.h"
 #include "src/dig/sound/dig_music.h"
+#include "tools/trials/given.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -18,7 +19,7 @@ struct Stretch {
 };
 
 int main(int count, char** arguments) {
-	const int seconds = count > 1 ? std::atoi(arguments[1]) : 120;
+	const int seconds = given(count, arguments, 1, 120);
 	Clock::take();
 	Tree tree;
 	DigGame& game = tree.root().make<DigGame>();

@@ -8,6 +8,7 @@
 #include "src/pusher/rules/machines/tower.h"
 #include "src/pusher/rules/picks.h"
 #include "src/pusher/rules/run.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>
@@ -77,7 +78,7 @@ Result play(Id machine, int seed, double minutes) {
 
 int main(int argc, char** argv) {
 	constexpr int TABLES = 8;
-	double minutes = argc > 1 ? std::atof(argv[1]) : 60;
+	double minutes = given(argc, argv, 1, 60.0);
 	int escapes = 0;
 	for (Id machine : Machines::ids()) {
 		if (argc > 2 && machine != Id(argv[2])) continue;

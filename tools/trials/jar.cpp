@@ -5,10 +5,10 @@
 #include "engine/base/json.h"
 #include "src/jar/rules/jar_bot.h"
 #include "src/jar/rules/jar_ladder.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>
-#include <cstdlib>
 
 namespace {
 
@@ -57,7 +57,7 @@ Result play(uint64_t seed, JarBot::Kind kind) {
 }  // namespace
 
 int main(int argc, char** argv) {
-	const int games = argc > 1 ? std::atoi(argv[1]) : 1000;
+	const int games = given(argc, argv, 1, 1000);
 	const JarBot::Kind kind = argc > 2 && std::string_view(argv[2]) == "careless" ? JarBot::CARELESS : JarBot::CAREFUL;
 	std::vector<Result> results = side_by_side<Result>(games, [&](int i) { return play(i + 1, kind); });
 

@@ -10,6 +10,7 @@
 #include "src/online/arcade_client.h"
 #include "src/online/saves/save_sync.h"
 #include "tools/services/service_stand_in.h"
+#include "tools/trials/given.h"
 
 #include <atomic>
 #include <chrono>
@@ -157,7 +158,7 @@ public:
 			phone.settle();
 			return 0;
 		}
-		KilledPhones phones(words.empty() ? usual_turns : std::stoi(words[0]), words.size() > 1 ? std::stoull(words[1]) : 1);
+		KilledPhones phones(given(count, arguments, 1, usual_turns), given<uint64_t>(count, arguments, 2, 1));
 		return phones.play() ? trial(phones) : 1;
 	}
 

@@ -3,10 +3,10 @@
 // could not have been taken back from its file.
 
 #include "src/picnic/rules/picnic_bot.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>
-#include <cstdlib>
 
 namespace {
 
@@ -41,7 +41,7 @@ Result play(uint64_t seed, const PicnicBot::Way& way) {
 
 int main(int argc, char** argv) {
 	const std::vector<PicnicBot::Way>& ways = PicnicBot::WAYS;
-	const int each = std::max(1, (argc > 1 ? std::atoi(argv[1]) : 1000) / static_cast<int>(ways.size()));
+	const int each = std::max(1, given(argc, argv, 1, 1000) / static_cast<int>(ways.size()));
 	const std::vector<Result> all =
 		side_by_side<Result>(each * static_cast<int>(ways.size()), [&](int i) { return play(i / ways.size() + 1, ways[i % ways.size()]); });
 

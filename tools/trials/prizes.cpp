@@ -6,11 +6,11 @@
 #include "src/prizes/things/things.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/table.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <array>
 #include <cstdio>
-#include <cstdlib>
 
 namespace {
 
@@ -92,7 +92,7 @@ int print(const char* machine, const char* what, const Ticks& ticks) {
 
 int main(int argc, char** argv) {
 	constexpr int TABLES = 8;
-	const double minutes = argc > 1 ? std::atof(argv[1]) : 60;
+	const double minutes = given(argc, argv, 1, 60.0);
 	const Id machine(argc > 2 ? argv[2] : Machines::DEFAULT.text());
 	Things::all();
 	Result all;

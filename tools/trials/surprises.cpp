@@ -8,6 +8,7 @@
 #include "src/pusher/surprises/all_surprises.h"
 #include "src/pusher/surprises/kit/surprise_kit.h"
 #include "tests/support/played_table.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>
@@ -79,7 +80,7 @@ Result play(Id machine, int seed, double minutes) {
 int main(int count, char** arguments) {
 	constexpr int TABLES = 8;
 	AllSurprises::hand_in();
-	const double minutes = count > 1 ? std::atof(arguments[1]) : 60;
+	const double minutes = given(count, arguments, 1, 60.0);
 	bool good = true;
 	for (Id machine : Machines::ids()) {
 		if (count > 2 && machine != Id(arguments[2])) continue;

@@ -4,6 +4,7 @@
 
 #include "engine/tree/tree.h"
 #include "src/tall_order/rules/tall_order_bot.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <array>
@@ -59,7 +60,7 @@ Result play(uint64_t seed, int frames) {
 }  // namespace
 
 int main(int argc, char** argv) {
-	const int games = std::max(1, argc > 1 ? std::atoi(argv[1]) : 1000), frames = argc > 2 ? std::atoi(argv[2]) : 60;
+	const int games = given(argc, argv, 1, 1000), frames = given(argc, argv, 2, 60);
 	std::vector<Result> results = side_by_side<Result>(games, [&](int i) { return play(i + 1, frames); });
 
 	std::ranges::sort(results, {}, &Result::score);

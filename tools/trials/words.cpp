@@ -6,6 +6,7 @@
 #include "src/words/rules/words_bot.h"
 #include "src/words/rules/words_dict.h"
 #include "src/words/rules/words_house.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <algorithm>
@@ -55,7 +56,7 @@ int main(int argc, char** argv) {
 		std::printf("\n");
 		return 0;
 	}
-	const int tins = std::max(1, argc > 1 ? std::atoi(argv[1]) : 2000);
+	const int tins = given(argc, argv, 1, 2000);
 	const std::vector<Result> all = side_by_side<Result>(tins, [](int i) { return play(i + 1); });
 
 	std::vector<int64_t> bot, house;

@@ -18,7 +18,7 @@ public:
 	static constexpr int PLOTS = 4;  // so many each way
 
 	// A byte for each tile, in saves too.
-	enum Kind : uint8_t { GRASS, WATER, TREES, ROAD, RES, COM, IND, POWER, PARK, FIRE, POLICE, RUBBLE, LANDMARK, CIVIC };
+	enum Kind : uint8_t { GRASS, WATER, TREES, ROAD, RES, COM, IND, POWER, PARK, FIRE, POLICE, RUBBLE, LANDMARK, CIVIC, KINDS };
 	// What the two tools that build nothing have for a kind.
 	static constexpr int LOOK = -1, LAND = -2;
 
@@ -51,6 +51,7 @@ public:
 	};
 	static constexpr Prices COST = {{0, 0, 0, 15, 20, 20, 20, 500, 60, 400, 400, 0, 0, 0}};
 	static constexpr Prices BIG_COST = {{0, 0, 0, 0, 0, 0, 0, 1500, 0, 1200, 1200, 0, 0, 0}};
+	static_assert(COST.size() == KINDS);
 	static constexpr int DOZE_COST = 5;
 	static constexpr int DOZE_ASK = 2000;  // what cost so much isn't knocked down without a question
 	static constexpr int BIG_POWER = 3;    // what a big plant or station does, against a plain one

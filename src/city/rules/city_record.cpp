@@ -21,6 +21,7 @@ bool CityWorld::holds_town(const Map& record) {
 // What stands on a tile, made possible.
 static void mend(CityTown& town, int i) {
 	static constexpr std::array<uint8_t, 14> TOPS = {0, 0, 0, 0, 3, 3, 3, 1, 0, 1, 1, 0, 8, 7};
+	static_assert(TOPS.size() == D::KINDS);
 	uint8_t &kind = town.kind[i], &level = town.level[i];
 	kind = std::min<uint8_t>(kind, D::CIVIC);
 	level = std::min(level, TOPS[kind]);

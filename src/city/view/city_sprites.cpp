@@ -106,9 +106,14 @@ CitySprites::CitySprites(const std::string& folder) {
 	if (!anchors) return;
 	for (const auto& [name, record] : anchors->map()) read(folder, name.text(), record);
 	for (auto& [kind, names] : oddities_) std::ranges::sort(names);
-	if (!has_display()) return;
-	for (const auto& [name, file] : grounds_) Texture::load_ahead(file);
-	for (const auto& [name, record] : records_) Texture::load_ahead(record.day);
+	if (has_display()) Texture::load_all_ahead(by_day());
+}
+
+std::vector<std::string> CitySprites::by_day() const {
+	std::vector<std::string> files;
+	for (const auto& [name, file] : grounds_) files.push_back(file);
+	for (const auto& [name, record] : records_) files.push_back(record.day);
+	return files;
 }
 
 void CitySprites::read(const std::string& folder, const std::string& name, const Value& record) {

@@ -34,6 +34,7 @@ public:
 	// Oddities that may stand in for a kind of building, "res" or "park", sorted.
 	const std::vector<std::string>& oddities(const std::string& kind) const;
 
+	std::vector<std::string> by_day() const;  // the files of all, as far as they are needed to begin with
 	const TextureRef& days() const;
 	const TextureRef& nights() const;
 	void fetch_nights() const;  // they are needed soon

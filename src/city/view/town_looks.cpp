@@ -36,6 +36,7 @@ TownLooks::Hood TownLooks::hood_at(int i) const {
 }
 
 std::string TownLooks::hood(int x, int y) const {
+	static_assert(std::size(HOODS) == HOOD_KINDS);
 	return CityTown::inside(x, y) ? std::string(HOODS[hood_at(CityTown::at(x, y))]) : "";
 }
 

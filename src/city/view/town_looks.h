@@ -29,7 +29,7 @@ public:
 	std::vector<Prop> bank_props(int x, int y) const;
 
 private:
-	enum Hood : uint8_t { PLAIN, WOODS, RIVER, PARK, WORKS };  // the later one wins
+	enum Hood : uint8_t { PLAIN, WOODS, RIVER, PARK, WORKS, HOOD_KINDS };  // the later one wins
 	mutable std::array<Hood, CityTown::TILES> hoods_{};
 	mutable std::array<const CitySprites::Sprite*, CityTown::TILES> sprites_{};
 	mutable bool hoods_known_ = false, sprites_known_ = false;

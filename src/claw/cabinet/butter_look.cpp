@@ -10,6 +10,7 @@
 using namespace ButterPlan;
 
 static constexpr double PARTY_TIME[] = {2.4, 3.2, 4.6};  // seconds, by how much there is to celebrate
+static_assert(std::size(PARTY_TIME) == ButterLook::WINS);
 static constexpr double PITCH = 21, ANGLE = 40, SIDE_FREE = 0.015;
 static constexpr Color SPARE_BULB{1.0, 0.55, 0.65}, WARM_BULB{1.0, 0.9, 0.55}, FLASH{1.0, 0.85, 0.4};
 

@@ -11,7 +11,7 @@ class PrizeBay;
 // celebrates when it is told to.
 class ButterLook : public Spatial {
 public:
-	enum Win { PLAIN, NEW, CHASE };
+	enum Win { PLAIN, NEW, CHASE, WINS };
 
 	explicit ButterLook(ButterMachine& machine);
 

@@ -3,6 +3,8 @@
 #include "engine/base/text.h"
 #include "src/claw/rules/butter_chase.h"
 #include "src/claw/screen/vuzaredadarod.h"
+#include "src/looks/coin_look.h"
+#include "src/looks/room.h"
 #include "src/prizes/prizes.h"
 
 static std::unique_ptr<Node> open() { return std::make_unique<Vuzaredadarod>(); }
@@ -23,4 +25,8 @@ static std::string line(const ArcadeClient*) {
 	return streak >= 2 ? Text::filled("CHASE CAUGHT, %d DAYS RUNNING", streak) : "TODAY'S CHASE: CAUGHT";
 }
 
-OnTheFloor claw_on_the_floor() { return {ButterKeep::BOARD, open, best, line, true}; }
+static std::vector<std::string> pictures() {
+	return {Room::CARPET, Room::HALL, Surface::GRIME, Surface::FELT_ART, Surface::WOOD_ART, CoinLook::ALBEDO};
+}
+
+OnTheFloor claw_on_the_floor() { return {ButterKeep::BOARD, open, best, line, true, pictures}; }

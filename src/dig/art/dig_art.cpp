@@ -91,12 +91,14 @@ int cell_for(std::string_view id, std::initializer_list<Word> words) {
 
 bool DigArt::preload() {
 	if (!has_display()) return true;
-	bool there = true;
-	for (const char* sheet : {"fills", "finds", "pics", "layers/topsoil_0", "layers/topsoil_1", "misc", "surface/sky", "surface/hills", "surface/clouds", "look/wall"}) {
-		const std::string asset = "assets/dig/" + std::string(sheet) + ".webp";
-		if (Texture::load_ahead(asset) && !Texture::is_loaded(asset)) there = false;
-	}
-	return there;
+	std::vector<std::string> wanted;
+	for (const char* folder : {"life", "plug", "works"})
+		for (const std::string& picture : Texture::in_folder("assets/dig/" + std::string(folder))) wanted.push_back(picture);
+	for (const char* picture : {"fills", "finds", "pics", "misc", "layers/topsoil_0", "layers/topsoil_1", "look/wall", "surface/sky",
+	                            "surface/hills", "surface/clouds", "surface/beacon", "rig/cooler", "rig/damage", "rig/drivehead", "rig/driver",
+	                            "rig/driver_shut", "rig/idler", "rig/lamp", "rig/nozzle", "rig/ram", "rig/sprocket", "rig/tread", "rig/wheel"})
+		wanted.push_back("assets/dig/" + std::string(picture) + ".webp");
+	return Texture::load_all_ahead(wanted);
 }
 
 TextureRef DigArt::finds() { return Texture::load("assets/dig/finds.webp"); }
@@ -171,7 +173,8 @@ const Color& DigArt::claim_dark(int look) { return claim(look).dark; }
 const Color& DigArt::claim_hills(int look) { return claim(look).hills; }
 
 TextureRef DigArt::creature(int kind) {
-	static constexpr std::array<std::string_view, DigData::CREATURE_KINDS> KEYS = {"drifter", "burrower", "dimmer"};
+	static constexpr std::string_view KEYS[] = {"drifter", "burrower", "dimmer"};
+	static_assert(std::size(KEYS) == DigData::CREATURE_KINDS);
 	return named("life", KEYS[std::clamp(kind, 0, DigData::CREATURE_KINDS - 1)]);
 }
 TextureRef DigArt::works(std::string_view name) { return named("works", name); }
@@ -197,6 +200,7 @@ TextureRef DigArt::damage() { return prop("damage"); }
 TextureRef DigArt::tread() { return prop("tread"); }
 TextureRef DigArt::wheel(int kind) {
 	static constexpr std::array<std::string_view, 3> KINDS = {"wheel", "sprocket", "idler"};
+	static_assert(KINDS.size() == WHEEL_KINDS);
 	return prop(KINDS[std::clamp(kind, 0, 2)]);
 }
 TextureRef DigArt::drill(int tier) { return numbered("rig", "drill", std::clamp(tier, 0, LOOKS - 1)); }

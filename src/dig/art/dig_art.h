@@ -110,7 +110,7 @@ public:
 	static TextureRef body(int look);
 	static TextureRef damage();
 	static TextureRef tread();
-	enum Wheel { ROAD_WHEEL, SPROCKET, IDLER };
+	enum Wheel { ROAD_WHEEL, SPROCKET, IDLER, WHEEL_KINDS };
 	static TextureRef wheel(int kind);
 	static TextureRef drill(int tier);
 	// "orn0" to "orn7", "bay0" to "bay2", "tank0" to "tank2", "lightbar", and whatever the yard's pages hang up. Null:

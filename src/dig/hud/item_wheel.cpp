@@ -12,6 +12,7 @@ namespace DigWidgets {
 
 // By DigRecord::Item.
 static constexpr Color ITEM_COL[] = {{0.86, 0.13, 0.17}, {0.2, 0.55, 0.9}, {0.7, 0.2, 0.5}, {0.1, 0.55, 0.45}, {0.8, 0.5, 0.1}, {0.5, 0.35, 0.85}};
+static_assert(std::size(ITEM_COL) == DigRecord::ITEM_KINDS);
 static constexpr double RADIUS = ItemWheel::DISC / 2;
 static constexpr double PICKED = 1.2;  // the picked one is so much larger
 

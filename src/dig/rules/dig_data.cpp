@@ -39,7 +39,8 @@ std::string_view DigData::tier_name(Line line, int tier) { return held_row(TIER_
 int DigData::price(Line line, int tier) { return held_row(PRICES[int(line)], tier); }
 
 const DigData::Figures& DigData::line_stats(Line line) {
-	static constexpr std::array<const Figures*, LINES> STATS = {&DRILL_SPEED, &THRUST, &TANK, &HULL, &CARGO, &RADAR, &COOLER, &LAMP};
+	static constexpr const Figures* STATS[] = {&DRILL_SPEED, &THRUST, &TANK, &HULL, &CARGO, &RADAR, &COOLER, &LAMP};
+	static_assert(std::size(STATS) == LINES);
 	return *STATS[int(line)];
 }
 

@@ -42,8 +42,8 @@ public:
 		PLUG,    // at the bottom of the claim
 		RIGGED,  // timber that is a trap
 		HOLLOW,  // the shell of one
+		KINDS
 	};
-	static constexpr int KINDS = 15;
 
 	// ---- The strata
 
@@ -217,9 +217,9 @@ public:
 
 	// ---- Who lives there
 
-	enum Creature { DRIFTER, BURROWER, DIMMER };
+	enum Creature { DRIFTER, BURROWER, DIMMER, CREATURE_COUNT };
 	enum Mood { DRIFTING, HUNTING, FLEEING, BURROWING };
-	static constexpr int CREATURE_KINDS = 3;
+	static constexpr int CREATURE_KINDS = CREATURE_COUNT;
 	struct CreatureKind {
 		std::string_view id, name;
 		int layer;
@@ -258,8 +258,8 @@ public:
 
 	// ---- The rig: eight lines, each with a part of tier 0 to 9
 
-	enum class Line { DRILL, ENGINE, TANK, HULL, CARGO, RADAR, COOLER, LAMP };
-	static constexpr int LINES = 8;
+	enum class Line { DRILL, ENGINE, TANK, HULL, CARGO, RADAR, COOLER, LAMP, COUNT };
+	static constexpr int LINES = int(Line::COUNT);
 	static constexpr int TOP_TIER = 9;
 	template <class T>
 	using Tiers = std::array<T, TOP_TIER + 1>;

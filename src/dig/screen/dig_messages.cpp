@@ -192,6 +192,7 @@ void DigMessages::submerged(bool under) {
 
 void DigMessages::shaved(DigTrip::Shave kind, int64_t bonus) {
 	static constexpr std::string_view QUIP[] = {"shave_rock", "shave_gas", "shave_quake", "shave_trap"};
+	static_assert(std::size(QUIP) == size_t(DigTrip::Shave::COUNT));
 	stage_.buzz("dig_shave");
 	pop(stage_.game.pos - Vec2(0, 1.5), "CLOSE SHAVE +" + YardWords::money(bonus), 46, GOLD);
 	flash({1, 0.85, 0.4}, 0.35);
@@ -297,6 +298,7 @@ void DigMessages::creature_near(const Vec2& at, int mood) {
 		"THE ROCK IS MOVING. Something is tunnelling beside you.",
 		"SOMETHING FOLLOWS THE LIGHT. Face it, or run a brighter lamp.",
 	};
+	static_assert(std::size(WARNINGS) == Dig::CREATURE_KINDS);
 	if (mood == Dig::FLEEING || glm::length(at - stage_.game.pos) > CREATURE_NEAR) return;
 	const auto distance = [&](const DigTrip::Beast& beast) { return beast.live ? glm::length(beast.at - at) : 1e9; };
 	const int kind = std::ranges::min_element(stage_.game.beasts, {}, distance)->kind;

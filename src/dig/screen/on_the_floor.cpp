@@ -40,4 +40,4 @@ static std::string line(const ArcadeClient* client) {
 	return dig_line(now, today, linked ? client->survey_others(today) : std::vector<ArcadeClient::Take>());
 }
 
-OnTheFloor dig_on_the_floor() { return {"dig", open, deepest_metres, line, true, Ahead::opening}; }
+OnTheFloor dig_on_the_floor() { return {"dig", open, deepest_metres, line, true, nullptr, Ahead::opening}; }

@@ -9,8 +9,7 @@
 // What the dig's music is made of. Every mood has three short clips, and all its notes are these at other speeds.
 class DigMoods {
 public:
-	enum Role { PAD, MELODY, PULSE };
-	static constexpr int ROLES = 3;
+	enum Role { PAD, MELODY, PULSE, ROLES };
 
 	// The strata's come first, in their order.
 	static constexpr int SURFACE = 12, PLUG = 13, COUNT = 14;

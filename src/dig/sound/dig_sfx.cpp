@@ -112,7 +112,8 @@ void DigSfx::hear_creatures(DigMine& game) {
 	});
 	game.creature_moved.connect(*this, [this](int i, const Vec2& at, int, int mood) { creature_moved(i, at, mood); });
 	game.creature_hit.connect(*this, [this](int kind) {
-		constexpr std::array<const char*, Dig::CREATURE_KINDS> HITS = {"drifter_hit", "burrower_hit", "dimmer_hit"};
+		constexpr const char* HITS[] = {"drifter_hit", "burrower_hit", "dimmer_hit"};
+		static_assert(std::size(HITS) == Dig::CREATURE_KINDS);
 		play(HITS[std::clamp(kind, 0, Dig::CREATURE_KINDS - 1)]);
 	});
 	game.creature_fled.connect(*this, [this](int, int kind) { play("creature_flee", Pitch(1.25 - 0.15 * kind)); });

@@ -30,8 +30,8 @@ void each_near(int c, int r, int reach, F what) {
 
 DigMaps::Mat DigMaps::material(int kind) {
 	// By DigData's kinds.
-	constexpr std::array<Mat, DigData::KINDS> LOOKS = {OPEN,   ROCK,  GRANITE, GRAVEL, ROCK, LAVA,   FLOOR, WATER,
-	                                                   TIMBER, CACHE, CRYSTAL, BONE,   PLUG, TIMBER, HOLLOW};
+	constexpr Mat LOOKS[] = {OPEN, ROCK, GRANITE, GRAVEL, ROCK, LAVA, FLOOR, WATER, TIMBER, CACHE, CRYSTAL, BONE, PLUG, TIMBER, HOLLOW};
+	static_assert(std::size(LOOKS) == DigData::KINDS);
 	return kind >= 0 && kind < DigData::KINDS ? LOOKS[kind] : ROCK;
 }
 

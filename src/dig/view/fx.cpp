@@ -85,7 +85,8 @@ void Fx::frame(double delta) {
 }
 
 void Fx::move(Particle& p, double delta) {
-	constexpr std::array<double, KINDS> FALL = {1900, 0, 0, 0, 300}, DRAG = {0, 2.2, 1.5, 0.6, 0};
+	constexpr double FALL[] = {1900, 0, 0, 0, 300}, DRAG[] = {0, 2.2, 1.5, 0.6, 0};
+	static_assert(std::size(FALL) == KINDS && std::size(DRAG) == KINDS);
 	p.v = p.v * std::max(0.0, 1 - DRAG[p.kind] * delta) + Vec2(0, FALL[p.kind] * delta);
 	p.at += p.v * delta;
 }

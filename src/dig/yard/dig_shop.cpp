@@ -26,6 +26,7 @@ using Text::filled;
 using YardWords::money;
 
 static constexpr std::array<const char*, 7> TAB_NAMES = {"RIG", "GADGETS", "SUPPLIES", "JOBS", "MUSEUM", "MARKS", "GARAGE"};
+static_assert(TAB_NAMES.size() == DigShop::TABS);
 static constexpr double WIDTH = Page::WIDTH - 2 * DigShop::SIDE, FOOT = 16;
 
 // ---- Building

@@ -23,7 +23,7 @@ class YardList;
 // It fills what it is added to, with its content between `top` and `bottom`, and is hidden until it is opened.
 class DigShop : public Control {
 public:
-	enum Tab { RIG, GADGETS, SUPPLIES, JOBS, FINDS, MARKS, GARAGE };
+	enum Tab { RIG, GADGETS, SUPPLIES, JOBS, FINDS, MARKS, GARAGE, TABS };
 	static constexpr double SIDE = 36;
 
 	DigShop(const Yard& yard, double top, double bottom);

@@ -46,6 +46,7 @@ GarageTab::Swatch GarageTab::add_swatch(FlowRow& rack, GarageFace::Kind kind, in
 	Column& column = rack.make<Column>(4);
 	column.set_least({WIDE, 0});
 	static constexpr const char* RACKS[] = {"Paint%d", "Ornament%d", "Horn%d", "", "Ornament%d"};
+	static_assert(std::size(RACKS) == GarageFace::KINDS);
 	const std::string id = Text::filled(RACKS[kind], i);
 	Button& tile = column.make<Button>("", TextStyle{}, id);
 	tile.set_least({WIDE, TILE_H});

@@ -38,6 +38,7 @@ static void draw_waves(Canvas& canvas, const Vec2& mouth, int count) {
 
 void GarageFace::draw_sample(Canvas& canvas) const {
 	static constexpr const char* PICTURES[] = {"paint%d", "orn%d", "horn%d", "mark%d"};
+	static_assert(std::size(PICTURES) == NONE);
 	const Vec2 middle = size() / 2.0;
 	if (kind_ == NONE) return draw_none(canvas, middle);
 	const TextureRef picture = DigArt::look(Text::filled(PICTURES[kind_], index_));

@@ -5,7 +5,7 @@
 // A sample of something that the rig can wear, or a Mark's badge. It fills what it stands on.
 class GarageFace : public Control {
 public:
-	enum Kind { PAINT, ORNAMENT, HORN, BADGE, NONE };  // NONE: no ornament
+	enum Kind { PAINT, ORNAMENT, HORN, BADGE, NONE, KINDS };  // NONE: no ornament
 
 	GarageFace(Kind kind, int index);
 	void show(bool lit, bool locked = false);

@@ -108,6 +108,7 @@ std::string YardWords::effect(Line line, int tier) {
 	case Line::RADAR: return radar_words(tier);
 	case Line::COOLER: return heat_words(tier);
 	case Line::LAMP: return filled("lights %d m", metres(Dig::LAMP[tier]));
+	case Line::COUNT: break;
 	}
 	return "";
 }

@@ -45,7 +45,10 @@ static void say(Canvas& canvas, const std::string& text, const Vec2& at, double 
 
 JarPops::JarPops() : CanvasItem("Pops") { set_frames(false); }
 
-double JarPops::Pop::share() const { return age / LIVES[kind]; }
+double JarPops::Pop::share() const {
+	static_assert(std::size(LIVES) == KINDS);
+	return age / LIVES[kind];
+}
 double JarPops::Pop::points_y() const { return at.y - (radius + 24 + 80 * share() + lift); }
 
 // ---- What may happen

@@ -25,7 +25,7 @@ protected:
 	void draw(Canvas& canvas) override;
 
 private:
-	enum Kind { DUST, GLINT, PULL, BURST, CHAIN, FIRST, RELEASE, LEAP };
+	enum Kind { DUST, GLINT, PULL, BURST, CHAIN, FIRST, RELEASE, LEAP, KINDS };
 	struct Pop {
 		Kind kind;
 		Vec2 at;

@@ -4,6 +4,7 @@
 
 static constexpr double RATTLE_AT = 0.6;                       // of danger
 static constexpr double THINK[] = {1.6, 0}, THINK_SPREAD = 0.8;  // seconds between drops, by kind
+static_assert(std::size(THINK) == JarBot::KINDS);
 static constexpr double AIM_ERROR = 8;
 static constexpr double STEP = 12;  // between the places it weighs
 static constexpr double SORT = 0.04;

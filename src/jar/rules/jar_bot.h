@@ -6,7 +6,7 @@
 // careless one drops anywhere.
 class JarBot {
 public:
-	enum Kind { CAREFUL, CARELESS };
+	enum Kind { CAREFUL, CARELESS, KINDS };
 
 	explicit JarBot(Kind kind = CAREFUL, uint64_t seed = 1);
 

@@ -1,6 +1,7 @@
 #include "src/jar/screen/on_the_floor.h"
 
 #include "engine/base/text.h"
+#include "engine/geometry/texture.h"
 #include "src/jar/screen/jar.h"
 
 static std::unique_ptr<Node> open() { return std::make_unique<Jar>(); }
@@ -19,4 +20,6 @@ static std::string line(const ArcadeClient*) {
 	return "TODAY'S JAR: " + (now.daily_plays_on(day) > 0 ? Text::grouped(now.daily_best_on(day)) : "NOT PLAYED");
 }
 
-OnTheFloor jar_on_the_floor() { return {"jar", open, best, line, true}; }
+static std::vector<std::string> pictures() { return Texture::in_folder("assets/jar"); }
+
+OnTheFloor jar_on_the_floor() { return {"jar", open, best, line, true, pictures}; }

@@ -1,5 +1,6 @@
 #include "src/picnic/screen/on_the_floor.h"
 
+#include "engine/geometry/texture.h"
 #include "src/picnic/screen/picnic.h"
 
 static std::unique_ptr<Node> open() { return std::make_unique<Picnic>(); }
@@ -12,4 +13,6 @@ static int64_t best() {
 
 static std::string line(const ArcadeClient*) { return "The bugs want cake. You have a thumb."; }
 
-OnTheFloor picnic_on_the_floor() { return {"picnic", open, best, line}; }
+static std::vector<std::string> pictures() { return Texture::in_folder("assets/picnic"); }
+
+OnTheFloor picnic_on_the_floor() { return {"picnic", open, best, line, false, pictures}; }

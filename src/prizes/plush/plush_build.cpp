@@ -8,6 +8,7 @@ constexpr double SEAM = -0.12;       // where the body's two halves are sewn tog
 constexpr double STRAYS = 0.0044;    // a pillow sewn from half as many pieces: it does by 0.011, but cloth shows no corners
 constexpr double PATCH = 0.85;       // of its told size are seen
 constexpr float ALPHA[] = {1.0f, 0.9f, 0.8f, 0.5f, 0.0f};
+static_assert(std::size(ALPHA) == PlushBuild::STUFFS);
 constexpr Color GLINT(1.35, 1.3, 1.2), CREAM(0.98, 0.9, 0.74), GILT(0.95, 0.72, 0.28);
 
 // Its third axis looks that way, its second as far up as can be.

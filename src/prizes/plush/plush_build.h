@@ -17,7 +17,7 @@
 class PlushBuild {
 public:
 	// As alpha tells them.
-	enum Stuff { FABRIC, BODY, APPLIQUE, BEAD, BADGE };
+	enum Stuff { FABRIC, BODY, APPLIQUE, BEAD, BADGE, STUFFS };
 
 	explicit PlushBuild(const Vec3& radii) : r(radii) {}
 	const Vec3 r;

@@ -87,6 +87,10 @@ const Catalogue& catalogue() {
 
 }  // namespace
 
+Workers::Task Things::prepare() {
+	return Workers::start("things", [] { catalogue(); });
+}
+
 const std::vector<std::unique_ptr<ThingDef>>& Things::all() { return catalogue().defs; }
 
 const std::vector<int>& Things::drawable() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/workers.h"
 #include "engine/geometry/material.h"
 #include "engine/geometry/mesh.h"
 #include "engine/physics/body.h"
@@ -15,6 +16,8 @@ public:
 	enum Shape { DUCK, DIE, STAR, GEM, RING, KEY };
 	static constexpr int NONE = -1;
 
+	// Works out the catalogue beside the main loop: its hulls take a while. Who needs it sooner waits for it.
+	static Workers::Task prepare();
 	static const std::vector<std::unique_ptr<ThingDef>>& all();
 	static int count() { return static_cast<int>(all().size()); }
 	static const std::vector<int>& drawable();  // those that may drop

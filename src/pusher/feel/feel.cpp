@@ -29,6 +29,7 @@ constexpr WinFx::Wash DUSK{{0.02, 0.0, 0.05, 0.6}, 0.5, 0.5, 2.0};
 
 const char* name_of(Coin::Kind kind) {
 	constexpr const char* NAMES[] = {"", "BIG COIN", "FRENZY COIN", "SHOCK COIN", "PRIZE", "LODESTONE", "POPPER", "SPLITTER", ""};
+	static_assert(std::size(NAMES) == Coin::KINDS);
 	return NAMES[kind];
 }
 

@@ -16,6 +16,7 @@ public:
 	static constexpr double SHARD_THICKNESS = 0.1;
 	static constexpr double SHARD_MASS = 0.35;
 	static constexpr int VALUES[] = {1, 5, 2, 2, 3, 2, 2, 1, 1};
+	static_assert(std::size(VALUES) == KINDS);
 
 	// Won: over an edge where it counts. Split: became shards.
 	enum Fate { ON_TABLE, WON, LOST, SPLIT };

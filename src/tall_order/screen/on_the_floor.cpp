@@ -1,6 +1,8 @@
 #include "src/tall_order/screen/on_the_floor.h"
 
 #include "engine/base/text.h"
+#include "src/looks/coin_look.h"
+#include "src/looks/room.h"
 #include "src/tall_order/rules/tall_order_words.h"
 #include "src/tall_order/screen/tall_order.h"
 
@@ -21,4 +23,6 @@ static std::string line(const ArcadeClient*) {
 	return streak >= 2 ? Text::filled("ORDER DONE, %d DAYS RUNNING", streak) : TallOrderWords::todays_order(now, today);
 }
 
-OnTheFloor tall_order_on_the_floor() { return {"tall_order", open, best, line, true}; }
+static std::vector<std::string> pictures() { return {Room::CARPET, Room::HALL, Surface::GRIME, CoinLook::ALBEDO}; }
+
+OnTheFloor tall_order_on_the_floor() { return {"tall_order", open, best, line, true, pictures}; }

@@ -6,7 +6,6 @@
 
 using namespace PantryPlan;
 
-static constexpr const char* WALL_ART = "assets/words/stage/pantry.webp";
 static constexpr Vec2 WALL_SIZE{25, 44.8f};  // it fills the widest and the tallest page
 static constexpr double WALL_MIDDLE = 7;
 static const Vec2 BOARDS{4.5f, 1.1f};

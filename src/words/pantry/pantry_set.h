@@ -5,6 +5,7 @@
 // The pantry without its tenants: lamps, wall, boards and posts.
 class PantrySet : public Spatial {
 public:
+	static constexpr const char* WALL_ART = "assets/words/stage/pantry.webp";
 	PantrySet() : Spatial("Set") {}
 
 protected:

@@ -1,6 +1,8 @@
 #include "src/words/screen/on_the_floor.h"
 
 #include "engine/base/text.h"
+#include "src/looks/surface.h"
+#include "src/words/pantry/pantry_set.h"
 #include "src/words/rules/words_spot.h"
 #include "src/words/screen/words.h"
 
@@ -36,4 +38,6 @@ static std::string line(const ArcadeClient* client) {
 	return words_line(WordsBoard::at_home(client, today, save().best_of_day(today)), is_begun(today));
 }
 
-OnTheFloor words_on_the_floor() { return {"words", open, best, line, true}; }
+static std::vector<std::string> pictures() { return {PantrySet::WALL_ART, Surface::WOOD_ART, Surface::GRIME}; }
+
+OnTheFloor words_on_the_floor() { return {"words", open, best, line, true, pictures}; }

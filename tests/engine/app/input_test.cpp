@@ -32,8 +32,8 @@ struct Witness : Node {
 
 struct Hands : testing::Test {
 	Tree tree;
-	DeskPhone desk;
-	Input input{tree, desk};
+	Computer computer;
+	Input input{tree, computer};
 	Witness& witness = tree.root().make<Witness>();
 
 	Hands() {
@@ -177,8 +177,8 @@ TEST_F(Hands, TheWheelTurnsWhatLiesUnderTheMouse) {
 TEST_F(Hands, ArrowKeysKnockTheCabinetForAMoment) {
 	Clock::take();
 	key(SDLK_LEFT);
-	EXPECT_LT(desk.acceleration().x, -9);
+	EXPECT_LT(computer.acceleration().x, -9);
 	Clock::advance(0.1);
-	EXPECT_EQ(desk.acceleration(), Vec3(0, 0, 0));
+	EXPECT_EQ(computer.acceleration(), Vec3(0, 0, 0));
 	Clock::release();
 }

@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <atomic>
 #include <mutex>
 #include <semaphore>
@@ -85,6 +86,25 @@ TEST(Workers, ManyTasksAreEachDoneOnce) {
 	EXPECT_EQ(count, 2000);
 	Workers::set_threads(0);
 	EXPECT_TRUE(Workers::Task().done());
+}
+
+// Nobody waits for a thread that is busy elsewhere, not even a task that shares out its own work.
+TEST_F(Workshop, SharedWorkIsDoneOnceHoweverFewAreFree) {
+	const auto share_out = [] {
+		std::vector<std::atomic<int>> done(300);
+		Workers::in_parallel("count", 300, [&](int at) { ++done[at]; });
+		return std::count(done.begin(), done.end(), 1);
+	};
+	EXPECT_EQ(share_out(), 300);
+	for (const int threads : {1, 2, 5}) {
+		Workers::set_threads(threads);
+		Workers::Task parked = park();
+		EXPECT_EQ(share_out(), 300) << threads;
+		Workers::in_parallel("outer", 7, [&](int) { EXPECT_EQ(share_out(), 300) << threads; });
+		go.release();
+		parked.wait();
+	}
+	Workers::in_parallel("nothing", 0, [](int) { FAIL(); });
 }
 
 TEST(MainCalls, RunInOrderWhenTheLoopAsksAndSoDoTheirOwn) {

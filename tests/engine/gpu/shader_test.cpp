@@ -18,6 +18,8 @@ uniform vec3 paint = seen(1.0, 0.5, 0.0);  // a colour
 uniform vec4 all = 0.25;
 uniform vec3 places[4];
 uniform sampler2D grime = grey;
+uniform mat3 turn;
+#define UNLIT
 void surface(Point p, inout Surface s) {}
 )");
 	auto text = ShaderText::load("test/inputs");
@@ -32,7 +34,10 @@ void surface(Point p, inout Surface s) {}
 	EXPECT_EQ(start("places").size(), 12u);
 	EXPECT_EQ(text->input("grime")->picture, "grey");
 	EXPECT_EQ(text->input("albedo"), nullptr);
+	EXPECT_EQ(text->input("turn"), nullptr);
 	EXPECT_EQ(text->text().find("= 0.5"), std::string::npos);
+	EXPECT_TRUE(text->has("surface") && text->switched("UNLIT"));
+	EXPECT_FALSE(text->has("sky") || text->switched("LIT"));
 }
 
 TEST_F(GpuTest, ABrokenShaderIsToldWithItsLineAndReplaced) {

@@ -266,7 +266,8 @@ TEST(Web, OnlyAPortOfTheLoopbackAddressCountsAsLoopback) {
 	for (const char* url : {"http://127.0.0.1:80", "http://127.0.0.1:8080/app/release?x=1"})
 		EXPECT_TRUE(Web::is_loopback(url)) << url;
 	for (const char* url : {"http://127.0.0.1", "http://127.0.0.1:", "http://127.0.0.1:/", "http://127.0.0.1:80@evil.org/",
-	                        "http://127.0.0.1:80.evil.org", "https://127.0.0.1:80/", "http://localhost:80/", ""})
+	                        "http://127.0.0.1:80.evil.org", "http://127.0.0.1:0", "http://127.0.0.1:65536/", "https://127.0.0.1:80/",
+	                        "http://localhost:80/", ""})
 		EXPECT_FALSE(Web::is_loopback(url)) << url;
 }
 

@@ -27,7 +27,7 @@ TEST(PrizeTokens, PrizesOfAKindShareAPicture) {
 }
 
 // A page full of them opens without a halt, and leaves nothing behind.
-TEST(PrizeTokens, ObjectsComeAFewAFrameAndGoWhenNobodyShowsThem) {
+TEST(PrizeTokens, ObjectsComeOneAFrameAndGoWhenNobodyShowsThem) {
 	CoinLook::prize_material();  // reads its pictures, for which the tokens would wait
 	Tree tree;
 	std::vector<TextureRef> shown;
@@ -40,8 +40,7 @@ TEST(PrizeTokens, ObjectsComeAFewAFrameAndGoWhenNobodyShowsThem) {
 		if (view) view->each_in_branch([&](Node& node) { after += node.class_name() == "MeshNode"; });
 		return after - before;
 	};
-	EXPECT_EQ(next_frame(0.02), 3 * 3) << "each with its shade on its plate";
-	EXPECT_EQ(next_frame(0.02), 3 * 3);
+	for (size_t i = 0; i < shown.size(); ++i) EXPECT_EQ(next_frame(0.02), 3) << "with its shade, on its plate";
 	EXPECT_EQ(next_frame(0.02), 0);
 	next_frame(31);
 	EXPECT_TRUE(view);

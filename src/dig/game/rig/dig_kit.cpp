@@ -24,6 +24,7 @@ bool DigKit::use(DigRecord::Item item) {
 		mine_.lift_t = 0;
 		mine_.vel = Vec2(0);
 		break;
+	case DigRecord::ITEM_KINDS: break;
 	}
 	mine_.item_used(item);
 	if (item == DigRecord::BALLOON) mine_.lifted();

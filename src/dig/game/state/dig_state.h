@@ -10,10 +10,12 @@
 // The player, the rig and the claim. A game is always opened again from these, parked in the yard. Flags are 0 or 1.
 struct DigRecord {
 	// Rows of DigData's tables of these names.
-	enum Item { DYNAMITE, BALLOON, CHARGE, PATCH, FUEL_CAN, BEACON };
-	enum Gadget { DOCK, MAGNET, REFINER };
-	enum Mark { PACKER, OLD_HAND, LIGHT_SLEEPER, PROSPECTOR, GEOLOGIST, COLD_BLOOD, WINCHMAN, HEAD_START };
-	enum class JobKind { NONE = -1, HAUL, REACH, GEODE, RELIC, TAKE, FLAWLESS };
+	enum Item { DYNAMITE, BALLOON, CHARGE, PATCH, FUEL_CAN, BEACON, ITEM_KINDS };
+	enum Gadget { DOCK, MAGNET, REFINER, GADGET_KINDS };
+	enum Mark { PACKER, OLD_HAND, LIGHT_SLEEPER, PROSPECTOR, GEOLOGIST, COLD_BLOOD, WINCHMAN, HEAD_START, MARK_KINDS };
+	enum class JobKind { NONE = -1, HAUL, REACH, GEODE, RELIC, TAKE, FLAWLESS, COUNT };
+	static_assert(DigData::ITEMS.size() == ITEM_KINDS && DigData::GADGETS.size() == GADGET_KINDS);
+	static_assert(DigData::MARKS.size() == MARK_KINDS && DigData::JOBS.size() == size_t(JobKind::COUNT));
 	static constexpr size_t FINDS = DigData::MINERALS.size() + 1;  // minerals count from 1
 	static constexpr int last(const auto& table) { return int(table.size()) - 1; }
 
@@ -191,7 +193,7 @@ struct DigTrip {
 	enum State { DRIVE, DIG, WRECK, LIFT, TOPSIDE };
 	enum class Hurt { NOTHING, FALL, ROCK, GAS, CREATURE, LAVA, HEAT, PRESSURE };
 	enum class Wreck { HULL, FUEL };
-	enum class Shave { ROCK, GAS, QUAKE, TRAP };
+	enum class Shave { ROCK, GAS, QUAKE, TRAP, COUNT };
 	static int tile(double at) { return static_cast<int>(std::floor(at)); }
 	static Vec2i tile(const Vec2& at) { return glm::floor(at); }
 	static bool inside(const Vec2i& tile) { return tile.x >= 0 && tile.x < DigData::COLS && tile.y >= 0 && tile.y < DigData::ROWS; }

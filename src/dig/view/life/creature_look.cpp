@@ -11,11 +11,12 @@ struct Manner {
 	double pad, amp, waves, stiff_head, breathe, smoke;
 	Vec3 inner, rim;
 };
-const std::array<Manner, DigData::CREATURE_KINDS> MANNERS = {{
+const Manner MANNERS[] = {
 	{0.12, 0.07, 1.1, 0.9, 0.07, 0, {0.06, 0.3, 0.3}, Vec3(0)},
 	{0.1, 0.045, 0.75, 0.35, 0.07, 0, Vec3(0), Vec3(0)},
 	{0.1, 0.018, 0.45, 0, 0.025, 1, Vec3(0), {0.45, 0.62, 0.9}},
-}};
+};
+static_assert(std::size(MANNERS) == DigData::CREATURE_KINDS);
 const Manner& manner(int kind) { return MANNERS[kind == DigData::DRIFTER || kind == DigData::BURROWER ? kind : DigData::DIMMER]; }
 
 bool solid_at(const DigWorld& world, const Vec2& tiles) { return world.solid(int(std::floor(tiles.x)), int(std::floor(tiles.y))); }

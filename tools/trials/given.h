@@ -1,0 +1,19 @@
+#pragma once
+
+#include <charconv>
+#include <cstdio>
+#include <cstdlib>
+#include <string>
+
+// The number that the trial was started with at this place, of games, minutes and the like, or the usual one where there is
+// none. Anything else ends it with a sentence.
+template <class Number>
+Number given(int count, char** arguments, int place, Number usual) {
+	if (count <= place) return usual;
+	const std::string word = arguments[place];
+	Number number = 0;
+	const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+	if (error == std::errc() && end == word.data() + word.size() && number > 0) return number;
+	std::fprintf(stderr, "\"%s\" is no number above 0\n", word.c_str());
+	std::exit(2);
+}
