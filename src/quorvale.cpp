@@ -10,9 +10,10 @@
 #include "src/floor/home_screen.h"
 #include "src/floor/spot.h"
 #include "src/jar/rules/jar_record.h"
-#include "src/online/duels/duel_inbox.h"
-#include "src/online/report/bug_report.h"
 #include "src/online/rules/rules_print.h"
+#include "src/pages/duels/duel_inbox.h"
+#include "src/pages/report/bug_report.h"
+#include "src/pages/update_pip.h"
 #include "src/picnic/rules/picnic_save.h"
 #include "src/prizes/things/thing_rules.h"
 #include "src/pusher/looks/dresser.h"
@@ -49,6 +50,7 @@ int main(int count, char** arguments) {
 	app.tree().root().make<IdleSleep>();
 	app.tree().root().make<DuelInbox>();
 	app.tree().root().make<BugReport>();
+	UpdatePip::watch(app.tree());
 	RulesPrint::add("things", ThingRules::record);
 	RulesPrint::add("plush_radii", plush_radii);
 	RulesPrint::add("surprises", AllSurprises::record);

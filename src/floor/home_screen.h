@@ -3,7 +3,7 @@
 #include "engine/tree/tree.h"
 #include "src/floor/home/marquee.h"
 #include "src/online/arcade_client.h"
-#include "src/online/house_screens.h"
+#include "src/pages/house_screens.h"
 
 #include <map>
 

@@ -4,7 +4,7 @@
 #include "engine/tree/tween.h"
 #include "engine/ui/page.h"
 #include "src/game/visit.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
 #include "src/ui/unread.h"

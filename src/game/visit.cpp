@@ -5,13 +5,13 @@
 #include "engine/geometry/screen.h"
 #include "engine/tree/tree.h"
 #include "engine/ui/page_shape.h"
+#include "src/common/games.h"
 #include "src/common/haptics.h"
 #include "src/common/idle_sleep.h"
-#include "src/common/games.h"
 #include "src/common/lobby.h"
 #include "src/common/safe_json.h"
-#include "src/online/boards/board_wiring.h"
 #include "src/online/arcade.h"
+#include "src/pages/boards/board_wiring.h"
 
 static constexpr int OVER_ALL = 20;     // the question's layer
 static constexpr double KEPT_EVERY = 3;  // seconds of play that a sudden end may cost

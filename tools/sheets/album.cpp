@@ -5,7 +5,7 @@
 #include "engine/base/workers.h"
 #include "engine/ui/page.h"
 #include "engine/ui/touches.h"
-#include "src/prizes/album_book.h"
+#include "src/pages/album/album_book.h"
 #include "src/prizes/prizes.h"
 #include "src/prizes/save_data.h"
 #include "tests/src/floor/house.h"

@@ -7,7 +7,7 @@
 #include "src/floor/trophy.h"
 #include "src/online/arcade_client.h"
 #include "src/online/updates/auto_updater.h"
-#include "src/online/updates/update_pip.h"
+#include "src/pages/update_pip.h"
 #include "src/ui/dots.h"
 #include "src/ui/first_visit.h"
 #include "src/ui/home_art/bulbs.h"

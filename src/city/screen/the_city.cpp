@@ -9,7 +9,7 @@
 #include "src/common/display_rate.h"
 #include "src/common/games.h"
 #include "src/common/lobby.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 
 using D = CityData;
 using Text::filled;

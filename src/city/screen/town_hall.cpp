@@ -4,7 +4,7 @@
 #include "engine/base/text.h"
 #include "src/city/screen/city_stage.h"
 #include "src/city/screen/town_words.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 
 using namespace UiKit;
 using D = CityData;

@@ -1,7 +1,7 @@
 #include "src/dig/keep/dig_record.h"
 #include "src/dig/screen/the_dig.h"
 #include "src/online/arcade.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 
 // How trips end, what the yard's page asks for, and the Survey lease.
 

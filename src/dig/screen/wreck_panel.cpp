@@ -2,7 +2,7 @@
 
 #include "engine/base/text.h"
 #include "src/dig/yard/yard_words.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;

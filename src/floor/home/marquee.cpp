@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/touches.h"
 #include "src/common/days.h"
-#include "src/online/updates/update_pip.h"
+#include "src/pages/update_pip.h"
 #include "src/ui/ui_kit.h"
 
 static constexpr const char* TAGLINES[] = {

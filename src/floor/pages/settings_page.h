@@ -1,7 +1,7 @@
 #pragma once
 
 #include "src/online/boards/public_board.h"
-#include "src/online/house_screens.h"
+#include "src/pages/house_screens.h"
 #include "src/ui/sign_page.h"
 
 #include <set>

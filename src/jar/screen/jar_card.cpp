@@ -4,7 +4,7 @@
 #include "engine/ui/page.h"
 #include "src/game/visit.h"
 #include "src/jar/look/jar_glass.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 #include "src/ui/ui_kit.h"
 
 using namespace UiKit;

@@ -8,7 +8,6 @@
 #include "src/common/lobby.h"
 #include "src/common/safe_json.h"
 #include "src/common/store.h"
-#include "src/online/updates/update_pip.h"
 
 using Text::filled;
 
@@ -24,7 +23,6 @@ void AutoUpdater::enter() {
 	if (!installer) installer = AndroidInstaller::create();
 	installer->event.connect(*this, &AutoUpdater::installer_told);
 	checked.connect(*this, &AutoUpdater::answered);
-	UpdatePip::watch(*tree());
 	if (Store::on()) state = STORE;
 	else if (own_code() <= 0 || !installer->available()) state = SOURCE;
 	tidy();

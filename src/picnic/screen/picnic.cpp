@@ -6,7 +6,7 @@
 #include "engine/ui/page.h"
 #include "src/common/haptics.h"
 #include "src/common/lobby.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 #include "src/picnic/lawn/picnic_art.h"
 #include "src/ui/new_keys.h"
 #include "src/ui/ui_kit.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/page.h"
 #include "engine/ui/picture_box.h"
 #include "src/game/top_bar.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 #include "src/picnic/lawn/picnic_art.h"
 #include "src/ui/home_art.h"
 #include "src/ui/ui_kit.h"

@@ -4,7 +4,7 @@
 #include "engine/geometry/world.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/page.h"
-#include "src/prizes/prize_tokens.h"
+#include "src/pages/album/prize_tokens.h"
 #include "src/prizes/prizes.h"
 #include "src/pusher/hud/nudge_button.h"
 #include "src/pusher/hud/pick_gauges.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/online/house_screens.h"
+#include "src/pages/house_screens.h"
 #include "src/prizes/save_data.h"
 
 // The coin pusher's page host: between rounds the choice of an upgrade, at the end what the run came to, and

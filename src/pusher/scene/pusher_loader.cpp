@@ -7,7 +7,7 @@
 #include "src/looks/coin_look.h"
 #include "src/looks/surface.h"
 #include "src/online/arcade.h"
-#include "src/prizes/prize_tokens.h"
+#include "src/pages/album/prize_tokens.h"
 #include "src/prizes/prizes.h"
 #include "src/prizes/things/things.h"
 #include "src/pusher/feel/feel.h"

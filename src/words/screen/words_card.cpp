@@ -5,7 +5,7 @@
 #include "engine/ui/picture_box.h"
 #include "src/common/store.h"
 #include "src/game/top_bar.h"
-#include "src/online/boards/board_wiring.h"
+#include "src/pages/boards/board_wiring.h"
 #include "src/ui/rolling_number.h"
 #include "src/ui/ui_feel.h"
 #include "src/ui/ui_kit.h"
