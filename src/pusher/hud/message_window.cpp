@@ -69,7 +69,9 @@ void MessageWindow::say(Message message) {
 		waiting_.push_front(std::exchange(message_, {}));
 		show(std::move(message));
 	} else {
-		auto place = std::ranges::find_if(waiting_, [&](const Message& other) { return other.tier < message.tier; });
+		// Of two that are as urgent, the one that is soon over comes first.
+		auto urgency = [](const Message& of) { return std::pair(of.tier, -of.fresh_for); };
+		auto place = std::ranges::find_if(waiting_, [&](const Message& other) { return urgency(other) < urgency(message); });
 		waiting_.insert(place, std::move(message));
 	}
 	if (waiting_.size() <= WAITING) return;

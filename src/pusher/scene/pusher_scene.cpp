@@ -211,7 +211,10 @@ void PusherScene::connect_run() {
 		if (run->dropped > 0 && collected > 0) talk_->coach("coach_clear");
 	});
 	run->upgrades_offered.connect(*this, [this] { cleared(); });
-	run->upgrade_taken.connect(*this, [this] { show_cards(); });
+	run->upgrade_taken.connect(*this, [this] {
+		show_cards();
+		if (run->frenzy_left > 0) talk_->say("frenzy");  // it began behind the cards, and goes on
+	});
 	run->special_won.connect(*this, [this](int kind) {
 		if (kind != Coin::SHOCK) return;
 		table->shock();
@@ -455,7 +458,8 @@ void PusherScene::show_all() {
 	hud->set_squeeze(run->squeezed);
 	if (run->combo > 1) hud->set_combo(run->combo);
 	show_cards();
-	if (notes_.clear_hold <= 0) open_upgrades();
+	if (notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
+	else open_upgrades();
 }
 
 // ---- What happens in a run
@@ -574,8 +578,6 @@ void PusherScene::hold(bool still) {
 	if (still) let_go();
 	stand_still();
 	pause_card_->show(still);
-	// Nobody read it under the card.
-	if (!still && notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
 }
 
 Value PusherScene::held_game() const {

@@ -81,6 +81,13 @@ TEST_F(HudTest, UrgentMessagesGoFirstAndTheLastInALongQueueIsDropped) {
 	EXPECT_THAT(told(), ElementsAre("shown", "tilt", "rule", "a", "b"));
 }
 
+TEST_F(HudTest, WhatIsSoonOverGoesBeforeWhatCanWait) {
+	hud.toast("shown", 2);
+	for (const char* text : {"prize", "another"}) hud.toast(text, 0.6, Scoreboard::ANNOUNCE);
+	hud.say({.text = "frenzy", .seconds = 0.6, .tier = Scoreboard::ANNOUNCE, .fresh_for = 5});
+	EXPECT_THAT(told(), ElementsAre("shown", "frenzy", "prize", "another"));
+}
+
 TEST_F(HudTest, FlavourThatHadToWaitSpeaksOfWhatIsOver) {
 	for (const char* text : {"first", "second", "third"}) hud.toast(text, 2, Scoreboard::ANNOUNCE);
 	hud.toast("flavour");

@@ -279,6 +279,20 @@ TEST_F(MainTest, WhatARoundLeftUnreadIsOneLineAfterTheNextRoundsNews) {
 	                                       "ALSO WON\nRed Fox, Barn Owl"));
 }
 
+TEST_F(MainTest, AFrenzyThatBeganBehindTheCardsIsToldWhenItGoesOn) {
+	PusherApp app;
+	PusherScene& scene = app.play();
+	clear_round(scene);
+	app.run(2);
+	scene.run->frenzy_left = 10;
+	scene.run->frenzy_changed(true);
+	app.run(1);
+	scene.pages->close();
+	scene.pages->upgrade_chosen(scene.run->offered[0]);
+	app.run(0.1);
+	EXPECT_THAT(message(scene), testing::StartsWith("FRENZY!"));
+}
+
 TEST_F(MainTest, ANewBestIsToldOnceAndNeverBeforeThereIsOne) {
 	for (int64_t best : {0, 1, 2}) {
 		PusherSpot::clear();
@@ -288,6 +302,10 @@ TEST_F(MainTest, ANewBestIsToldOnceAndNeverBeforeThereIsOne) {
 		std::string told;
 		for (int round = 1; round <= 3; ++round) {
 			clear_round(scene);
+			app.run(0.1);
+			app.tree.notify(Notice::PAUSED);  // who is called away finds it as it was
+			app.tree.notify(Notice::RESUMED);
+			for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT}) app.touch(phase);
 			app.run(0.1);
 			told += message(scene).starts_with("NEW BEST\n") ? '!' : '.';
 			app.run(2);
