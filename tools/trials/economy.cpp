@@ -9,7 +9,6 @@
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/picks.h"
 #include "src/pusher/rules/run.h"
-#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>
