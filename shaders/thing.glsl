@@ -33,8 +33,8 @@ void vertex(inout Vertex v) {
 uniform sampler2D grime_tex = grey;
 uniform sampler2D paint_tex = white;
 
-// Light that enters a stone is thrown about between its facets until one lets it out. The sixteen that it meets here, and
-// the table on top, are those of ThingShapes::brilliant, simplified.
+// Light that enters a stone is thrown about between its facets until one lets it out. ThingShapes::brilliant has 112 of
+// them; sixteen planes and the table on top stand for them here.
 vec3 fire(Point p, vec3 stone) {
 	const float DENSE = 2.1;  // index of refraction
 	vec3 at = stone_at, seen_through = normalize(stone_normal), light = vec3(0.0), left = vec3(1.0);

@@ -43,7 +43,7 @@ private:
 		void end(const char* how);
 		bool concerns(const Player& player) const;
 		Side* side_of(const Player& player);
-		bool holds(const Player& player);  // for now
+		bool holds(const Player& player);  // it is told before others' invites
 	};
 	Players& players_;
 	std::vector<Duel> duels_;
