@@ -173,6 +173,16 @@ void Node::step_processes(double delta) {
 	});
 }
 
+void Node::show_starts() {
+	std::vector<std::shared_ptr<Process>> begun;
+	std::ranges::copy_if(processes_, std::back_inserter(begun), [this](const auto& one) { return one->begun_ == tree_->frame_number(); });
+	Ref<Node> self = this;
+	for (const auto& process : begun) {
+		if (!process->over()) process->show_start();
+		if (!self || !running()) return;
+	}
+}
+
 std::shared_ptr<Timer> Node::after(double seconds, std::function<void()> call) {
 	auto timer = std::make_shared<Timer>(seconds, false, std::move(call));
 	begin(timer);

@@ -144,6 +144,7 @@ private:
 	void wither();
 	void begin(std::shared_ptr<Process> process);
 	void step_processes(double delta);
+	void show_starts();
 	void tell_running_changed();
 };
 

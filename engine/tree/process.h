@@ -21,6 +21,8 @@ protected:
 	friend class Tree;
 	// False when it is done.
 	virtual bool step(double delta) = 0;
+	// At the end of the frame in which it began: the picture that follows shows how it starts.
+	virtual void show_start() {}
 	// The node is about to go: let go of whatever may touch it.
 	virtual void drop() {}
 

@@ -79,6 +79,9 @@ void Tree::end_frame() {
 	later_.clear();
 	for (const auto& free : std::exchange(freeing_, {})) free();
 	if (auto change = std::exchange(switch_scene_, nullptr)) change();
+	give_turns([](Node& node) {
+		if (!node.processes_.empty()) node.show_starts();
+	});
 	frame_over.emit();
 }
 

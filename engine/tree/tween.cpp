@@ -72,6 +72,16 @@ Tween& Tween::repeat(int times) {
 	return *this;
 }
 
+void Tween::show_start() {
+	if (at_ > 0 || begun_ > 0) return;  // it only came back into the tree
+	for (size_t i = 0; i < steps_.size() && (i == 0 || steps_[i].with_last) && !over(); ++i) {
+		if (!steps_[i].show || steps_[i].delay > 0 || steps_[i].seconds <= 0) continue;
+		auto show = std::move(steps_[i].show);
+		show(0);
+		if (!over()) steps_[i].show = std::move(show);
+	}
+}
+
 // A step that is done lets go of what it shows. What it calls may stop the tween or free its node.
 void Tween::show(size_t index) {
 	auto show = std::move(steps_[index].show);

@@ -31,7 +31,7 @@ public:
 	Tween& delayed(double seconds);
 	Tween& wait(double seconds);
 	Tween& call(std::function<void()> what);
-	// Goes from 0 to 1 along the curve.
+	// Goes from 0 to 1 along the curve. A tween that begins with it shows 0 in the frame in which it began.
 	Tween& run(double seconds, std::function<void(double)> show, Ease ease = Ease::LINEAR);
 
 	// Between what the object's getter says when the step begins and the target.
@@ -52,6 +52,7 @@ public:
 
 protected:
 	bool step(double delta) override;
+	void show_start() override;
 	void drop() override { steps_.clear(); }
 
 private:
@@ -74,7 +75,7 @@ private:
 	template <class V, class T, class Get, class Set>
 	Tween& glide(T& object, Get get, Set set, const V& target, double seconds, Ease ease) {
 		return run(seconds, [object = Ref<T>(object), get, set, target, from = std::optional<V>()](double share) mutable {
-			if (!object) return;
+			if (!object || (!from && share == 0.0)) return;  // it stands there already
 			if (!from) from = ((*object).*get)();
 			((*object).*set)(share == 1.0 ? target : static_cast<V>(lerp(*from, target, share)));
 		}, ease);

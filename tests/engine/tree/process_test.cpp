@@ -126,6 +126,35 @@ TEST_F(ProcessTest, TweenStepsFollowEachOtherOrRunTogether) {
 	EXPECT_THAT(card.seen, ElementsAre(DoubleNear(0.5, 1e-6), 1));
 }
 
+// Wherever in a frame it begins, or a page that fades in would flash up whole.
+TEST_F(ProcessTest, ATweensFirstPictureIsItsStart) {
+	struct Begins : Node {
+		std::function<void()> ticks_first, frames_first;
+		void tick(double) override { if (auto what = std::exchange(ticks_first, nullptr)) what(); }
+		void frame(double) override { if (auto what = std::exchange(frames_first, nullptr)) what(); }
+	};
+	Begins& begins = tree.root().make<Begins>();
+	const auto fade = [this] {
+		card.set_alpha(1);
+		card.tween()->run(0.2, [this](double share) { card.set_alpha(share); });
+	};
+	begins.ticks_first = fade;
+	frames(3);
+	begins.frames_first = fade;
+	frames(3);
+	card.after(0.1, fade);
+	frames(3);
+	tree.later(fade);
+	frames(3);
+	EXPECT_THAT(card.seen, ElementsAre(1, 0, 0.5, 1, 1, 0, 0.5, 1, 1, 0, 0.5, 1, 1, 0, 0.5, 1));
+	// What waits first, or goes on from where it stands, changes nothing yet.
+	card.seen.clear();
+	tree.later([this] { card.tween()->wait(0.1).run(0.2, [this](double share) { card.set_alpha(share); }); });
+	tree.later([this] { card.tween()->to(card, &Card::alpha, &Card::set_alpha, 0, 0.2); });
+	frames(1);
+	EXPECT_THAT(card.seen, ElementsAre());
+}
+
 // What does not fit in one frame goes on in the next step, so that long chains keep their length.
 TEST_F(ProcessTest, TweenStepsPassOnTheTimeTheyLeave) {
 	card.tween()->wait(0.15).call(note("a")).wait(0.15).call(note("b")).to(card, &Card::alpha, &Card::set_alpha, 1, 0.2);
