@@ -235,11 +235,7 @@ void PusherScene::connect_surprises() {
 		std::unique_ptr<SurpriseView> view = surprise.build_view();
 		if (!view) return;
 		view->set_name("Surprise_" + surprise.id.text());
-		surprise_views_[&surprise] = SurpriseKit::mount(std::move(view), *table);
-	});
-	clock.ended.connect(*this, [this](Surprise& surprise) {
-		auto view = surprise_views_.extract(&surprise);
-		if (view && view.mapped()) view.mapped()->free();
+		SurpriseKit::mount(std::move(view), *table);
 	});
 }
 

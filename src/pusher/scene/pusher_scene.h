@@ -93,7 +93,6 @@ private:
 	DuelPlay* duel_play_ = nullptr;
 	PauseCard* pause_card_ = nullptr;
 	MeshNode* guide_ = nullptr;
-	std::map<const Surprise*, Ref<Spatial>> surprise_views_;
 	bool touching_ = false, tap_pending_ = false;
 	bool page_hold_ = false, leaving_ = false;
 

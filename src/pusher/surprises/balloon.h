@@ -43,7 +43,7 @@ private:
 
 		void show(double) override {
 			const double bed = SurpriseKit::bed_y(table);
-			const Vec3 from(s.from_x, bed - 1, table.layout->front_z + 0.5), to(s.to_x, bed + 3.4, table.layout->play_from_z + 1);
+			const Vec3 from(s.from_x, bed - 6, table.layout->front_z + 5), to(s.to_x, bed + 3.4, table.layout->play_from_z + 1);
 			const Vec3 at = lerp(from, to, smoothstep(0, DRIFT, s.age)) + Vec3(0.35 * std::sin(1.7 * s.age), 0.15 * std::sin(2.9 * s.age), 0);
 			// Its last moment is all trembling.
 			const double tight = SurpriseKit::ramp(s.age, DRIFT - 0.4, DRIFT);

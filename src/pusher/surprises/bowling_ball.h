@@ -78,15 +78,14 @@ private:
 		static constexpr double SEEN = 0.66;  // a little larger than it is
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		MeshNode& globe = make<MeshNode>("Ball", Mesh::sphere(SEEN, 40, 24), look(s));
+		SurpriseKit::Falling falling;
 
-		void show(double) override {
-			globe.set_visible(bool(s.ball));
-			shade.set_visible(bool(s.ball));
-			if (!s.ball) return;
-			const double seen = SurpriseKit::ramp(MOST - s.age, 0, 0.5);
-			globe.set_transform({s.ball->transform().basis, s.ball->position() + Vec3(0, SEEN - RADIUS, 0)});
+		void show(double delta) override {
+			const double seen = falling.follow(s.ball.get(), RADIUS, delta) * SurpriseKit::ramp(MOST - s.age, 0, 0.5);
+			const Vec3& at = falling.at().origin;
+			globe.set_transform({falling.at().basis, at + Vec3(0, SEEN - RADIUS, 0)});
 			globe.set_opacity(seen);
-			shade.fall(table, s.ball->position() - Vec3(0, RADIUS, 0), 1.8, seen);
+			shade.fall(table, at - Vec3(0, RADIUS, 0), 1.8, seen);
 		}
 
 		static MaterialRef look(const BowlingBall& s) {

@@ -44,20 +44,22 @@ public:
 	std::unique_ptr<SurpriseView> build_view() override { return std::make_unique<TileView>(*this); }
 
 private:
-	// It tumbles down, lands flat in its own dust and stays for a moment.
+	// It tumbles down in front of the machine, lands flat in its own dust and stays for a moment.
 	struct TileView : SurpriseKit::ViewOf<CeilingTile> {
 		using ViewOf::ViewOf;
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& tile = add(SurpriseKit::piece_or_box(s, "tile", 2.9, {0.7, 0.7, 0.66}, {1.4, 0.08, 1.4}, SurpriseKit::FREE));
 		Particles& dust = add(SurpriseKit::dust({0.86, 0.84, 0.78, 0.5}, 1.3));
 		static constexpr double LANDS = 0.9;  // seconds
+		SurpriseKit::Footing footing;
 		bool landed = s.age >= LANDS;
 
-		void show(double) override {
-			const double fallen = SurpriseKit::ramp(s.age, 0, LANDS), above = table.layout->drop_height + 3;
+		void show(double delta) override {
+			const double fallen = SurpriseKit::ramp(s.age, 0, LANDS), z = SurpriseKit::reach_z(table) + 1;
+			const double pile = footing.follow(SurpriseKit::pile_top(table, s.x, z, 1), 8, delta) + 0.1;
 			const double seen = 1 - SurpriseKit::ramp(s.age, s.duration - 0.5, s.duration);
-			const Vec3 at(s.x, lerp(above, SurpriseKit::shelf_y(table) + 0.4, fallen * fallen), table.layout->drop_z + 0.6 + 0.8 * fallen);
-			tile.set_transform({turned(Vec3(2.2 * fallen - 3.6, 0, 1.4 * fallen)), at});
+			const Vec3 at(s.x, lerp(ABOVE, pile, fallen * fallen), z);
+			tile.set_transform({turned(Vec3(1.2 * fallen - 2.6, 0, 1.4 * fallen)), at});
 			SurpriseKit::fade(tile, seen);
 			shade.fall(table, at, 2.9, seen);
 			if (fallen < 1 || landed) return;

@@ -30,9 +30,6 @@ private:
 	struct DiscoView : SurpriseKit::ViewOf<DiscoBall> {
 		static constexpr int GLINTS = 16;
 		explicit DiscoView(DiscoBall& surprise) : ViewOf(surprise) {
-			string.material()->depth_test = false;
-			string.material()->priority = SurpriseKit::PIECE_PRIORITY;
-			string.shadow = Drawn::NO_SHADOW;
 			const Color colors[] = {{1.0, 0.3, 0.7}, {0.3, 0.8, 1.0}, {1.0, 0.9, 0.3}};
 			for (const Color& color : colors) {
 				Light& light = lights.emplace_back(make<Light>("Party"));
@@ -44,16 +41,16 @@ private:
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		std::vector<std::reference_wrapper<SurpriseKit::Glint>> glints;
 		std::vector<std::reference_wrapper<Light>> lights;
-		MeshNode& string = make<MeshNode>("String", Mesh::box({0.05, 1, 0.05}), SurpriseKit::plain({0.2, 0.2, 0.22}));
+		SurpriseKit::Cord& string = make<SurpriseKit::Cord>();
 		Spatial& ball = add(SurpriseKit::piece_or_box(s, "ball", 2.0, {0.85, 0.88, 0.95}, Vec3(0.7)));
 
 		void show(double) override {
-			constexpr double CEILING = 9, LOWEST = 2.6;
+			constexpr double LOWEST = 2.6;
 			const Vec3 floor = SurpriseKit::bed_middle(table) + Vec3(s.x, 0, 0);
-			const double y = lerp(floor.y + CEILING, floor.y + LOWEST, s.lowered(s.age)), length = std::max(floor.y + CEILING - y, 0.05);
+			const double y = lerp(ABOVE, floor.y + LOWEST, s.lowered(s.age));
 			const double on = SurpriseKit::ramp(s.age, DOWN, DOWN + 0.3) * SurpriseKit::ramp(SPIN - s.age, 0, 0.4);
 			SurpriseKit::place(ball, {floor.x, y + 0.05 * std::sin(2 * s.age), floor.z}, Vec3(1 + 0.04 * std::sin(9 * s.age), 1, 1), 0.05 * std::sin(3 * s.age));
-			SurpriseKit::place(string, {floor.x, y + length / 2 + 0.35, floor.z}, Vec3(1, length, 1));
+			string.hold({floor.x, y + 0.9, floor.z});
 			shade.fall(table, {floor.x, y - 0.7, floor.z}, 1.2);
 			for (size_t i = 0; i < lights.size(); ++i) {
 				const double turn = 2.2 * s.age + double(i) * TAU / 3;

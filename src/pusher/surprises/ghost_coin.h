@@ -39,7 +39,7 @@ private:
 			at += Vec3(0.08 * std::sin(5 * s.age), -2 * fallen * fallen, 0);
 			SurpriseKit::place(ghost, at + Vec3(0, 0.4, 0), Vec3(1 + 0.08 * std::sin(10 * s.age), 1, 1), 0.3 * std::sin(2.5 * s.age));
 			SurpriseKit::fade(ghost, seen);
-			glow.fall(table, at.x, at.z, 2.8, fallen > 0 ? 0 : seen);
+			glow.fall(table, at.x, at.z, 2.8, seen);
 		}
 	};
 };

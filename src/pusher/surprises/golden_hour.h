@@ -57,19 +57,31 @@ private:
 			sun.color = {1.0, 0.72, 0.35};
 			sun.range = 11;
 			sun.set_position({0, 3, table.layout->front_z - 1.5});
-			for (int i = 0; i < MAX_GOLD; ++i) sparkles.push_back(add(SurpriseKit::piece_or_box(s, "sparkle", 1.1, {1, 0.8, 0.2}, Vec3(0.25))));
+			for (int i = 0; i < MAX_GOLD; ++i)
+				sparkles.push_back({add(SurpriseKit::piece_or_box(s, "sparkle", 1.1, {1, 0.8, 0.2}, Vec3(0.25))), i < std::ssize(s.gilded) ? 1.0 : 0.0});
 		}
 		Light& sun = make<Light>("Sun");
-		std::vector<std::reference_wrapper<Spatial>> sparkles;
+		struct Sparkle {
+			std::reference_wrapper<Spatial> piece;
+			double seen;
+		};
+		std::vector<Sparkle> sparkles;
 
-		void show(double) override {
+		void show(double delta) override {
 			sun.set_energy(7 * s.light());
-			for (int i = 0; i < MAX_GOLD; ++i) {
-				const Coin* coin = i < std::ssize(s.gilded) ? s.gilded[i].get() : nullptr;
-				const bool seen = coin && coin->fate == Coin::ON_TABLE;
-				sparkles[i].get().set_visible(seen);
-				if (seen) SurpriseKit::place(sparkles[i], coin->position() + Vec3(0, 0.35, 0), 0.8 + 0.25 * std::sin(6 * s.age + i), 0.3 * std::sin(2 * s.age + i));
-			}
+			for (int i = 0; i < MAX_GOLD; ++i) shine(sparkles[i], i, delta);
+		}
+
+		// It goes with its coin, and goes out when that is won.
+		void shine(Sparkle& sparkle, int number, double delta) {
+			constexpr double FADES = 0.25;  // seconds
+			const Coin* coin = number < std::ssize(s.gilded) ? s.gilded[number].get() : nullptr;
+			const bool on = coin && coin->fate == Coin::ON_TABLE;
+			sparkle.seen = clamped(sparkle.seen + (on ? delta : -delta) / FADES, 0, 1);
+			SurpriseKit::fade(sparkle.piece, sparkle.seen * s.light());
+			if (!coin) return;
+			const double size = 0.8 + 0.25 * std::sin(6 * s.age + number), roll = 0.3 * std::sin(2 * s.age + number);
+			SurpriseKit::place(sparkle.piece, coin->position() + Vec3(0, 0.35, 0), size, roll);
 		}
 	};
 };

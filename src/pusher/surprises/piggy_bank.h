@@ -65,7 +65,7 @@ private:
 
 		void show(double) override {
 			const double fallen = SurpriseKit::ramp(s.age, 0, LAND), top = SurpriseKit::pile_top(table, s.at.x, s.at.z, 0.9);
-			const Vec3 at(s.at.x, lerp(s.at.y + 5, top, fallen * fallen), s.at.z);
+			const Vec3 at(s.at.x, lerp(ABOVE, top, fallen * fallen), s.at.z);
 			SurpriseKit::place(pig, at, 1, 0.3 * std::sin(9 * s.age));
 			pig.set_visible(!s.smashed);
 			const double seen = s.smashed ? SurpriseKit::ramp(s.duration - s.age, 0, 1) : 0;

@@ -72,10 +72,10 @@ private:
 		double top = SurpriseKit::pile_top(table, s.at.x, s.at.z, 0.8);
 
 		void show(double) override {
-			const double fallen = SurpriseKit::ramp(s.age, 0, 0.4), seen = SurpriseKit::ramp(s.duration - s.age, 0, 0.6);
+			const double fallen = SurpriseKit::ramp(s.age, 0, 0.5), seen = SurpriseKit::ramp(s.duration - s.age, 0, 0.6);
 			double shake = 0;
 			for (const Pop& pop : s.pops) shake = std::max(shake, 1 - SurpriseKit::ramp(s.age, pop.t, pop.t + 0.25));
-			const Vec3 at(s.at.x, top + lerp(3.0, 0.5, fallen * fallen), s.at.z);
+			const Vec3 at(s.at.x, lerp(ABOVE, top + 0.5, fallen * fallen), s.at.z);
 			SurpriseKit::place(bucket, at + Vec3(0, 0.12 * shake, 0), 1 + 0.06 * shake, 0.1 * shake * std::sin(40 * s.age));
 			SurpriseKit::fade(bucket, seen);
 			shade.fall(table, at - Vec3(0, 0.5, 0), 1.7, seen);

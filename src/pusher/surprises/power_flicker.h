@@ -58,6 +58,7 @@ private:
 		}
 		Sprite& night = make<Sprite>("Night", std::make_shared<Texture>(Picture(1, 1, 3)), 80);
 		Spatial& bulb = add(SurpriseKit::piece_or_box(s, "bulb", 1.9, {1.0, 0.95, 0.6}, {0.3, 0.45, 0.3}));
+		SurpriseKit::Cord& wire = make<SurpriseKit::Cord>();
 		std::vector<std::reference_wrapper<Light>> party;
 		std::vector<Ref<Light>> room;  // whatever shone before
 
@@ -86,8 +87,13 @@ private:
 				party[i].get().set_energy(5 * s.disco(s.age));
 			}
 			const Vec3 hangs(table.layout->bed_half_width - 1.2, SurpriseKit::shelf_y(table) + 3, table.layout->play_from_z + 0.8);
-			SurpriseKit::place(bulb, hangs, 1, 0.16 * std::sin(5 * s.age));
-			SurpriseKit::fade(bulb, s.age >= DIP ? 0 : std::sin(50 * s.age) > 0.2 ? 1 : 0.4);
+			constexpr double NECK = 1.5;  // above its middle
+			const double swing = 0.16 * std::sin(5 * s.age);
+			SurpriseKit::place(bulb, hangs + Vec3(NECK * std::sin(swing), 0, 0), 1, swing);
+			wire.hold(hangs + Vec3(0, NECK, 0));
+			const double left = SurpriseKit::ramp(DIP + 0.3 - s.age, 0, 0.3);
+			wire.set_opacity(left);
+			SurpriseKit::fade(bulb, left * (s.age < DIP && std::sin(50 * s.age) > 0.2 ? 1 : 0.4));
 		}
 	};
 };

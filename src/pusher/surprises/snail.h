@@ -39,7 +39,7 @@ public:
 
 private:
 	struct SnailView : SurpriseKit::ViewOf<Snail> {
-		explicit SnailView(Snail& surprise) : ViewOf(surprise) { slime.set_visible(false); }
+		using ViewOf::ViewOf;
 		SurpriseSpill& slime = make<SurpriseSpill>(Color(0.55, 0.6, 0.65), Color(0.85, 0.9, 0.95), WHITE, 0.5, 0.35);
 		SurpriseKit::Shade &shade = make<SurpriseKit::Shade>(), &flag_shade = make<SurpriseKit::Shade>();
 		Spatial& flag = add(SurpriseKit::piece_or_box(s, "flag", 2.2, {0.1, 0.1, 0.1}, {0.1, 1, 0.1}, SurpriseKit::STANDING));
@@ -60,8 +60,8 @@ private:
 			SurpriseKit::place(flag, goal, 1, 0.04 * std::sin(2 * s.age) + 0.3 * std::sin(9 * won));
 			SurpriseKit::fade(flag, seen);
 			flag_shade.fall(table, goal - Vec3(0.8, 0, 0.1), 0.7, seen);
-			const double wet = z - SurpriseSpill::REACH;
-			if (wet > s.from_z + 0.05) slime.show_strip(s.x, SurpriseKit::bed_y(table), s.from_z, wet, TRAIL_WIDTH, 0.2 * s.age, 1 - s.dried());
+			const double wet = std::max(0.0, z - SurpriseSpill::REACH - s.from_z);
+			slime.show_strip(s.x, SurpriseKit::bed_y(table), s.from_z, s.from_z + wet, TRAIL_WIDTH, 0.2 * s.age, std::min(1 - s.dried(), wet));
 		}
 	};
 };

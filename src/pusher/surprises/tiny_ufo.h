@@ -103,7 +103,7 @@ private:
 		void show(double) override {
 			Vec3 at = s.carry_point(clamped(s.age, ARRIVE, LOWER)) + Vec3(0, HOVER + 0.06 * std::sin(7 * s.age), 0);
 			const double coming = std::pow(1 - SurpriseKit::ramp(s.age, 0, ARRIVE), 2.5), going = SurpriseKit::ramp(s.age, LOWER + 0.3, LOWER + 0.9);
-			at += Vec3(-3, 4, -1) * coming + Vec3(3.5, 5, -1) * (going * going);
+			at += Vec3(-9, 6, -1) * coming + Vec3(9, 8, -1) * (going * going);
 			const double seen = SurpriseKit::ramp(s.duration - s.age, 0, 0.3);
 			SurpriseKit::place(saucer, at, 1, 0.35 * coming - 0.4 * going + 0.05 * std::sin(5 * s.age));
 			SurpriseKit::fade(saucer, seen);

@@ -18,7 +18,7 @@ public:
 private:
 	struct Sheet {
 		MeshNode& square;
-		double alpha, y;
+		double y;
 	};
 	Sheet pool_, film_;
 

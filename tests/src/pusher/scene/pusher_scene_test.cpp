@@ -428,8 +428,9 @@ TEST_F(MainTest, ASurpriseIsToldOnceARunAndSeenWhileItLasts) {
 	app.run(0.2);
 	EXPECT_NE(message(scene), told);
 	scene.run->run_over(3);
-	app.run(0.1);
-	EXPECT_FALSE(clock.active || scene.table->child("Surprise_cabinet_bump"));
+	EXPECT_FALSE(clock.active);
+	app.run(SurpriseView::GOES + 0.1);
+	EXPECT_FALSE(scene.table->child("Surprise_cabinet_bump"));
 }
 
 // ---- Leaving, and coming back

@@ -78,7 +78,7 @@ TEST_F(Shows, ThePowerFlickerLeavesTheLightsAsTheyWere) {
 		EXPECT_LT(light.shown_energy(), 1);
 		light.set_energy(4);
 		played.run(seconds - 0.5);
-		view->free_now();
+		if (view) view->free_now();
 		EXPECT_EQ(light.shown_energy(), 4);
 		light.set_energy(2);
 	}

@@ -1,4 +1,5 @@
 #include "src/online/rules/rules_by_hand.h"
+#include "src/pusher/looks/table_look.h"
 #include "src/pusher/rules/surprises/surprise_clock.h"
 #include "src/pusher/rules/surprises/surprises.h"
 #include "src/pusher/surprises/all_surprises.h"
@@ -100,7 +101,7 @@ TEST_F(Surprised, EveryKindPutsBackWhatItChanged) {
 				pile.run(share == 1 ? surprise->duration + 0.1 : surprise->duration * share);
 				EXPECT_TRUE(share < 1 || !pile.clock.active) << kind->id.text();
 				pile.clock.stop();
-				shown->free_now();
+				if (shown) shown->free_now();
 				EXPECT_EQ(pile.settings(), before) << kind->id.text() << " on " << machine << ", " << share;
 			}
 	}
@@ -308,6 +309,74 @@ TEST_F(Surprised, GivenCoinsStay) {
 		full.table.surprises->force(kind)->tick(1.6);
 		EXPECT_EQ(full.table.surprises->coins_added, 0) << kind;
 	}
+}
+
+// How clearly each piece of a view is drawn, by its number.
+void look(const Node& node, double clear, std::map<uint64_t, std::pair<std::string, double>>& pieces) {
+	if (const auto* placed = dynamic_cast<const Spatial*>(&node); placed && !placed->visible()) clear = 0;
+	if (const auto* drawn = dynamic_cast<const Drawn*>(&node)) pieces[node.object_id()] = {node.name(), clear *= drawn->opacity()};
+	for (const auto& child : node.children()) look(*child, clear, pieces);
+}
+
+// Nothing is there, or gone, from one picture to the next, but for what bursts, is thrown or pulls a face.
+TEST_F(Surprised, PiecesComeAndGoByAndBy) {
+	const std::set<std::string> SUDDEN = {"balloon", "scraps", "bubble", "splat", "pig", "shards", "kernel", "confetti", "puff", "drowsy", "awake", "bulb", "Shade"};
+	constexpr double MOST = 0.34, TICK = 1.0 / 60;  // in one tick
+	for (const auto& kind : Surprises::make_all()) {
+		if (kind->id == Id("duck_parade")) continue;  // they walk in and out
+		PlayedTable played;
+		for (int i = 0; i < 12; ++i) played.lay(Coin::GOLD, {i % 4 - 1.5, 0.07, 1.0 + i / 4});
+		SurpriseClock& clock = *played.table.surprises;
+		Ref<SurpriseView> view = SurpriseKit::mount(clock.force(kind->id)->build_view(), played.table);
+		std::map<uint64_t, std::pair<std::string, double>> before, now;
+		for (int tick = 0; view; ++tick) {
+			ASSERT_LT(tick * TICK, 40) << kind->id.text() << " never goes";
+			now.clear();
+			look(*view, 1, now);
+			for (const auto& [number, piece] : now) {
+				const auto& [name, clear] = piece;
+				if (SUDDEN.contains(name)) continue;
+				EXPECT_NEAR(clear, before[number].second, MOST) << kind->id.text() << ": " << name << " after " << tick * TICK;
+			}
+			before = now;
+			if (tick % 30 == 0) played.lay(Coin::GOLD, {0, 1.5, 2});
+			played.run(TICK);
+		}
+		for (const auto& [number, piece] : before) EXPECT_LT(piece.second, MOST) << kind->id.text() << ": " << piece.first;
+	}
+}
+
+// One that is cut short goes as it stands; one that is taken up again is there at once.
+TEST_F(Surprised, AViewOutlivesItsSurpriseForAMoment) {
+	PlayedTable played;
+	SurpriseClock& clock = *played.table.surprises;
+	Surprise& pigeon = *clock.force("pigeon");
+	pigeon.age = 3;
+	Ref<SurpriseView> view = SurpriseKit::mount(pigeon.build_view(), played.table);
+	EXPECT_EQ(view->opacity(), 1);
+	clock.stop();
+	played.run(SurpriseView::GOES / 2);
+	EXPECT_NEAR(view->opacity(), 0.5, 0.1);
+	played.run(SurpriseView::GOES);
+	EXPECT_FALSE(view);
+}
+
+// Its body leaves the table in mid-air.
+TEST_F(Surprised, WhatRollsOffTheEdgeIsSeenToFallIntoTheTray) {
+	struct Row {
+		const char *kind, *piece;
+	};
+	for (const Row& row : {Row{"bowling_ball", "Ball"}, {"ice_cube", "cube"}})
+		for (const Id machine : Machines::ids()) {
+			PlayedTable played(machine);
+			SurpriseClock& clock = *played.table.surprises;
+			Ref<SurpriseView> view = SurpriseKit::mount(clock.force(row.kind)->build_view(), played.table);
+			const auto* piece = dynamic_cast<const Spatial*>(view->find(row.piece));
+			ASSERT_TRUE(piece) << row.piece;
+			float lowest = 9;
+			for (; clock.active && clock.active->age < 5; played.run(1.0 / 60)) lowest = std::min(lowest, piece->position().y);
+			EXPECT_NEAR(lowest, TableLook::TRAY_FLOOR_Y + 0.4, 0.3) << row.kind << " on " << machine.text();
+		}
 }
 
 // However thick the pile is, and though it has stood still for a while.
