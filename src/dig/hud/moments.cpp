@@ -112,7 +112,6 @@ private:
 static constexpr double CARD_AT = 0.52, RIG_AT = 0.44;  // of the page's height
 static constexpr double OVER_RIG = 100, RIG_R = 70;    // from its middle
 static constexpr double DRILLS_DOWN = 180;             // so much higher is the rig meanwhile
-static constexpr double CARD_SPEED = 2400;             // to its other place
 static constexpr double KEYS = 640;                    // from the foot up to the key over the pad
 static constexpr double GAP = 0.12;
 static constexpr double TAG = 34, TITLE = 58, BESIDE = 18, MARGIN = 20;
@@ -325,6 +324,7 @@ void Moments::next_card() {
 	card_->set_pivot(Layout::settle(*card_) / 2.0f);
 	card_goal_ = card_y();
 	card_->pin_y(0, card_goal_);
+	card_there_ = 1;
 	cards_.left = CARD;
 	advance_card(0);
 	if (card.burst) burst_->go(card_->rect().center(), card.color);
@@ -344,9 +344,16 @@ bool Moments::card_hides_rig(double y) const { return std::abs(y + card_->size()
 void Moments::advance_card(double delta) {
 	if (!cards_.up || !cards_.goes_on(delta)) return next_card();
 	if (card_hides_rig(card_goal_)) card_goal_ = card_y();
-	card_->pin_y(0, move_toward(card_->position().y, card_goal_, CARD_SPEED * delta));
+	move_card(delta);
 	card_->set_scale(lerp(0.82, 1.0, eased(Ease::CUBIC_OUT, clamped(cards_.age / 0.25, 0, 1))));
-	card_->set_alpha(clamped(std::min(cards_.age / 0.15, cards_.left / 0.4), 0, 1));
+	card_->set_alpha(clamped(std::min(cards_.age / 0.15, cards_.left / 0.4), 0, 1) * card_there_);
+}
+
+// It goes, and comes again at its other place: its way there would lead across the rig.
+void Moments::move_card(double delta) {
+	constexpr double GOES = 0.12;  // seconds
+	card_there_ = move_toward(card_there_, std::abs(card_->position().y - card_goal_) < 1, delta / GOES);
+	if (card_there_ == 0) card_->pin_y(0, card_goal_);
 }
 
 }  // namespace DigWidgets

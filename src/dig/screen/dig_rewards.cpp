@@ -124,6 +124,7 @@ void DigMessages::hear_claims() {
 	game.traded.connect(*this, [this](int64_t deeds) {
 		stage_.buzz("level_up");
 		const std::string paid = Text::counted(deeds, "DEEDS");
+		if (stage_.game.has_all_marks()) return say(filled("TRADED IN. %s, and no Mark left to buy.", paid));
 		const auto unspent = [&record = stage_.game, all = stage_.game.deeds] { return record.deeds == all; };
 		stage_.hud.moments.say({.text = filled("TRADED IN. %s to spend on MARKS.", paid), .so = unspent});
 	});

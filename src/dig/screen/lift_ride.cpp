@@ -20,6 +20,7 @@ LiftRide::LiftRide() : Control("LiftRide") {
 void LiftRide::go(const DigView& view) {
 	view_ = &view;
 	metres_ = view.game.depth_m();
+	motion_.settle(view.game);
 	t_ = 0;
 	set_alpha(1);
 	set_visible(true);

@@ -59,7 +59,10 @@ bool TheDig::choose_game() {
 void TheDig::build(bool resumed) {
 	add(std::move(opening_)).set_name("DigGame");
 	view = &make<DigView>(*game);
-	if (resumed) game->show_held();  // to the eye alone: it was told before
+	if (resumed) {
+		game->show_held();  // to the eye alone: it was told before
+		view->snap();
+	}
 	sfx_ = &make<DigSfx>();
 	DigMusic& music = make<DigMusic>();
 	sfx_->enabled = !visit->autoplay();

@@ -16,6 +16,11 @@ Darkness::Darkness(const DigView& view)
 	Page::resized.connect(*this, &Darkness::redraw);
 }
 
+void Darkness::at_once() {
+	dark_ = -1;
+	eaten_ = eaten_goal_ = view_.game.lamp_dim;
+}
+
 void Darkness::update(double delta) {
 	const DigGame& game = view_.game;
 	const int layer = game.world->layer_at(game.col(), game.row());

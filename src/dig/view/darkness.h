@@ -15,7 +15,7 @@ public:
 
 	const MaterialRef material;
 	void update(double delta);
-	void at_once() { dark_ = -1; }  // its next update eases nothing
+	void at_once();  // its next update eases nothing
 	void eat_lamp(double amount) { eaten_goal_ = clamped(amount, 0, 1); }
 
 protected:

@@ -37,7 +37,7 @@ DigView::DigView(DigGame& game)
 void DigView::enter() {
 	for (int i = 0; i < DigData::CREATURE_POOL; ++i)
 		if (const DigTrip::Beast& beast = game.beasts[i]; beast.live) creatures.spawned(i, beast.kind, beast.at);
-	camera.snap();
+	snap();
 	update(0);
 	Ahead::sights(*this);
 }
@@ -72,7 +72,11 @@ Vec2 DigView::rig_px() const { return lerp(game.prev_pos, game.pos, share()) * T
 
 void DigView::snap() {
 	camera.snap();
+	earth.at_once();
+	creatures.at_once();
+	rig.at_once();
 	dark.at_once();
+	gases.at_once();
 }
 
 int DigView::yard_stage() const {

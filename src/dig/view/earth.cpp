@@ -35,7 +35,7 @@ void Earth::update(double delta) {
 	const DigGame& game = view_.game;
 	const int layer = game.world->layer_at(game.col(), game.row());
 	const bool hot = game.underground() && (DigData::STRATA[layer].heat > 0 || DigArt::layer_key(layer) == "furnace");
-	heat_ = move_toward(heat_, hot, 0.5 * delta);
+	heat_ = heat_ < 0 ? hot : move_toward(heat_, hot, 0.5 * delta);
 	const Color& grade = DigArt::claim_grade(DigData::claim_look(game.claim));
 	for (const MaterialRef& each : {behind_, ground_.material}) each->set("grade", Vec4(rgb(grade), grade.a));
 	const Vec2 rig = view_.rig_px() / T + Vec2(0, 0.5 * DigGame::RIG_H - 0.52);

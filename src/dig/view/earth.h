@@ -17,6 +17,7 @@ public:
 	void update(double delta);  // once the camera stands
 	void repaint(const std::vector<Vec2i>& changed);
 	void new_claim();
+	void at_once() { heat_ = -1; }  // its next update eases nothing
 
 	Vec2i strata() const { return strata_; }  // on the screen; -1 before the first picture
 
@@ -30,7 +31,7 @@ private:
 	Vec2i strata_{-1, -1};
 	Vec2i rig_at_{0, 0};  // its square
 	int fetched_ = -1, unseen_ = 0;  // the next one down, and how many of its textures the GPU still lacks
-	double heat_ = 0;
+	double heat_ = -1;
 
 	// Water and lava that moved to the side, seen on its way there until the next step of its kind.
 	struct Flow {

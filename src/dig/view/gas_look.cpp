@@ -24,7 +24,7 @@ void GasLook::lit(int i) {
 }
 
 void GasLook::dust(double amount) {
-	haze_ = std::max(haze_, amount);
+	dust_ = std::max(dust_, amount);
 	set_frames(true);
 }
 
@@ -32,10 +32,16 @@ void GasLook::clear() {
 	for (Cloud& cloud : clouds_) cloud.alpha = 0;
 }
 
+void GasLook::at_once() {
+	for (Cloud& cloud : clouds_)
+		if (cloud.alpha > 0 && !cloud.fading) cloud.at = cloud.goal, cloud.alpha = 1;
+}
+
 void GasLook::frame(double delta) {
 	t_ += delta;
-	haze_ = std::max(0.0, haze_ - 0.12 * delta);
-	bool any = haze_ > 0;
+	dust_ = std::max(0.0, dust_ - 0.12 * delta);
+	haze_ = move_toward(haze_, dust_, 2 * delta);  // from one frame to the next it would be a flash
+	bool any = haze_ > 0 || dust_ > 0;
 	for (Cloud& cloud : clouds_) {
 		if (cloud.alpha <= 0) continue;
 		cloud.at += (cloud.goal - cloud.at) * (1 - std::exp(-2 * delta));

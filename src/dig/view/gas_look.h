@@ -20,6 +20,7 @@ public:
 	void lit(int i);  // it is gone at once
 	void dust(double amount);
 	void clear();
+	void at_once();  // no cloud is still on its way
 
 	double alpha(int i) const { return clouds_[i].alpha; }
 
@@ -35,7 +36,8 @@ private:
 	};
 	const DigView& view_;
 	std::array<Cloud, SLOTS> clouds_;
-	double haze_ = 0, t_ = 0;
+	double dust_ = 0, haze_ = 0;  // in the air, and as it is seen by now
+	double t_ = 0;
 
 	static bool has(int i) { return i >= 0 && i < SLOTS; }
 	void show(Canvas& canvas, const Cloud& cloud) const;

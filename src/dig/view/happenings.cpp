@@ -1,6 +1,7 @@
 #include "src/dig/view/happenings.h"
 
 #include "src/dig/view/dig_view.h"
+#include "src/dig/view/find_flash.h"
 #include "src/dig/view/gas_look.h"
 
 namespace {
@@ -37,6 +38,7 @@ void Happenings::hear_finds() {
 void Happenings::hear_gas_and_fluids() {
 	DigGame& game = view_.game;
 	game.gas_lit.connect(*this, [this](int, const Vec2& at, double size) {
+		view_.flashes.go(at * T, {1, 0.5, 0.15}, 0.9 + 0.5 * size, false, false);  // as large as the cloud that is gone
 		view_.fx.burst(at * T, {0.55, 0.45, 0.4}, 30, 900, 1.3);
 		view_.air.embers(at * T, {1, 0.75, 0.3}, int(30 + 20 * size));
 		view_.air.embers(at * T, {0.9, 1, 0.4}, 20);

@@ -142,8 +142,8 @@ std::string YardWords::trade_words(int64_t deeds, std::string_view between) {
 }
 
 std::string YardWords::trade_terms(const DigRecord& record) {
-	return filled("Every part and all %s go to the yard. Museum, Marks and the look stay.\nClaim %d starts on the stock rig.",
-		money(record.money), record.claim + 1);
+	return filled("Every part and all %s go to the yard. Museum, Marks and the look stay.\nClaim %d starts on the stock rig.%s",
+		money(record.money), record.claim + 1, record.has_all_marks() ? "\nEvery Mark is fitted: deeds buy nothing more." : "");
 }
 
 // ---- The Survey

@@ -195,6 +195,23 @@ TEST_F(SoundTest, NothingClicksWhenLoudnessPitchOrClipChange) {
 	EXPECT_LT(heard.power(0.2, 0.3), 1e-5);
 }
 
+// Whatever goes round may begin in the middle of a wave.
+TEST_F(SoundTest, OnlyWhatHasABeginningOfItsOwnIsThereAtOnce) {
+	Heard heard;
+	std::vector<int16_t> samples = tone(200, 0.5, 0.5)->samples;
+	std::ranges::rotate(samples, samples.begin() + 40);  // a quarter of a wave
+	for (const auto& [loop, at_once] : {std::pair<std::optional<Clip::Loop>, bool>({}, true), {Clip::Loop{1600, 16000}, true}, {Clip::Loop{0, 16000}, false}}) {
+		run(0.3);
+		heard.forget();
+		Player& voice = player();
+		voice.play(std::make_shared<const Clip>(samples, RATE, loop));
+		run(0.2);
+		EXPECT_EQ(heard.sharpest() > 0.1, at_once) << (loop ? loop->from : -1);
+		EXPECT_NEAR(heard.peak(), 0.5, 0.1);
+		voice.stop();
+	}
+}
+
 TEST_F(SoundTest, MutesActOnWhatPlaysAlready) {
 	Heard heard;
 	struct Row {

@@ -122,6 +122,7 @@ struct DigRecord {
 	bool has_gadget(Gadget gadget) const { return gadgets[gadget]; }
 	bool rides_free(int mineral) const { return gadgets[REFINER] && mineral <= DigData::REFINER_FREE; }
 	bool has_mark(int mark) const { return mark >= 0 && mark < int(marks.size()) && marks[mark]; }
+	bool has_all_marks() const { return std::ranges::count(marks, 0) == 0; }
 
 	bool paint_open(int i) const;
 	bool ornament_open(int i) const;

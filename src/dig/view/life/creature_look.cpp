@@ -69,6 +69,12 @@ void CreatureLook::burrowed(int c, int r) {
 	view_.fx.dust(DigView::middle(c, r), tint.darkened(0.35), 2);
 }
 
+void CreatureLook::at_once() {
+	for (Beast& beast : beasts_)
+		if (beast.on && !beast.gone) beast.presence = 1;
+	frame(0);
+}
+
 void CreatureLook::frame(double delta) {
 	t_ += delta;
 	const bool any = std::ranges::any_of(beasts_, &Beast::on);

@@ -20,6 +20,7 @@ public:
 	void gone(int i, int kind);
 	void hit(int kind, double amount, std::string_view what);
 	void burrowed(int c, int r);
+	void at_once();  // who lives there has been there before
 
 	struct Beast {
 		bool on = false, gone = false;

@@ -77,7 +77,7 @@ void RigDrawing::shadow() {
 		canvas_.box({.fill = dark, .radius = 0.45 * std::min(r.size.x, r.size.y), .shadow_color = dark, .shadow_size = soft}, r);
 	};
 	bed(Rect(at_.body.position, {at_.body.size.x, -at_.body.position.y}).grown(-14), 0.6, 40);
-	const Vec2 ahead = game_.pos + (at_.arm_behind ? Vec2(0, 1) : Vec2(1.1 * game_.facing, 0));
+	const Vec2 ahead = game_.pos + (motion_.arm > PI / 4 ? Vec2(0, 1) : Vec2(1.1 * game_.facing, 0));
 	if (!game_.world->solid(int(std::floor(ahead.x)), int(std::floor(ahead.y)))) return;
 	canvas_.push(at_.mount);
 	bed(at_.bit.grown(-5), 0.85, 26);
@@ -86,7 +86,8 @@ void RigDrawing::shadow() {
 
 void RigDrawing::balloon() {
 	static const MaterialRef POLISHED = std::make_shared<Material>("canvas/ball");
-	const double r = 0.55 * T, sway = 0.05 * T * std::sin(1.7 * motion_.t);
+	constexpr double FILLS = 0.25;  // seconds
+	const double r = 0.55 * T * eased(Ease::BACK_OUT, clamped(game_.lift_t / FILLS, 0, 1)), sway = 0.05 * T * std::sin(1.7 * motion_.t);
 	const Vec2 middle(sway, -2.5 * T), knot = middle + Vec2(0, 1.06 * r);
 	canvas_.line({0, -0.9 * T}, knot, {0.93, 0.88, 0.78}, 4);
 	triangle(knot + Vec2(-9, 6), knot + Vec2(9, 6), knot - Vec2(0, 16), {0.7, 0.12, 0.18}, {0.8, 0.16, 0.2});

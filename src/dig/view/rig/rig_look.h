@@ -15,6 +15,7 @@ public:
 
 	void flash(const Color& color) { motion_.flash = color; }
 	void landed(double speed) { motion_.landed(speed); }
+	void at_once();  // it stands as the game has it
 	Vec2 bit_px() const;  // the drill's tip in the world
 	const Vec2& aim() const { return motion_.aim; }  // of drill and lamp, 1 long
 

@@ -34,6 +34,31 @@ TEST_F(MomentsTest, ACardLeavesTheGroundBelowTheRigOpen) {
 	EXPECT_LT(moments.card_panel().rect().end().y, 0.36 * Page::size().y) << "where the rig is as it drills down";
 }
 
+// As it drills down, the rig is drawn higher.
+TEST_F(MomentsTest, ACardNeverCrossesTheRig) {
+	const double page = Page::size().y;
+	moments.card({.title = "A find"});
+	Control& card = moments.card_panel();
+	std::set<int> seen;
+	for (int frame = 0; frame < 120; ++frame) {
+		moments.rig_at((frame < 60 ? 0.44 : 0.25) * page);
+		moments.advance(1 / 60.0);
+		if (card.alpha() > 0) seen.insert(int(card.position().y));
+	}
+	EXPECT_EQ(seen.size(), 2u) << "it was seen on its way";
+}
+
+// The job line has the place between two toasts otherwise, for a moment.
+TEST_F(MomentsTest, ToastsGoOnUntilTheLastIsRead) {
+	for (const char* text : {"1", "2"}) moments.say({text});
+	lasts("Toast");
+	EXPECT_FALSE(moments.toast_up());
+	EXPECT_TRUE(moments.toasts_go_on());
+	lasts("Toast");
+	lasts("Toast");
+	EXPECT_FALSE(moments.toasts_go_on());
+}
+
 TEST_F(MomentsTest, WhatIsNoLongerSoGoesOrNeverComes) {
 	std::set<std::string> so = {"Low", "Deep"};
 	for (const char* text : {"Low", "Level", "Deep"}) moments.say({.text = text, .so = [&, text] { return so.contains(text); }});

@@ -617,6 +617,10 @@ TEST_F(DigScreen, TheYardSendsTheRigToItsBeaconAndToNewClaims) {
 	dig.trade_in(-1);
 	EXPECT_EQ(dig.shop->tab(), DigShop::MARKS);
 	EXPECT_EQ(dig.game->tiers[0], 0);
+	dig.game->plug_out = true;
+	dig.game->marks.fill(1);
+	dig.trade_in(-1);
+	EXPECT_TRUE(dig.hud->moments.tells("TRADED IN. 0 DEEDS, and no Mark left to buy."));
 }
 
 TEST_F(DigScreen, NothingMovesBehindTheRideAndAThumbThatWaitsDrivesAfterIt) {

@@ -227,8 +227,12 @@ TEST_F(DigSeen, EachEventThrowsItsOwnDust) {
 TEST_F(DigSeen, WhoLivesThereIsSeenInATripThatGoesOn) {
 	stand(15, 500);
 	const int beast = game.spawn_creature(DigData::DRIFTER, {15, 498});
+	game.release_gas(15, 502);
 	DigView& later = tree.root().make<DigView>(game);
-	EXPECT_TRUE(later.creatures.beast(beast).on);
+	game.show_held();
+	later.snap();
+	EXPECT_EQ(later.creatures.beast(beast).presence, 1);
+	EXPECT_EQ(later.gases.alpha(0), 1);
 }
 
 TEST_F(DigSeen, AWayNeedsTwoPoints) {

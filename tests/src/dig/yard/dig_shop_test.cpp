@@ -11,7 +11,9 @@
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::StartsWith;
 using Dig = DigData;
 
@@ -103,6 +105,10 @@ TEST(YardWords, TellTimesAndMoney) {
 	EXPECT_EQ(YardWords::rush_line(50, ""), "+$50 RUSH (already in your pocket)");
 	EXPECT_EQ(YardWords::trade_words(0, "\n"), "TRADE IT IN\n0 DEEDS YET");
 	EXPECT_EQ(YardWords::trade_words(1, "  ·  "), "TRADE IT IN  ·  1 DEED");
+	DigRecord record;
+	EXPECT_THAT(YardWords::trade_terms(record), Not(HasSubstr("deeds")));
+	record.marks.fill(1);
+	EXPECT_THAT(YardWords::trade_terms(record), HasSubstr("deeds buy nothing"));
 	EXPECT_EQ(YardWords::sign_words(-1), "THE SURVEY\nTODAY'S LEASE");
 	EXPECT_EQ(YardWords::sign_words(1500), "SURVEY $1,500\nPRACTICE");
 }
