@@ -20,8 +20,6 @@ public:
 	static Spot* of(Tree& tree) { return tree.root().child_of_kind<Spot>(); }
 
 	std::string path = PATH;
-	// No home screen of this process has asked yet whether to go back into a game.
-	bool cold() const { return cold_; }
 	bool leads_back() const;  // the first home screen will go straight on into a game
 	// True when it did. Only the first question of a process can be answered so.
 	bool take_cold_start();
@@ -41,7 +39,8 @@ protected:
 	void notice(Notice notice) override;
 
 private:
-	bool cold_ = true, jumping_ = false;
+	bool cold_ = true;  // no home screen of this process has asked yet whether to go back into a game
+	bool jumping_ = false;
 	std::string waiting_;
 
 	// Lies beside the record from the way back into a game until it plays.

@@ -18,6 +18,9 @@ struct Link {
 	bool operator==(const Link&) const = default;
 };
 
+// What matters only now, like a code or an invite, needn't be tried again.
+constexpr bool is_final(int status) { return status >= 400 && status < 500 && status != 408 && status != 429; }
+
 struct Answer {
 	bool ok = false;
 	int status = 0;     // 0: no usable answer

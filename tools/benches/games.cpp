@@ -13,6 +13,7 @@
 #include "tests/support/user_folder.h"
 #include "tools/benches/hand.h"
 #include "tools/benches/msec.h"
+#include "tools/trials/given.h"
 
 #include <filesystem>
 
@@ -56,12 +57,12 @@ void measure(Gpu& gpu, const char* name, Id id) {
 }  // namespace
 
 int main(int count, char** arguments) {
-	const std::vector<std::string> wanted(arguments + 1, arguments + count);
+	std::vector<Id> names, wanted;
+	for (const Games::Game& game : Games::ALL) names.emplace_back(game.id == "vuzaredadarod" ? "claw" : game.id);
+	for (int place = 1; place < count; ++place) wanted.push_back(given(count, arguments, place, names));
 	open_arcade(PAGE);
 	const std::unique_ptr<Gpu> gpu = Gpu::off_screen();
 	if (!gpu) return 1;
-	for (const Games::Game& game : Games::ALL) {
-		const std::string name = game.id == "vuzaredadarod" ? "claw" : game.id;
-		if (wanted.empty() || std::ranges::count(wanted, name)) measure(*gpu, name.c_str(), game.scene);
-	}
+	for (size_t i = 0; i < names.size(); ++i)
+		if (wanted.empty() || std::ranges::count(wanted, names[i])) measure(*gpu, names[i].text().c_str(), Games::ALL[i].scene);
 }

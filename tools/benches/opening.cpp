@@ -14,6 +14,7 @@
 #include "tests/support/user_folder.h"
 #include "tools/benches/hand.h"
 #include "tools/benches/msec.h"
+#include "tools/trials/given.h"
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -68,19 +69,17 @@ void measure(const std::string& name) {
 }  // namespace
 
 int main(int count, char** arguments) {
-	std::vector<std::string> wanted(arguments + 1, arguments + count);
-	if (wanted.empty()) {
-		wanted.push_back(Lobby::SCENE.text());
-		for (const Games::Game& game : Games::ALL) wanted.push_back(game.id);
-		for (Id machine : Machines::ids())
-			if (machine != Machines::DEFAULT) wanted.push_back(machine.text());
-	}
-	for (const std::string& name : wanted) {
+	std::vector<Id> names = {Lobby::SCENE}, wanted;
+	for (const Games::Game& game : Games::ALL) names.emplace_back(game.id);
+	for (Id machine : Machines::ids())
+		if (machine != Machines::DEFAULT) names.push_back(machine);
+	for (int place = 1; place < count; ++place) wanted.push_back(given(count, arguments, place, names));
+	for (const Id name : wanted.empty() ? names : wanted) {
 		if (const pid_t child = fork()) {
 			waitpid(child, nullptr, 0);
 			continue;
 		}
-		measure(name);
+		measure(name.text());
 		std::_Exit(0);
 	}
 }

@@ -6,6 +6,7 @@
 #include "engine/geometry/drawn.h"
 #include "engine/geometry/world.h"
 #include "engine/gpu/gpu.h"
+#include "tools/trials/given.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -57,7 +58,7 @@ std::vector<Instances*> fill(World& world) {
 }  // namespace
 
 int main(int count, char** arguments) {
-	Vec2i size(count > 2 ? std::atoi(arguments[1]) : 540, count > 2 ? std::atoi(arguments[2]) : 1200);
+	Vec2i size(given(count, arguments, 1, 540), given(count, arguments, 2, 1200));
 	constexpr int FRAMES = 12;
 	auto gpu = Gpu::off_screen();
 	if (!gpu) return 1;

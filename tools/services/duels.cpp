@@ -60,7 +60,7 @@ Answer Duels::invite(const Player& player, int64_t opponent, const std::string& 
 bool Duels::busy(int64_t player) {
 	return std::any_of(duels_.begin(), duels_.end(), [&](Duel& duel) {
 		settle(duel);
-		return player && duel.active() && (duel.challenger.player == player || duel.opponent.player == player);
+		return duel.active() && (duel.challenger.player == player || duel.opponent.player == player);
 	});
 }
 

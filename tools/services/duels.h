@@ -51,6 +51,7 @@ private:
 
 	Duel* find(const Player& player, const std::string& id);
 	Duel* newest(const Player& player);
+	// For 0 while an invite to whoever takes it is out: two who ask that way would wait for each other.
 	bool busy(int64_t player);
 	void begin(Duel& duel, int64_t opponent);
 	void settle(Duel& duel);

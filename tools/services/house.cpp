@@ -79,8 +79,10 @@ void House::count(const Run& run) {
 	raise(best);
 	tell_beaten(run, before, best);
 
-	Best& week = weeks_[Calendar::monday_of(Calendar::day_of(run.finished))][run.machine][run.player];
-	week = std::max(week, now);
+	if (now > Best()) {  // nothing earns no points
+		Best& week = weeks_[Calendar::monday_of(Calendar::day_of(run.finished))][run.machine][run.player];
+		week = std::max(week, now);
+	}
 	if (!run.tin.empty()) raise(tins_[run.tin][run.player]);
 	if (!run.daily.empty() && run.machine == SURVEY) raise(surveys_[run.daily][run.player]);
 	else if (!run.daily.empty()) dailies_[run.daily].emplace(run.player, now);  // one attempt counts

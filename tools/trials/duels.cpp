@@ -18,6 +18,7 @@
 #include "src/pusher/scene/pusher_loader.h"
 #include "src/pusher/surprises/all_surprises.h"
 #include "tools/services/service_stand_in.h"
+#include "tools/trials/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>
@@ -367,9 +368,9 @@ int main(int count, char** arguments) {
 	Scenes::add(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
 	Scenes::add("main", [] { return std::make_unique<PusherLoader>(); });
 	AllSurprises::hand_in();
-	const int evenings = count > 1 ? std::atoi(arguments[1]) : 16;
-	const uint64_t seed = count > 2 ? std::strtoull(arguments[2], nullptr, 10) : 1;
-	const double length = count > 3 ? std::atof(arguments[3]) : 30;
+	const int evenings = given(count, arguments, 1, 16);
+	const auto seed = given<uint64_t>(count, arguments, 2, 1);
+	const double length = given(count, arguments, 3, 30.0);
 	constexpr int Evening::*FIGURES[] = {&Evening::duels, &Evening::settled, &Evening::called_off, &Evening::alone,
 	                                     &Evening::kills, &Evening::losses,  &Evening::faults};
 	Evening all{.faults = 0};

@@ -78,10 +78,11 @@ Result play(Id machine, int seed, double minutes) {
 
 int main(int argc, char** argv) {
 	constexpr int TABLES = 8;
-	double minutes = given(argc, argv, 1, 60.0);
+	const double minutes = given(argc, argv, 1, 60.0);
+	const Id only = given(argc, argv, 2, Machines::ids());
 	int escapes = 0;
 	for (Id machine : Machines::ids()) {
-		if (argc > 2 && machine != Id(argv[2])) continue;
+		if (!only.empty() && machine != only) continue;
 		Result all;
 		for (const Result& one : side_by_side<Result>(TABLES, [&](int i) { return play(machine, i + 1, minutes / TABLES); })) {
 			all.escapes += one.escapes;

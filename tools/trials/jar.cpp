@@ -58,7 +58,7 @@ Result play(uint64_t seed, JarBot::Kind kind) {
 
 int main(int argc, char** argv) {
 	const int games = given(argc, argv, 1, 1000);
-	const JarBot::Kind kind = argc > 2 && std::string_view(argv[2]) == "careless" ? JarBot::CARELESS : JarBot::CAREFUL;
+	const JarBot::Kind kind = given(argc, argv, 2, {"careful", "careless"}) == Id("careless") ? JarBot::CARELESS : JarBot::CAREFUL;
 	std::vector<Result> results = side_by_side<Result>(games, [&](int i) { return play(i + 1, kind); });
 
 	std::ranges::sort(results, {}, &Result::score);

@@ -93,7 +93,7 @@ int print(const char* machine, const char* what, const Ticks& ticks) {
 int main(int argc, char** argv) {
 	constexpr int TABLES = 8;
 	const double minutes = given(argc, argv, 1, 60.0);
-	const Id machine(argc > 2 ? argv[2] : Machines::DEFAULT.text());
+	const Id named = given(argc, argv, 2, Machines::ids()), machine = named.empty() ? Machines::DEFAULT : named;
 	Things::all();
 	Result all;
 	for (const Result& one : side_by_side<Result>(TABLES, [&](int i) { return play(machine, i + 1, minutes / TABLES); })) {

@@ -81,9 +81,10 @@ int main(int count, char** arguments) {
 	constexpr int TABLES = 8;
 	AllSurprises::hand_in();
 	const double minutes = given(count, arguments, 1, 60.0);
+	const Id only = given(count, arguments, 2, Machines::ids());
 	bool good = true;
 	for (Id machine : Machines::ids()) {
-		if (count > 2 && machine != Id(arguments[2])) continue;
+		if (!only.empty() && machine != only) continue;
 		Result all;
 		for (const Result& one : side_by_side<Result>(TABLES, [&](int i) { return play(machine, i + 1, minutes / TABLES); })) {
 			all.surprises += one.surprises, all.given += one.given, all.won += one.won, all.lost += one.lost;

@@ -16,6 +16,7 @@
 #include "src/pusher/rules/run.h"
 #include "src/pusher/scene/pusher_loader.h"
 #include "src/tall_order/screen/tall_order.h"
+#include "tools/trials/given.h"
 
 #include <chrono>
 #include <cmath>
@@ -333,14 +334,14 @@ std::map<std::string, int> play(const Kind& kind, int kills, uint64_t seed, cons
 
 int main(int count, char** arguments) {
 	set_has_display(false);
-	const std::vector<std::string> words(arguments + 1, arguments + count);
-	if (words.size() == 3) {
-		Files::set_user_folder(words[1]);
+	const Kind* const life = count == 4 ? std::ranges::find(KINDS, std::string_view(arguments[1]), &Kind::name) : std::end(KINDS);
+	if (life != std::end(KINDS)) {
+		Files::set_user_folder(arguments[2]);
 		link_phone();
-		Life(*std::ranges::find(KINDS, words[0], &Kind::name), std::stoull(words[2])).live();
+		Life(*life, given<uint64_t>(count, arguments, 3, 0)).live();
 	}
-	const int kills = words.empty() ? 400 : std::stoi(words[0]);
-	const uint64_t seed = words.size() > 1 ? std::stoull(words[1]) : 1;
+	const int kills = given(count, arguments, 1, 400);
+	const auto seed = given<uint64_t>(count, arguments, 2, 1);
 	std::string folder = std::filesystem::temp_directory_path() / "won-once-XXXXXX";
 	if (!mkdtemp(folder.data())) return 1;
 	Files::set_user_folder(folder);

@@ -52,7 +52,8 @@ void tell(const char* who, std::vector<int64_t> coins) {
 int main(int argc, char** argv) {
 	WordsDict::warm();
 	if (argc == 4 && std::strcmp(argv[1], "scores") == 0) {
-		for (int64_t seed = std::atoll(argv[2]); seed <= std::atoll(argv[3]); ++seed) std::printf("%lld ", (long long)WordsHouse::play(WordsGame(seed).tin).score);
+		const auto from = given<int64_t>(argc, argv, 2, 1), to = given<int64_t>(argc, argv, 3, 1);
+		for (int64_t seed = from; seed <= to; ++seed) std::printf("%lld ", (long long)WordsHouse::play(WordsGame(seed).tin).score);
 		std::printf("\n");
 		return 0;
 	}

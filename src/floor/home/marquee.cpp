@@ -27,10 +27,11 @@ Marquee::Marquee(const std::string& title, const std::string& line) {
 	sign.margins = {14, 6, 14, 6};
 	set_ground(sign);
 	set_touch_manner(TouchManner::LETS_THROUGH);
-	stack_ = &make<Column>();
-	upper_ = &stack_->make<HomeArt::Bulbs>(0);
-	stack_->add(HomeArt::marquee_title(title, 74, 700, HomeArt::SIGN_OUTLINE));
-	lower_ = &stack_->make<HomeArt::Bulbs>(1);
+	Column& stack = make<Column>();
+	upper_ = &stack.make<HomeArt::Bulbs>(0);
+	stack.add(HomeArt::marquee_title(title, 74, 700, HomeArt::SIGN_OUTLINE));
+	place_ = &stack.make<MarginBox>();
+	lower_ = &stack.make<HomeArt::Bulbs>(1);
 	set_line(line);
 }
 
@@ -41,20 +42,34 @@ void Marquee::pose(double seconds) {
 
 // ---- The line
 
+static constexpr double LINE_H = 40;        // however small a long line is written
+static constexpr double MAKES_ROOM = 0.25;  // seconds
+
 // On a strip of glass.
 static std::unique_ptr<CenterBox> strip(const std::string& text) {
 	HomeArt::Box glass = HomeArt::plate();
 	glass.margins = {26, 2, 26, 4};
 	auto made = std::make_unique<CenterBox>();
+	made->set_least({0, LINE_H});
 	const Font& font = UiKit::body(600);
 	made->make<Panel>(glass).add(UiKit::label(text, UiKit::fit(font, text, 28, 720), UiKit::CREAM, font));
 	UiKit::mute(*made);
 	return made;
 }
 
+// What is higher or lower than the last one comes in while the cabinets below make room: they would jump.
 void Marquee::put_up(std::unique_ptr<Control> strip) {
+	const double before = place_->size().y;
 	if (strip_) strip_->free_now();
-	strip_ = &stack_->add(std::move(strip), lower_->Node::place());
+	strip_ = &place_->add(std::move(strip));
+	const double more = strip_->least_size().y - before;
+	place_->set_margins(0);
+	if (before == 0 || more == 0) return;
+	strip_->tween()->run(MAKES_ROOM, [this, more](double share) {
+		const double lacks = more * (1 - share) / 2;
+		place_->set_margins({0, -lacks, 0, -lacks});
+		strip_->set_alpha(share);
+	}, Ease::QUAD_OUT);
 }
 
 void Marquee::set_line(const std::string& line) {

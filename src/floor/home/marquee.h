@@ -38,8 +38,8 @@ protected:
 
 private:
 	HomeArt::Bulbs *upper_, *lower_;
-	Column* stack_;
-	Control* strip_ = nullptr;
+	MarginBox* place_;          // between the rows of bulbs
+	Control* strip_ = nullptr;  // what stands there
 	std::string line_, update_;
 	std::optional<Message> message_;  // what is up
 	double up_for_ = 0;               // seconds in which it could be read

@@ -74,7 +74,7 @@ void SettingsPage::rebuild() {
 	if (stale_) return;
 	const double rolled = content_ ? content_->scroll().offset() : 0;
 	content_ = SignPage::renew(*this, content_, "SETTINGS");
-	content_->set_visible(!credits_);
+	content_->set_visible(!credits_ && !(link_pages_ && link_pages_->is_open()));
 	column_ = &content_->list();
 
 	add_switch("Sound", "SOUND", Settings::sound(),
@@ -159,7 +159,9 @@ void SettingsPage::add_link() {
 	caption(card, "NOT LINKED TO FENK");
 	card.add(prose("Plays fine alone. Link this phone to Fenk and you get the weekly cup, a house board, one shared prize album "
 	               "and duels.", 30));
-	add_key(card, "Link", key_button("LINK TO FENK", 110, HomeArt::TEAL, 52)).pressed.connect(*this, [this] { open_link(); });
+	add_key(card, "Link", key_button("LINK TO FENK", 110, HomeArt::TEAL, 52)).pressed.connect(*this, [this] {
+		open_pages(&HouseScreens::show_link);
+	});
 	add_key(card, "Join", key_button("JOIN WITH A CODE", 96, HomeArt::STEEL, 40)).pressed.connect(*this, [this] {
 		open_pages(&HouseScreens::show_guest_join);
 	});
@@ -203,7 +205,10 @@ void SettingsPage::add_report() {
 	shaded(column.add(prose(how, 28, CREAM_DIM))).set_name("ReportHow");
 }
 
-void SettingsPage::open_link() { open_pages(&HouseScreens::show_link); }
+void SettingsPage::open_link() {
+	open_pages(&HouseScreens::show_link);
+	content_->set_visible(false);
+}
 
 void SettingsPage::open_pages(void (HouseScreens::*show)(Screens::Action)) {
 	if (!link_pages_) {
@@ -221,6 +226,7 @@ void SettingsPage::open_pages(void (HouseScreens::*show)(Screens::Action)) {
 
 void SettingsPage::close_pages() {
 	link_pages_->close();
+	content_->set_visible(true);
 	net_->cancel_pairing();
 	link_changed();
 	rebuild();

@@ -22,7 +22,7 @@ public:
 	// Closes what is open on it, and the page last.
 	void go_back();
 
-	void open_link();
+	void open_link();  // for who came for that: the settings aren't seen until it closes
 	void open_credits();
 	void open_join();
 

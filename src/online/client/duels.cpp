@@ -72,7 +72,8 @@ void ArcadeClient::set_duel_here(const std::string& id) {
 static constexpr int64_t MATTERS_FOR = 130;  // seconds: an invite stands for two minutes, then there is a countdown
 
 bool ArcadeClient::calls_off() const {
-	return called_off_["player"].text() == player_key() && Clock::unix_time() - called_off_["at"].whole() < MATTERS_FOR;
+	const int64_t passed = Clock::unix_time() - called_off_["at"].whole();  // below 0 once the phone's clock was set back
+	return called_off_["player"].text() == player_key() && std::abs(passed) < MATTERS_FOR;
 }
 
 void ArcadeClient::set_called_off(const Map& what) {
@@ -85,7 +86,7 @@ Flow<ArcadeClient::DuelAnswer> ArcadeClient::cancel_duel(Value id) {
 	if (!calls_off() || called_off_["duel"].text() != key)
 		set_called_off(Map{{"duel", key}, {"player", player_key()}, {"at", Clock::unix_time()}});
 	const DuelAnswer answer = co_await call_duel("POST", path_to(id, "cancel"));
-	if ((answer.ok || answer.gone) && called_off_["duel"].text() == key) set_called_off(Map());
+	if ((answer.ok || answer.gone || Fenk::is_final(answer.status)) && called_off_["duel"].text() == key) set_called_off(Map());
 	co_return answer;
 }
 

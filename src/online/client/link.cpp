@@ -153,8 +153,7 @@ Flow<> ArcadeClient::pair(int round) {
 
 // Why it can't go on; nothing while the code may still be confirmed, and once the phone is linked.
 std::string ArcadeClient::pair_answered(const Fenk::Answer& answer) {
-	const bool passing = answer.status < 400 || answer.status >= 500 || answer.status == 408 || answer.status == 429;
-	if (!answer.ok) return passing ? "" : "Fenk turned the code down. Try again.";
+	if (!answer.ok) return Fenk::is_final(answer.status) ? "Fenk turned the code down. Try again." : "";
 	if (answer.data["status"].text() != "paired") return "";
 	const std::string key = answer.data["token"].text();
 	if (key.empty()) return "Fenk linked the phone but sent no key. Try again.";

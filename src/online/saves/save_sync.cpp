@@ -17,6 +17,8 @@
 #include <ctime>
 
 static constexpr double AFTER_WRITE = 3, REGULARLY = 30;  // seconds
+// Between two sends while a game is played: it writes its save every few seconds, and each time all saves go out.
+static constexpr double IN_PLAY = 60;
 
 // What comes from another thread or after a frame finds out by itself whether this is still there.
 static std::function<void()> while_alive(const Object& owner, std::function<void()> call) {
@@ -126,10 +128,15 @@ bool SaveSync::write(const Map& before, const Map& after) {
 void SaveSync::heard(const std::string& path) {
 	auto is_save = [&](const GameRecord& game) { return Files::user_path(SaveBody::file_in(folder, game.save)) == Files::user_path(path); };
 	if (writing_ || !active() || std::ranges::none_of(GameRecords::all(), is_save)) return;
-	if (away_) return send(true);
-	if (soon_) soon_->restart();
-	else soon_ = after(AFTER_WRITE, [this] {
-		soon_ = nullptr;
+	if (away_) send(true);
+	else push_in(AFTER_WRITE, soon_);
+}
+
+// Counted anew when it is called again before that.
+void SaveSync::push_in(double seconds, std::shared_ptr<Timer>& timer) {
+	if (timer) timer->restart();
+	else timer = after(seconds, [this, &timer] {
+		timer = nullptr;
 		push();
 	});
 }
@@ -141,10 +148,15 @@ void SaveSync::notice(Notice notice) {
 }
 
 void SaveSync::push() {
-	if (!active()) return;
-	if (pulling_) push_after_ = true;
-	else if (mine()) send(false);
-	else pull();
+	if (!active() || (game_open() && (just_sent_ || sender_.busy()))) return;
+	if (pulling_) {
+		push_after_ = true;
+	} else if (mine() && !are_anothers(copy_.owner)) {
+		send(false);
+	} else {
+		settle_owner();  // the disk may have room for it by now
+		pull();
+	}
 }
 
 void SaveSync::send(bool leaving) {
@@ -161,6 +173,7 @@ void SaveSync::sent() {
 	if (outcome->answer.token_invalid()) return client_.revoke(outcome->link.token);
 	conflict_ = outcome->conflict && !conflict_;  // a second one in a row waits for the next send
 	if (!outcome->asked) return;
+	push_in(IN_PLAY, just_sent_);
 	copy_ = outcome->copy;
 	keep();
 	if (conflict_) pull();

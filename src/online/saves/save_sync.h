@@ -10,10 +10,10 @@ class ArcadeClient;
 class SetAside;
 
 // Keeps a copy of the player's saves with the companion service, and brings back what another phone of theirs won. It
-// hears of every save that is written and sends all of them a little later, at once when the app is left. What comes
-// back is joined with what is here, so nothing goes down; only where the player brought an older copy back does that
-// one take the saves' place. Whatever gives way is set aside. No save is touched while a game is open: games write theirs
-// whole, from their own copy.
+// hears of every save that is written and sends all of them a little later, at once when the app is left, and now and then
+// while a game is played. What comes back is joined with what is here, so nothing goes down; only where the player brought an
+// older copy back does that one take the saves' place. Whatever gives way is set aside. No save is touched while a game is
+// open: games write theirs whole, from their own copy.
 class SaveSync : public Node {
 public:
 	explicit SaveSync(ArcadeClient& client);
@@ -66,7 +66,7 @@ private:
 	bool away_ = false;     // the app is in the background
 	bool writing_ = false;  // it is this class that writes saves
 	bool conflict_ = false;  // the last send met a newer copy, which is being brought
-	std::shared_ptr<Timer> soon_;
+	std::shared_ptr<Timer> soon_, just_sent_;
 	Workers::Task writing_cache_;
 	const std::thread::id main_ = std::this_thread::get_id();
 
@@ -80,6 +80,7 @@ private:
 	Flow<> sends_end();
 
 	void heard(const std::string& path);
+	void push_in(double seconds, std::shared_ptr<Timer>& timer);
 	void send(bool leaving);
 	void sent();
 	void take(const Map& answer);

@@ -564,6 +564,35 @@ TEST_F(HomeScreenTest, NewsOfRivalsComesOneAfterAnother) {
 	EXPECT_EQ(sign(), Marquee::tagline(Clock::local_date())) << "it was this player's news";
 }
 
+TEST_F(HomeScreenTest, TheCabinetsDontJumpWhateverTheSignSays) {
+	ArcadeClient& client = link();
+	open();
+	AutoUpdater& updater = *Arcade::updater(tree);
+	updater.target.code = 214;
+	auto top = [&] { return dynamic_cast<Control*>(home().find("Cabinet_pusher"))->page_rect().position.y; };
+	const double first = top();
+	auto stands_after = [&](const std::function<void()>& change) {
+		change();
+		for (int frames = 30; frames > 0; --frames) {
+			const double before = top();
+			wait(1 / 60.0);
+			EXPECT_NEAR(top(), before, 8);
+		}
+		return top();
+	};
+	auto turns = [&](AutoUpdater::State state) {
+		return [&updater, state] {
+			updater.state = state;
+			updater.changed();
+		};
+	};
+	EXPECT_GT(stands_after(turns(AutoUpdater::WAITING_TAP)), first + 40);
+	EXPECT_EQ(stands_after(turns(AutoUpdater::UP_TO_DATE)), first);
+	client.news = {Map{{"kind", "beaten"}, {"key", "a"}, {"by", 2}, {"machine", "municipal"}, {"rounds", 1234567}}};
+	EXPECT_EQ(stands_after([] {}), first) << "a long line is written smaller";
+	EXPECT_TRUE(sign().starts_with("MAXIMILIAN")) << sign();
+}
+
 // Whatever comes between, and whenever: each line is up until it has been read, and never again.
 TEST_F(HomeScreenTest, EachLineOfTheSignIsReadOnce) {
 	const std::string gift = "Back from Fenk: 2 bests.", jar = HomeScreen::waiting_line("jar");

@@ -408,6 +408,8 @@ TEST_F(ArcadeClientTest, KnowsPlayersByNameHoweverTheirIdIsWritten) {
 	PhoneOfHouse phone(service, folder("a"));
 	ArcadeClient& client = phone.client;
 	EXPECT_EQ(client.name_of(7), "7");
+	client.player = {{"id", 7}};
+	EXPECT_EQ(client.name_of(7), "you") << "before the house was heard, too";
 	EXPECT_EQ(ArcadeClient::key_of(42.5), "42.5");
 	EXPECT_EQ(ArcadeClient::key_of(Json::parse("9007199254740993").value()), "9007199254740993") << "more digits than a real number holds";
 	client.state = Map{{"me", Map{{"id", 42.0}}}, {"players", List{Map{{"id", 7}, {"name", "Granny"}}, Map{{"id", "8"}}, "broken"}}};
@@ -453,6 +455,22 @@ TEST_F(ArcadeClientTest, EachBeatenBestIsNewsOnceAndWhileItIsTrue) {
 		client.submit_run(client.make_run("merge_jar", 0, lead + 20));
 		EXPECT_TRUE(client.news.empty()) << "she has passed him again, also without a signal";
 	}
+}
+
+TEST_F(ArcadeClientTest, NewsByTheThousandHoldNothingUp) {
+	ScriptedServer server;
+	List news;
+	for (int coins = 1; coins <= 5000; ++coins) news.push_back(Map{{"kind", "beaten"}, {"by", 2}, {"machine", "tower"}, {"rounds", coins}, {"coins", coins}});
+	server.on("GET /api/arcade/state", {.body = Json::print(Map{{"ok", true}, {"data", Map{{"news", news}}}})});
+	PhoneOfHouse phone(service, folder("a"));
+	phone.client.base_url = server.url();
+	phone.client.token = "key";
+	phone.client.refresh();
+	const double before = Clock::busy_seconds();
+	ASSERT_TRUE(phone.until([&] { return phone.client.state_fresh; }));
+	EXPECT_LT(Clock::busy_seconds() - before, 0.2);
+	ASSERT_THAT(phone.client.news, SizeIs(20));
+	EXPECT_EQ(phone.client.news.back()["coins"].whole(), 5000) << "the newest";
 }
 
 TEST_F(ArcadeClientTest, EachPlayerOfAPhoneIsToldTheNews) {
@@ -591,6 +609,29 @@ TEST_F(ArcadeClientTest, AnInviteIsCalledOffUntilTheServiceHasHeardIt) {
 		call(*ada, fetch);
 		EXPECT_EQ(call(bob, fetch).duel["status"].text(), "cancelled");
 		EXPECT_FALSE(ada->client.calls_off());
+	}
+}
+
+TEST_F(ArcadeClientTest, ACallOffThatNobodyWaitsForKeepsNoDuelBack) {
+	PhoneOfHouse ada(service, folder("a")), bob(service, folder("b"));
+	ASSERT_TRUE(ada.link("Ada") && bob.link("Bob"));
+	const struct {
+		const char *fault, *today;
+		bool keeps_back;
+	} rows[] = {
+		{"fault refuse 503 on /cancel", "2026-03-12", true},
+		{"fault refuse 429 on /cancel", "2026-03-12", true},
+		{"fault refuse 403 on /cancel", "2026-03-12", false},
+		{"fault lost on /cancel", "2026-03-11", false},  // the phone's clock was a day ahead
+	};
+	for (const auto& row : rows) {
+		service.tell("mend");
+		Clock::take("2026-03-12");
+		const Value duel = call(ada, open).duel["id"];
+		service.tell(row.fault);
+		call(ada, [&](ArcadeClient& client) { return client.cancel_duel(duel); });
+		Clock::take(row.today);
+		EXPECT_EQ(call(ada, fetch).ok, !row.keeps_back) << row.fault;
 	}
 }
 

@@ -94,6 +94,16 @@ TEST_F(DuelService, AThirdPlayersInviteWaitsUntilTheEndWasSeen) {
 	EXPECT_EQ(look(ada)["challenger"], Value(3));
 }
 
+TEST_F(DuelService, InvitesToWhoeverTakesThemDontCross) {
+	Caller cyd(service);
+	cyd.as("Cyd");
+	invite(ada);
+	EXPECT_EQ(invite(bob), Value("arcade.duel_busy"));
+	EXPECT_EQ(look(bob)["challenger"], Value(1)) << "whom Bob can answer now";
+	act(bob, "accept");
+	EXPECT_EQ(invite(cyd)["duel"]["status"], Value("invited"));
+}
+
 TEST_F(DuelService, ScriptedPlayersInviteAnswerAndPlay) {
 	EXPECT_EQ(service.tell("duel Bob Ada"), "ok");
 	EXPECT_EQ(look(ada)["opponent"], Value(1));

@@ -129,7 +129,7 @@ TEST_F(House, WhatOthersDidTodayShowsOnceOneHasPlayed) {
 
 TEST_F(House, TheCupStartsOverOnMondays) {
 	Clock::take("2026-03-04");  // a Wednesday
-	for (const char* run : {"run Ada merge_jar 0 100 7", "run Bob merge_jar 0 90 7", "run Ada pegs 1 10 14", "run Bob pegs 1 10 14", "run Bob tower 2 0"})
+	for (const char* run : {"run Ada merge_jar 0 100 7", "run Bob merge_jar 0 90 7", "run Ada pegs 1 10 14", "run Bob pegs 1 10 14", "run Bob tower 2 0", "run Ada eat_your_words 0 0"})
 		EXPECT_EQ(service.tell(run), "ok");
 	Value cup = service.look("house Ada")["cup"];
 	EXPECT_EQ(cup["start"], Value("2026-03-02"));

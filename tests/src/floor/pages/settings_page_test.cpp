@@ -230,6 +230,22 @@ TEST_F(SettingsPageTest, TheBackGestureClosesWhatIsOpenOnItFirst) {
 	EXPECT_EQ(closed, 2);
 }
 
+// Whatever changes while the way to link the phone fades in, or out under a resting thumb.
+TEST_F(SettingsPageTest, WhoComesToLinkSeesTheSettingsAfterThat) {
+	SettingsPage& page = open(&tree.root().make<ArcadeClient>());
+	page.open_link();
+	for (int frame = 0; frame < 30; ++frame) {
+		page.rebuild();
+		tree.step(1 / 60.0);
+		EXPECT_THAT(texts(), Not(Contains("SOUND"))) << frame;
+	}
+	Touches::deliver(tree, {Touch::PRESS, 0, {540, 1}});
+	page.go_back();
+	tree.step(1 / 60.0);
+	EXPECT_THAT(texts(), Contains("SOUND"));
+	Touches::deliver(tree, {Touch::LIFT, 0, {540, 1}});
+}
+
 TEST_F(SettingsPageTest, TheCreditsCloseOnceHoweverManyAskInOneFrame) {
 	SettingsPage& page = open();
 	for (bool gesture : {false, true}) {
