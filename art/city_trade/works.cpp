@@ -6,7 +6,7 @@ namespace {
 using namespace Hue;
 using P = Plot;
 
-const Color SOOT(0.46, 0.44, 0.48), CONCRETE(0.8, 0.78, 0.74);
+const Color SOOT(0.46, 0.44, 0.48);
 const P::Windows HALL{.apart = 0.17, .storey = 0.22, .wide = 0.6, .tall = 0.46, .frame = CREAM, .lit = 0.85, .skin = Skin::bricks, .glass = {0.42, 0.58, 0.66}, .light = {1, 0.56, 0.16}};
 
 void smoke_stack(P& p, int level, const Color& color, bool rings = true) {

@@ -55,6 +55,7 @@ int64_t CitySave::bury(CityWorld& town) {
 	best_ever = std::max(best_ever, town.best_pop);
 	bonus = std::min<int64_t>(CityData::LEGACY_MAX, bonus + left);
 	city.clear();
+	view.clear();
 	left_at = 0;
 	save_file();
 	return left;
@@ -88,5 +89,5 @@ static void gains(const Map& before, const Map& after, Gains& gains) {
 }
 
 GameRecord city_record() {
-	return {.id = "city", .save = CitySave::PATH, .merge = merge, .gains = gains, .world = {"version", "city", "left_at"}, .rank = rank};
+	return {.id = "city", .save = CitySave::PATH, .merge = merge, .gains = gains, .world = {"version", "city", "left_at"}, .rank = rank, .here_only = {"over", "view"}};
 }

@@ -20,6 +20,7 @@ public:
 	int64_t best_ever = 0;        // the most people in one of them,
 	int64_t bonus = 0;            // and what they left to every new one
 	std::set<std::string> found;  // oddities
+	Map view;                     // what was seen of the town under way when the app was left; empty: all of it
 
 	void load_file();
 	void save_file() const;
@@ -43,6 +44,7 @@ public:
 		visit("towns", towns, 0);
 		visit("best_ever", best_ever, 0);
 		visit("bonus", bonus, 0, CityData::LEGACY_MAX);
+		visit("view", view);
 	}
 
 private:

@@ -2,6 +2,7 @@
 
 #include "src/city/screen/city_stage.h"
 #include "src/city/screen/city_touch.h"
+#include "src/city/view/city_sprites.h"
 #include "src/game/visit.h"
 
 // The town's scene. Its parts show the town, sound it, and turn fingers into orders; decided here is which town is open,
@@ -34,6 +35,7 @@ protected:
 
 private:
 	const Neighbour host_;
+	const std::shared_ptr<const CitySprites> sprites_ = CitySprites::load();  // before the floor lets go of them
 	CitySfx* sfx_ = nullptr;
 	std::optional<CityStage> stage_;
 	std::optional<TownBuilder> builder_;
@@ -52,6 +54,8 @@ private:
 	bool keeps_soon_ = false;
 	void keep();
 	void keep_soon();
+	void note_view();
+	void put_away();
 	void post_best();
 	void pay_for_absence(double away);
 	void close_day(int64_t income, int64_t upkeep);

@@ -6,6 +6,7 @@
 #include "src/city/view/city_map.h"
 
 #include <filesystem>
+#include <ranges>
 
 namespace {
 
@@ -106,14 +107,15 @@ CitySprites::CitySprites(const std::string& folder) {
 	if (!anchors) return;
 	for (const auto& [name, record] : anchors->map()) read(folder, name.text(), record);
 	for (auto& [kind, names] : oddities_) std::ranges::sort(names);
-	if (has_display()) Texture::load_all_ahead(by_day());
+	if (!has_display()) return;
+	Texture::load_all_ahead(grounds());
+	for (const auto& [name, record] : records_) Texture::load_ahead(record.day);
+	packing();
 }
 
-std::vector<std::string> CitySprites::by_day() const {
-	std::vector<std::string> files;
-	for (const auto& [name, file] : grounds_) files.push_back(file);
-	for (const auto& [name, record] : records_) files.push_back(record.day);
-	return files;
+std::vector<std::string> CitySprites::grounds() const {
+	const auto files = std::views::values(grounds_);
+	return {files.begin(), files.end()};
 }
 
 void CitySprites::read(const std::string& folder, const std::string& name, const Value& record) {
@@ -142,7 +144,7 @@ const std::vector<std::string>& CitySprites::oddities(const std::string& kind) c
 const CitySprites::Sprite* CitySprites::find(std::string_view name) const {
 	const auto at = records_.find(name);
 	if (at == records_.end()) return nullptr;
-	if (!days_) pack();
+	packing().wait();
 	return at->second.sprite.day ? &at->second.sprite : nullptr;
 }
 
@@ -154,6 +156,12 @@ TextureRef CitySprites::ground(std::string_view name) const {
 }
 
 // ---- All in one
+
+// Beside the main loop: it takes longer than a frame may.
+const Workers::Task& CitySprites::packing() const {
+	if (!packing_.state) packing_ = Workers::start("town", [this] { pack(); });
+	return packing_;
+}
 
 void CitySprites::pack() const {
 	std::vector<Placed> all = {{"", Vec2i(SPOT), nullptr}};
@@ -179,12 +187,12 @@ void CitySprites::pack() const {
 }
 
 const TextureRef& CitySprites::days() const {
-	if (!days_) pack();
+	packing().wait();
 	return days_;
 }
 
 const TextureRef& CitySprites::white() const {
-	if (!days_) pack();
+	packing().wait();
 	return white_;
 }
 

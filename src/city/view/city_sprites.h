@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/workers.h"
 #include "engine/canvas/canvas.h"
 
 #include <map>
@@ -27,14 +28,16 @@ public:
 	// Shared by all who ask, and gone with the last of them.
 	static std::shared_ptr<const CitySprites> load();
 	explicit CitySprites(const std::string& folder);
+	~CitySprites() { packing_.wait(); }
+	bool ready() const { return packing().done(); }  // nobody has to wait for any but the grounds
 
 	bool has(std::string_view name) const { return records_.contains(name); }
 	const Sprite* find(std::string_view name) const;  // null when there is none
+	std::vector<std::string> grounds() const;         // their files
 	TextureRef ground(std::string_view name) const;   // runs on without a seam; null when there is none
 	// Oddities that may stand in for a kind of building, "res" or "park", sorted.
 	const std::vector<std::string>& oddities(const std::string& kind) const;
 
-	std::vector<std::string> by_day() const;  // the files of all, as far as they are needed to begin with
 	const TextureRef& days() const;
 	const TextureRef& nights() const;
 	void fetch_nights() const;  // they are needed soon
@@ -47,9 +50,11 @@ private:
 	};
 	mutable std::map<std::string, Record, std::less<>> records_;
 	mutable TextureRef days_, nights_, white_;
+	mutable Workers::Task packing_;
 	std::map<std::string, std::string, std::less<>> grounds_;
 	std::map<std::string, std::vector<std::string>> oddities_;
 
 	void read(const std::string& folder, const std::string& name, const Value& record);
+	const Workers::Task& packing() const;
 	void pack() const;
 };

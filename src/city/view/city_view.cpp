@@ -22,7 +22,7 @@ void CityView::setup(CityWorld& town) {
 	make<BackdropSheet>();
 	land_ = &make<LandSheet>(*looks_);
 	lamps_ = &make<LampSheet>(*looks_);
-	life_ = &make<LifeSheet>(*looks_);
+	life_ = &make<LifeSheet>(*looks_, clock);
 	tops_ = &make<TopsSheet>(*looks_);
 	effects_ = &make<EffectsSheet>(*this, *looks_);
 	hear();

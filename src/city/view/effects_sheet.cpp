@@ -20,7 +20,7 @@ using glm::fract;
 }  // namespace
 
 EffectsSheet::EffectsSheet(const CityView& view, const TownLooks& looks)
-	: CanvasItem("Effects"), weather(looks), view_(view), looks_(looks), town_(looks.town), flame_(std::make_shared<Material>("city/flame")),
+	: CanvasItem("Effects"), weather(looks, view.clock), view_(view), looks_(looks), town_(looks.town), flame_(std::make_shared<Material>("city/flame")),
 	  water_(std::make_shared<Material>("city/flood")), soaked_(std::make_shared<Texture>(Picture(D::W, D::H, 2))) {
 	soaked_->mipmaps = false;
 	water_->set("soaked", soaked_).set("water", looks.sprites->ground("ground_flood")).set("claim", Vec2(D::W, D::H));

@@ -20,7 +20,10 @@ using glm::fract;
 
 }  // namespace
 
-LifeSheet::LifeSheet(const TownLooks& looks) : CanvasItem("Life"), looks_(looks) { find_roads(); }
+LifeSheet::LifeSheet(const TownLooks& looks, double time) : CanvasItem("Life"), looks_(looks), time_(time) {
+	find_roads();
+	for (size_t i = 0; i < MOST_CARS; ++i) let_drive(0.1);  // nobody sees the streets fill
+}
 
 void LifeSheet::find_roads() {
 	roads_.clear();
@@ -39,6 +42,11 @@ void LifeSheet::find_roads() {
 
 void LifeSheet::advance(double delta, double night, const Color& light) {
 	time_ += delta, night_ = night, light_ = light;
+	let_drive(delta);
+	redraw();
+}
+
+void LifeSheet::let_drive(double delta) {
 	if (!looks_.town.ducks) std::erase_if(cars_, [&](Car& car) { return !drive(car, delta); });
 	if (cars_.size() > traffic()) cars_.pop_back();
 	if (cars_.size() < traffic()) {
@@ -46,7 +54,6 @@ void LifeSheet::advance(double delta, double night, const Color& light) {
 		const int from = static_cast<int>(random_.whole(0, 3));
 		cars_.push_back({tile, from, way_on(tile, from), "car_" + std::string(1, char('a' + random_.whole(0, 3)))});
 	}
-	redraw();
 }
 
 // ---- Cars

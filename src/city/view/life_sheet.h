@@ -8,7 +8,7 @@
 // what passes behind them. Only for the eye: the rules know nothing of it but the day when ducks hold the roads.
 class LifeSheet : public CanvasItem {
 public:
-	explicit LifeSheet(const TownLooks& looks);
+	LifeSheet(const TownLooks& looks, double time);
 
 	void advance(double delta, double night, const Color& light);
 	void find_roads();  // the map has changed
@@ -37,6 +37,7 @@ private:
 	std::vector<Car> cars_;
 
 	size_t traffic() const;
+	void let_drive(double delta);
 	int way_on(const Vec2i& tile, int from);
 	bool drive(Car& car, double delta);
 	void draw_car(Canvas& canvas, const Car& car, bool lights) const;

@@ -6,7 +6,8 @@
 // lightning.
 class Weather {
 public:
-	explicit Weather(const TownLooks& looks) : looks_(looks) {}
+	// Whoever comes back finds the clouds as dark as they were, and where the wind took them by this time of the day.
+	explicit Weather(const TownLooks& looks, double time = 0) : looks_(looks), time_(time), gloom_(due_gloom()) {}
 
 	void advance(double delta);
 	void strike();                            // lightning goes into whatever has just caught fire
@@ -17,10 +18,11 @@ public:
 
 private:
 	const TownLooks& looks_;
-	double time_ = 0, gloom_ = 0;
+	double time_, gloom_;
 	double flashed_ = 10;       // seconds ago
 	std::vector<Vec2> struck_;  // where it went, on the map
 
+	double due_gloom() const;
 	void draw_clouds(Canvas& canvas) const;
 	void draw_rain(Canvas& canvas) const;
 	void draw_bolt(Canvas& canvas, const Vec2& foot) const;

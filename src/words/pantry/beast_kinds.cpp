@@ -194,8 +194,10 @@ BeastKind sewn(const Recipe& recipe) {
 }  // namespace
 
 const BeastKind& BeastKind::of(int row) {
-	static std::vector<BeastKind> all;
-	if (all.empty())
-		for (const Recipe& recipe : recipes()) all.push_back(sewn(recipe));
+	static const std::vector<BeastKind> all = [] {
+		std::vector<BeastKind> sewn_all;
+		for (const Recipe& recipe : recipes()) sewn_all.push_back(sewn(recipe));
+		return sewn_all;
+	}();
 	return all.at(row);
 }

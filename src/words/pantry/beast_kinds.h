@@ -18,5 +18,5 @@ struct BeastKind {
 	std::vector<Eye> eyes;
 	Vec3 low, high;     // a box around all of it
 
-	static const BeastKind& of(int row);
+	static const BeastKind& of(int row);  // on any thread
 };

@@ -1,8 +1,17 @@
 #include "src/words/screen/on_the_floor.h"
 
+#include "engine/base/switches.h"
 #include "engine/base/text.h"
+#include "engine/base/workers.h"
+#include "engine/geometry/screen.h"
+#include "engine/geometry/world.h"
 #include "src/looks/surface.h"
+#include "src/words/pantry/beast_kinds.h"
+#include "src/words/pantry/counter.h"
+#include "src/words/pantry/pantry_plan.h"
 #include "src/words/pantry/pantry_set.h"
+#include "src/words/pantry/shelf.h"
+#include "src/words/rules/words_dict.h"
 #include "src/words/rules/words_spot.h"
 #include "src/words/screen/words.h"
 
@@ -40,4 +49,22 @@ static std::string line(const ArcadeClient* client) {
 
 static std::vector<std::string> pictures() { return {PantrySet::WALL_ART, Surface::WOOD_ART, Surface::GRIME}; }
 
-OnTheFloor words_on_the_floor() { return {"words", open, best, line, true, pictures}; }
+// The dictionary is read and the beasts are sewn beside the main loop. Then the GPU gets the pantry, a piece in a frame.
+static Flow<> furnish(Node& floor) {
+	if (!has_display()) co_return;
+	const Workers::Task read = Workers::start("dictionary", WordsDict::warm), sewn = Workers::start("beasts", [] { BeastKind::of(0); });
+	while (!read.done() || !sewn.done()) co_await next_frame();
+	World& unseen = floor.make<World>("Pantry");
+	Screen::warm(unseen);  // what every picture takes
+	co_await next_frame();
+	Screen::warm(unseen.make<PantrySet>());
+	co_await next_frame();
+	Screen::warm(unseen.make<PantryCounter>());
+	for (int row = 0; row < PantryPlan::ROWS; ++row) {
+		co_await next_frame();
+		Screen::warm(unseen.make<PantryShelf>(row));
+	}
+	unseen.free_now();
+}
+
+OnTheFloor words_on_the_floor() { return {"words", open, best, line, true, pictures, furnish}; }

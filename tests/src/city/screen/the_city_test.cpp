@@ -302,6 +302,42 @@ TEST_F(CityScreen, TheGoalLeadsToItsPlace) {
 	EXPECT_LT(glm::distance(view.pan(), CityMap::spot(5, 20)), 1);
 }
 
+TEST_F(CityScreen, WhoIsCutOffFindsTheMapAsItWas) {
+	const Vec2 spot = CityMap::spot(20, 8);
+	{
+		GameApp app = opened();
+		app.scene<TheCity>().view->look_at(spot, 2);
+		app.tree.notify(Notice::PAUSED);
+	}
+	{
+		GameApp app = opened();
+		EXPECT_EQ(app.scene<TheCity>().view->pan(), spot);
+		EXPECT_EQ(app.scene<TheCity>().view->zoom(), 2);
+		app.tap("Home");
+	}
+	GameApp app = opened();
+	EXPECT_NE(app.scene<TheCity>().view->pan(), spot) << "who left it opens it anew";
+}
+
+// Both are shown at once, and the map flies on under them.
+TEST_F(CityScreen, ALandmarksPriceStandsClearOfItsName) {
+	left.rank = 1;
+	GameApp app = opened();
+	const TheCity& city = app.scene<TheCity>();
+	const auto& name = dynamic_cast<const Control&>(*city.hud->calls.children().front());
+	app.tap("LANDMARK");
+	app.tap("CLOCK TOWER   $4,000");
+	city.view->look_at(CityMap::spot(10, 10) + city.view->centre - Vec2(540, name.rect().end().y + 60), 1);
+	tap(app, {10, 10});
+	EXPECT_TRUE(calls(app, "CLOCK TOWER"));
+	int seen = 0;
+	for (; !city.hud->pops.places().empty(); ++seen) {
+		EXPECT_FALSE(city.hud->pops.places().front().meets(name.rect())) << seen;
+		app.run(1 / 60.0);
+	}
+	EXPECT_GT(seen, 30);
+}
+
 TEST_F(CityScreen, DearBuildingsFallOnlyAfterAQuestion) {
 	left.put(D::LANDMARK, 10, 10, 1);
 	left.put(D::CIVIC, 11, 10, 1);
@@ -587,8 +623,22 @@ TEST_F(CityScreen, TroublesAreReadAlsoInTheRedAndAfterAPage) {
 		}
 }
 
+// Whoever keeps asking about tiles sees them for a moment at a time.
+TEST_F(CityScreen, NewsAreReadBitByBit) {
+	GameApp app = opened();
+	app.run(5);
+	town(app).strike("flood");
+	int seen = 0;  // frames
+	for (int frame = 0; frame < 60 * 60; ++frame) {
+		if (calls(app, "The river rose") && ++seen % 20 == 0) tap(app, {16, 16});
+		app.run(1 / 60.0);
+	}
+	EXPECT_NEAR(seen / 60.0, TownCalls::READ, 0.35) << "neither lost nor told for ever";
+}
+
 TEST_F(CityScreen, WhatIsOverIsNoNews) {
 	left.put(D::TREES, 3, 3);
+	left.put(D::RES, 4, 3);
 	GameApp app = opened();
 	CityWorld& town = this->town(app);
 	app.run(5);
@@ -597,7 +647,9 @@ TEST_F(CityScreen, WhatIsOverIsNoNews) {
 	town.light(town.at(3, 3));
 	town.warn("ducks");
 	town.omen_in = 1;
-	town.place(D::GRASS, 3, 3);
+	town.level[town.at(4, 3)] = 1;
+	ASSERT_EQ(town.strike("storm"), 1);
+	for (int x : {3, 4}) town.place(D::GRASS, x, 3);
 	app.run(0.5);
 	app.tap("DONE");
 	app.run(0.1);
@@ -605,7 +657,7 @@ TEST_F(CityScreen, WhatIsOverIsNoNews) {
 	town.omen = {};
 	for (int tenths = 0; tenths < 100; ++tenths) {
 		app.run(0.1);
-		EXPECT_FALSE(calls(app, "FIRE!") || calls(app, "Black clouds"));
+		EXPECT_FALSE(calls(app, "FIRE!") || calls(app, "STORM!") || calls(app, "Black clouds"));
 	}
 }
 

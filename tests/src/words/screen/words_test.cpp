@@ -8,6 +8,7 @@
 #include "engine/ui/page.h"
 #include "src/common/idle_sleep.h"
 #include "src/common/safe_json.h"
+#include "src/words/rules/words_bot.h"
 #include "src/words/rules/words_dict.h"
 #include "src/words/rules/words_spot.h"
 #include "src/words/screen/coach.h"
@@ -43,6 +44,7 @@ struct Pantry : GameApp {
 		scene.stage->show_state(game);
 	}
 	std::string says() { return dynamic_cast<Control&>(*scene.find("Coach")).shown_text(); }
+	const RollingNumber& coins() { return *scene.find("Strip")->child_of_kind<Row>()->child_of_kind<Column>()->child_of_kind<RollingNumber>(); }
 	std::vector<std::string> hear() { return std::exchange(heard, {}); }
 };
 
@@ -95,10 +97,9 @@ TEST_F(WordsTest, CoinsComeInBiteByBite) {
 	app.run(0.32);
 	EXPECT_EQ(app.game.coins, 49);
 	app.run(0.4);
-	const auto* coins = dynamic_cast<RollingNumber*>(app.scene.find("Strip")->child_of_kind<Row>()->child_of_kind<Column>()->child_of_kind<RollingNumber>());
-	EXPECT_EQ(coins->value(), (2 + 1) * 7) << "B and E";
+	EXPECT_EQ(app.coins().value(), (2 + 1) * 7) << "B and E";
 	app.run(3);
-	EXPECT_EQ(coins->value(), 49);
+	EXPECT_EQ(app.coins().value(), 49);
 	EXPECT_THAT(app.hear(), ElementsAre("bite1", "bite2", "bite3", "bite4", "bite5", "bite6", "gulp6"));
 	EXPECT_TRUE(app.reads("TO BEAT")) << "as much is not more";
 	app.stand({"cat", "", "", "", ""});
@@ -187,6 +188,19 @@ TEST_F(WordsTest, ATinLeftOpenComesBack) {
 	EXPECT_FALSE(app.reads("BACK TO YOUR TIN")) << "a touch beside the page closes it";
 	app.tap_shelf(0);
 	EXPECT_EQ(app.game.out, 4);
+}
+
+TEST_F(WordsTest, WhoComesBackFindsTheirCoinsThereAtOnce) {
+	WordsGame left(TODAY, true);
+	while (left.coins < 10) {
+		const WordsBot::Move move = WordsBot::choose(left);
+		if (move.act == WordsBot::FEED) left.feed(move.row);
+		else if (move.act == WordsBot::SCRAPE) left.scrape(move.row);
+		else ASSERT_TRUE(left.place(move.row));
+	}
+	WordsSpot::file().write(WordsSpot::of(left));
+	Pantry app(0);
+	EXPECT_EQ(app.coins().text(), std::to_string(left.coins));
 }
 
 TEST_F(WordsTest, ANewDayBringsItsTinUnlessTheOldOneWasBegun) {
