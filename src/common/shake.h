@@ -20,7 +20,6 @@ public:
 	// Off at first. Each time it is switched on it learns anew which way is down.
 	void set_enabled(bool on);
 	bool enabled() const { return enabled_; }
-	double meter() const { return meter_; }
 
 	Signal<double> bumped;  // how hard, up to 1
 	Signal<> tilted;

@@ -22,7 +22,7 @@ void RollingNumber::set_value(int64_t to, bool bump) {
 		roll_ = tween();
 		roll_->run(clamped(way * 0.03, 0.14, 0.5), [this](double share) { show(lerp(from_, static_cast<double>(value_), share)); }, Ease::QUAD_OUT);
 	}
-	if (bump && in_tree()) pop();
+	if (bump && running()) pop();
 }
 
 void RollingNumber::arrive() {
@@ -32,7 +32,9 @@ void RollingNumber::arrive() {
 
 // Behind a pause card stands what is so.
 void RollingNumber::running_changed() {
-	if (!running() && rolls()) arrive();
+	if (running()) return;
+	if (rolls()) arrive();
+	if (pop_ && !pop_->over()) set_rest_color(rest_);
 }
 
 void RollingNumber::set_rest_color(const Color& to) {

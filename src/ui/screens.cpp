@@ -73,6 +73,12 @@ void Screens::present(const std::vector<Control*>& pieces, Action arrived) {
 	});
 }
 
+void Screens::stay_dark() {
+	if (!open_) return;
+	fading_->stop();
+	dim_->set_alpha(1);
+}
+
 void Screens::leave_page() {
 	if (!page_) return;
 	if (unread_) unread_->free_now();  // HOME stays

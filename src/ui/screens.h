@@ -28,6 +28,7 @@ public:
 	Action home;          // without one no page has a HOME button
 
 	bool is_open() const { return open_; }
+	bool is_dark() const { return open_ && dim_->alpha() == 1; }  // the page's dim has come in
 	void close();
 	void set_back(Action back) { back_ = std::move(back); }
 	// Runs the page's back action, once. False when there is none: then the owner does what it does.
@@ -38,6 +39,8 @@ public:
 	Column& begin(bool with_home = true);
 	// `arrived`: when all of them can be seen, unless the page is gone by then.
 	void present(const std::vector<Control*>& pieces = {}, Action arrived = {});
+	// What lay over the game before was dark, too: the page that was presented lets no light through in between.
+	void stay_dark();
 	Control* page() const { return page_.get(); }
 	// It was answered: it can still be seen for a moment, but takes no more touches.
 	void let_touches_through();

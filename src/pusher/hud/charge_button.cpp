@@ -18,7 +18,7 @@ void ChargeButton::refill(int charges) {
 	charges_ = charges;
 	set_enabled(charges > 0);
 	redraw();
-	if (!refilled || !in_tree()) return;
+	if (!refilled || !running()) return;
 	if (pop_) pop_->stop();
 	set_scale(1.18);
 	pop_ = tween();

@@ -137,18 +137,19 @@ void Hud::say(MessageWindow::Message message) {
 
 // ---- Lines over the picture
 
-void Hud::set_banner(const std::string& text) {
+void Hud::set_banner(const std::string& text, double fades) {
 	if (text == banner_says_) return;
 	banner_says_ = text;
 	if (banner_moves_) banner_moves_->stop();
 	banner_moves_ = banner_.tween();
 	if (text.empty()) {
-		banner_moves_->to(banner_, &Control::alpha, &Control::set_alpha, 0, 0.25).call([this] { banner_.set_visible(false); });
+		banner_moves_->to(banner_, &Control::alpha, &Control::set_alpha, 0, fades).call([this] { banner_.set_visible(false); });
 		return;
 	}
 	banner_text_.set_text(text);
 	banner_.set_visible(true);
 	banner_.set_pivot(Layout::settle(banner_) / 2.0f);
+	if (!running()) return banner_.set_alpha(1);
 	banner_.set_scale(0.8);
 	banner_moves_->to(banner_, &Control::alpha, &Control::set_alpha, 1, 0.2);
 	banner_moves_->together().to(banner_, &Control::scale, &Control::set_scale, Vec2(1), 0.3, Ease::BACK_OUT);

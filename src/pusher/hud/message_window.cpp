@@ -154,10 +154,15 @@ void MessageWindow::show(Message message) {
 	up_ = true;
 	shown_for_ = 0;
 	set_text(message_);
+	if (moves_) moves_->stop();
+	layer_.set_position({0, running() ? 0.6 * SIZE.y : 0});
+	if (!running()) {
+		layer_.set_alpha(1);
+		idle_.set_alpha(0);
+		return;
+	}
 	glow_.light(message_.tier == ALARM);
 	glow_.set_alpha(1);
-	layer_.set_position({0, 0.6 * SIZE.y});
-	if (moves_) moves_->stop();
 	moves_ = tween();
 	moves_->to(layer_, &Control::position, &Control::set_position, {0, 0}, 0.28, Ease::BACK_OUT);
 	moves_->together().to(layer_, &Control::alpha, &Control::set_alpha, 1, 0.14);

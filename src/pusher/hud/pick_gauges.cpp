@@ -25,7 +25,7 @@ void PickGauges::set_combo(int multiplier, bool owned) {
 	combo_ = multiplier;
 	has_combo_ = owned;
 	update();
-	if (!climbed || !in_tree()) return;
+	if (!climbed || !running()) return;
 	if (flaring_) flaring_->stop();
 	flaring_ = tween();
 	flaring_->run(0.45, [this](double share) {

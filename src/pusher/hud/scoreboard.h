@@ -37,6 +37,7 @@ public:
 
 protected:
 	void draw(Canvas& canvas) override;
+	void running_changed() override;
 
 private:
 	struct Figure {

@@ -4,6 +4,7 @@
 #include "engine/base/switches.h"
 #include "engine/physics/world.h"
 #include "engine/tree/tree.h"
+#include "src/prizes/album_sets.h"
 #include "src/prizes/things/things.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/pusher_spot.h"
@@ -370,7 +371,9 @@ bool coin_readable(const Map& record) {
 	if (!PusherSpot::same_kinds(record, SAMPLE)) return false;
 	auto between = [&](const char* key, int64_t from, int64_t to) { return PusherSpot::between(record, key, from, to); };
 	if (!record.has("kind") || !between("kind", Coin::GOLD, Coin::SHARD) || !between("value", 0, DEAREST)) return false;
-	if (!between("thing", Things::NONE, Things::count() - 1) || !between("landed", -1, PusherSpot::MOST)) return false;
+	// By their names alone: the catalogue takes a while, and a loading card may wait for this.
+	const int64_t things = std::ssize(AlbumSets::object_ids());
+	if (!between("thing", Things::NONE, things - 1) || !between("landed", -1, PusherSpot::MOST)) return false;
 	if (!between("piece", 0, PusherSpot::MOST)) return false;
 	const Transform* at = record.get("xf").as<Transform>();
 	const Vec3 *speed = record.get("lv").as<Vec3>(), *spin = record.get("av").as<Vec3>();

@@ -140,7 +140,6 @@ public:
 	void shock();
 	void set_layout(double wall_end_z, double drop_half_width, double travel, double period);
 	void set_house_rule(Id rule, double side = 1.0);
-	int splits() const { return splits_; }
 	// A coin that the machine held comes down: it lands in this same tick.
 	void land_again(Coin& coin);
 

@@ -74,9 +74,10 @@ void PusherScene::begin() {
 		feel->resume();
 		keep_aim();
 		table->surprises->restore_spot(opening.spot["surprises"].map(), coins);
-		show_all();
 		come_back();
+		show_all();  // on a display that stands still by now: nothing comes in, all is as it was left
 	} else {
+		show_cards();
 		run->id = visit->run();
 		run->begin();
 		talk_->coach("coach_tap", 6.0);
@@ -169,7 +170,6 @@ void PusherScene::build_display() {
 	pages->day_in_play = daily()["date"].text();
 	pages->home = [this] { go_home(); };
 	add(std::move(host));
-	show_cards();
 }
 
 void PusherScene::name_for_tools() {
@@ -333,7 +333,7 @@ bool PusherScene::is_playing() const { return run->state == Run::PLAYING; }
 
 void PusherScene::frame(double delta) {
 	if (!run || paused()) return;
-	feel->set_covered(page_open());
+	feel->set_covered(pages->is_dark());
 	hud->set_covered(page_open());
 	if (page_hold_ != (!duel_play_ && is_playing() && page_open())) {
 		visit->keep();  // nothing moves until it closes; then an upgrade was taken
@@ -353,9 +353,7 @@ void PusherScene::frame(double delta) {
 	hud->set_frenzy(run->frenzy_left);
 	hud->set_rush(run->rush_left);
 	if (is_playing()) run_on(delta);
-	// It makes way for the name of a coin that falls.
-	const bool broke = is_playing() && run->bank <= 0 && run->short_by() > 0 && !feel->calling_out();
-	if (!duel_play_) hud->set_banner(broke ? Talk::broke(run->round_index) : "");
+	if (!duel_play_) show_banner();
 }
 
 // A tap made too early waits for its turn; one that nobody takes is lost.
@@ -451,11 +449,21 @@ void PusherScene::show_all() {
 	hud->set_bank(run->bank, false);
 	hud->set_round(run->round_index, run->round_collected, run->quota());
 	hud->set_house_rule(HouseRules::title(run->house_rule, run->house_side));
+	hud->set_frenzy(run->frenzy_left);
+	hud->set_rush(run->rush_left);
 	hud->set_squeeze(run->squeezed);
 	if (run->combo > 1) hud->set_combo(run->combo);
 	show_cards();
+	show_banner();
 	if (notes_.clear_hold > 0) talk_->round_cleared(run->round_index, notes_.clear_hold + CLEARED_LONGER);
 	else open_upgrades();
+}
+
+// It makes way at once for the name of a coin that falls.
+void PusherScene::show_banner() {
+	const bool broke = is_playing() && run->bank <= 0 && run->short_by() > 0;
+	if (feel->calling_out()) hud->set_banner("", 0);
+	else hud->set_banner(broke ? Talk::broke(run->round_index) : "");
 }
 
 // ---- What happens in a run
@@ -601,8 +609,10 @@ void PusherScene::notice(Notice notice) {
 // From the pause card too this gesture ends no run without a question, which holds the table.
 bool PusherScene::back_first() {
 	if (leaving_ || pages->go_back()) return true;
+	const bool dark = paused();
 	carry_on();
 	go_home();
+	if (dark) pages->stay_dark();
 	return true;
 }
 

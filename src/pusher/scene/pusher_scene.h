@@ -130,6 +130,7 @@ private:
 	void show_jolt();
 	void show_cards();
 	void show_all();
+	void show_banner();
 	void cleared();
 	void open_upgrades();
 	void keep_playing();

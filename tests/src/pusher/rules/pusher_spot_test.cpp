@@ -2,6 +2,7 @@
 
 #include "engine/base/binary.h"
 #include "src/common/safe_json.h"
+#include "src/prizes/things/things.h"
 #include "src/pusher/rules/picks.h"
 #include "src/pusher/rules/run.h"
 #include "tests/support/played_table.h"
@@ -92,7 +93,7 @@ TEST_F(PusherSpotTest, ADamagedRecordIsGoneAndNothingElse) {
 		{"levels beyond all play", [](Map& r) { part(r, "run").set("levels", Map{{Id("specials"), 2000000000}}); }},
 		{"dice that are none", [](Map& r) { part(r, "run").set("dice", List{1}); }},
 		{"a coin of no kind", [](Map& r) { first_coin(r).set("kind", 9); }},
-		{"an object that there isn't", [](Map& r) { first_coin(r).set("thing", 100000); }},
+		{"an object that there isn't", [](Map& r) { first_coin(r).set("thing", Things::count()); }},
 		{"a coin far away", [](Map& r) { first_coin(r).set("xf", Transform::at(Vec3(1e30, 0, 0))); }},
 		{"a coin pressed flat", [](Map& r) { first_coin(r).set("xf", Transform(Basis(0.0f), Vec3(0, 0, 0))); }},
 		{"a coin that sleeps with a word", [](Map& r) { first_coin(r).set("sleep", "yes"); }},
@@ -119,6 +120,7 @@ TEST_F(PusherSpotTest, NoLongRunIsTakenForADamagedOne) {
 		{"a million lost coins tipped back", [](Map& r) { part(r, "run").set("tipped", 100'001); }},
 		{"many coins owed by a high card", [](Map& r) { part(r, "picks").set("owed", 5000); }},
 		{"a frenzy that ended just below 0", [](Map& r) { part(r, "run").set("frenzy_left", -0.01); }},
+		{"the album's last object", [](Map& r) { first_coin(r).set("thing", Things::count() - 1); }},
 		{"a coin shot up", [](Map& r) { first_coin(r).set("xf", Transform::at(Vec3(0, 300, 2))); }},
 		{"hours since the last drop", [](Map& r) { part(r, "main").set("cooldown", -20'000.0); }},
 	};

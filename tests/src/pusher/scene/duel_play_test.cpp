@@ -122,6 +122,34 @@ TEST_F(DuelPlayTest, WhoComesBackAfterASuddenEndGoesOnCounting) {
 	EXPECT_EQ(run.duel_count(), 0) << "of another duel";
 }
 
+// The last coin's line may be cut off on the disk, and the disk may know less than the service.
+TEST_F(DuelPlayTest, ADamagedCountCostsNothingThatSomebodyKnows) {
+	begin();
+	ASSERT_TRUE(ada->until([&] { return duel->can_play(); }));
+	win(52);
+	ada->run(2.5);
+	service.tell("fault refuse 500 on /count");
+	for (int coins = 0; coins < 3; ++coins) {
+		win(1);
+		ada->run(0.1);
+	}
+	const std::string whole = Files::read("duel_count.txt").value();
+	duel->free_now();
+	const struct {
+		size_t lost;  // bytes at the end
+		int64_t count;
+	} rows[] = {{0, 55}, {1, 54}, {2, 54}, {whole.size(), 52}};
+	for (const auto& row : rows) {
+		Files::write_whole("duel_count.txt", whole.substr(0, whole.size() - row.lost));
+		for (int starts = 0; starts < 2; ++starts) {
+			run.won = 0;
+			sit_down();
+			EXPECT_EQ(run.duel_count(), row.count) << row.lost;
+			duel->free_now();
+		}
+	}
+}
+
 // The client may hear of that at any time; the clock, the count and the end are those of the duel that is played.
 TEST_F(DuelPlayTest, AThirdPlayersInviteChangesNothing) {
 	begin("rival Bob 30");
