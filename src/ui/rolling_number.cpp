@@ -30,6 +30,11 @@ void RollingNumber::arrive() {
 	show(static_cast<double>(value_));
 }
 
+void RollingNumber::settle() {
+	set_rest_color(rest_);
+	arrive();
+}
+
 // Behind a pause card stands what is so.
 void RollingNumber::running_changed() {
 	if (running()) return;

@@ -10,6 +10,7 @@ public:
 	int64_t value() const { return value_; }  // what it rolls to
 	void set_value(int64_t to, bool bump = false);
 	double shown() const { return shown_; }
+	void settle();  // its value is no news: it stands there, without a roll or a pop
 	// Its colour when nothing happens.
 	void set_rest_color(const Color& to);
 	void paint();  // for light grounds, on which nothing glows

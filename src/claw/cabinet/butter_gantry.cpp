@@ -39,6 +39,7 @@ ButterGantry::ButterGantry(Machine& machine)
 	trolley.box(Vec3(-0.22, GANTRY_Y - 0.32, -0.2), Vec3(0.22, GANTRY_Y - 0.08, 0.2), Surface::paint(GROUP, BODY, 0.3, {{"wear", 0.15}}), 0.05);
 	trolley.lathe({{0, 4.76}, {0.09, 4.76}, {0.11, 4.82}, {0.09, 4.88}, {0, 4.88}}, 18, chrome());
 	trolley.commit(trolley_, false);
+	machine.changed.connect(*this, [this] { frame(0); });  // it may be held before its first frame
 }
 
 void ButterGantry::frame(double delta) {

@@ -33,17 +33,23 @@ ButterHeapLook::ButterHeapLook(ButterMachine& machine)
 	shadows_.set_shown(0);
 	for (ButterPlush* plush : machine.plush()) dress(*plush);
 	machine.plush_added.connect(*this, &ButterHeapLook::dress);
+	machine.laid.connect(*this, &ButterHeapLook::grow);
+	machine.changed.connect(*this, [this] { frame(0); });  // it may be held before its first frame
 	machine.finish_changed.connect(*this, [this](ButterPlush& plush) { shine(plush); });
 }
 
 void ButterHeapLook::dress(ButterPlush& plush) {
 	MeshNode& look = plush.make<MeshNode>(LOOK, ButterArt::plush_mesh(plush.id), behind_glass());
 	look.shadow = Drawn::NO_SHADOW;
+	look.set_smooth(Smooth::OFF);  // its plush glides; its size is what it is
+	look.set_basis(scaled(Basis(1), Vec3(plush.size)));
 	shine(plush);
-	const double size = plush.size;
-	const auto grow = [&look, size](double share) { look.set_basis(scaled(Basis(1), Vec3(size * lerp(POP_FROM, 1.0, share)))); };
-	grow(0);
-	look.tween()->run(POP_TIME, grow, Ease::BACK_OUT);
+}
+
+void ButterHeapLook::grow(ButterPlush& plush) {
+	MeshNode& look = *look_of(plush);
+	const auto swell = [&look, size = plush.size](double share) { look.set_basis(scaled(Basis(1), Vec3(size * lerp(POP_FROM, 1.0, share)))); };
+	look.tween()->run(POP_TIME, swell, Ease::BACK_OUT);
 }
 
 MeshNode* ButterHeapLook::falling(Id animal) const {

@@ -20,6 +20,7 @@ private:
 	std::vector<const ButterPlush*> asleep_;  // whose shadow lies in a slot for good
 
 	void dress(ButterPlush& plush);
+	static void grow(ButterPlush& plush);
 	void shine(const ButterPlush& plush) const;
 	void give_way() const;
 };

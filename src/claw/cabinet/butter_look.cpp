@@ -42,6 +42,8 @@ void ButterLook::enter() {
 	camera = make<FittedCamera>(FittedCamera::View{.points = frame_points(), .looking = turned(Vec3(radians(-PITCH), 0, 0)), .side = SIDE_FREE,
 	                                               .angle = ANGLE});
 	make<ScaleGovernor>();
+	show_lights();  // it may be held before its first frame
+	paint_bulbs(0);
 }
 
 void ButterLook::add_lights() {
@@ -94,7 +96,7 @@ void ButterLook::press() { ledge_->press(); }
 void ButterLook::set_swapped(bool on) { ledge_->set_swapped(on); }
 
 void ButterLook::lay_out(const std::vector<Id>& prizes) {
-	for (Id animal : prizes) bay_->take(animal);
+	bay_->lay_out(prizes);
 }
 
 void ButterLook::celebrate(Win level) {

@@ -11,7 +11,7 @@ public:
 	static constexpr int PLACES = 3;
 
 	PrizeBay(ButterMachine& machine, ButterHeapLook& heap);
-	void take(Id animal);  // by itself when one is won
+	void lay_out(const std::vector<Id>& animals);  // won before, they lie there already
 
 protected:
 	void frame(double delta) override;
@@ -32,6 +32,7 @@ private:
 	void build_fence();
 	void build_shaft();
 	void build_flap();
+	void take(Id animal);
 	void clear();
 	void lay(Prize& prize, const Transform& from);
 	void drop(Prize& prize, double delta);

@@ -92,7 +92,9 @@ ButterPlush& ButterMachine::lay(Id id) {
 	const Basis turn = turned(Vec3(pitch, yaw, roll));
 	made->set_transform({turn, find_spot(made->radii, turn)});
 	made->set_asleep(true);
-	return put(std::move(made));
+	ButterPlush& plush = put(std::move(made));
+	laid(plush);
+	return plush;
 }
 
 std::unique_ptr<ButterPlush> ButterMachine::make_plush(Id id, double size) const {

@@ -102,6 +102,7 @@ public:
 
 	// For who draws them: one came in; its finish is another.
 	Signal<ButterPlush&> plush_added, finish_changed;
+	Signal<ButterPlush&> laid;  // after it was added: one more comes into the heap
 
 	Signal<> ready_to_aim, dropped, touched_down;
 	Signal<int> closed;                   // plush between the prongs

@@ -5,7 +5,7 @@
 static constexpr Color TWINE{0.82, 0.7, 0.5, 0.9}, GHOST{1.0, 0.96, 0.85};
 static constexpr double HOOK_Y = -68, MOST_SWING = 0.35;
 
-JarHand::JarHand(double depth) : CanvasItem("Hand"), depth_(depth), aim_(JarTable::W / 2), seen_(aim_) {}
+JarHand::JarHand(double depth) : CanvasItem("Hand"), depth_(depth), aim_(JarTable::W / 2) {}
 
 void JarHand::set_depth(double depth) {
 	if (std::exchange(depth_, depth) != depth) redraw();
@@ -33,7 +33,7 @@ void JarHand::set_worried(bool on) {
 
 // It swings after the finger.
 void JarHand::frame(double delta) {
-	const double time = std::clamp(delta, 0.001, 0.05), speed = (aim_ - std::exchange(seen_, aim_)) / time;
+	const double time = std::clamp(delta, 0.001, 0.05), speed = (aim_ - std::exchange(seen_, aim_).value_or(aim_)) / time;
 	if (speed == 0 && swing_ == 0 && swing_speed_ == 0) return;
 	for (double left = time; left > 0; left -= 1 / 120.0) {
 		const double step = std::min(left, 1 / 120.0);

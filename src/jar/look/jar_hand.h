@@ -27,7 +27,8 @@ protected:
 private:
 	double depth_;
 	int tier_ = 0;
-	double aim_, seen_;  // the second one is that of the last frame
+	double aim_;
+	std::optional<double> seen_;  // the aim in the last frame
 	bool showing_ = true, worried_ = false;
 	std::optional<Vec2> landing_;
 	double swing_ = 0, swing_speed_ = 0;  // radians

@@ -59,6 +59,7 @@ void JarStage::aim(double x) {
 	hand_->hold(table_.held, x);
 	life_->look_at({x, JarTable::HANG_Y});
 	find_landing();
+	show();  // it may be held before its first frame
 }
 
 void JarStage::find_landing() {
@@ -66,7 +67,9 @@ void JarStage::find_landing() {
 	hand_->set_landing(table_.rest_point(hand_->tier(), hand_->aim(), false));
 }
 
-void JarStage::frame(double) {
+void JarStage::frame(double) { show(); }
+
+void JarStage::show() {
 	const bool shows = table_.can_drop() && hand_allowed_ && !ending_;
 	if (shows && (!hand_->showing() || landed_at_ != life_->steps())) find_landing();
 	hand_->set_showing(shows);

@@ -51,5 +51,6 @@ private:
 	void listen();
 	void shake();
 	void find_landing();
+	void show();
 	void end();
 };

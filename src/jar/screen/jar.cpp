@@ -19,6 +19,7 @@ static constexpr double TOLD_AT = 0.2;               // of danger
 static constexpr int NEWCOMER = 3;                   // games
 static constexpr double HELP_GAP = 50;               // below the fill line, which it speaks of
 static constexpr double CARD_WAIT = 0.5;             // seconds
+static constexpr const char* AIM = "aim";            // in the resume file, beside what the rules wrote
 static const std::vector<std::string> HOW_TO = {"Drag to aim, let go to drop. Two alike become one bigger beast.",
                                                 "Keep the pile under the fill line. Over it for two seconds and the lid will not close."};
 static const Question::Words LEAVE = {
@@ -161,11 +162,19 @@ void Jar::start_game() {
 	refresh();
 }
 
+Value Jar::held_game() const {
+	Value held = JarSpot::of(*table, keep);
+	if (Map* game = held.as<Map>()) game->set(AIM, aim_);
+	return held;
+}
+
 bool Jar::take_back(const Value& held) {
 	if (!JarSpot::restore(held, *table, keep)) return false;
 	stand();
 	stop_aiming();
+	aim_ = held[AIM].real(aim_);
 	refresh();
+	hud_->settle();
 	return true;
 }
 

@@ -24,7 +24,7 @@ public:
 
 	bool in_play() const override { return table->drops > 0 && !table->is_finished(); }
 	void hold(bool still) override;
-	Value held_game() const override { return JarSpot::of(*table, keep); }
+	Value held_game() const override;
 	bool take_back(const Value& held) override;
 	bool back_first() override;
 	void cut_short() override;

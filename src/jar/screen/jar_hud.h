@@ -51,6 +51,7 @@ public:
 	JarHud();
 	void set_ladder_bottom(double y);
 	void show(const JarTable& table, const JarKeep& keep);
+	void settle() { score_->settle(); }
 	bool tells_of_today() const { return todays_; }
 	Signal<> book_asked;
 	// For a while, at the foot: whoever is told of it is in need and must see where he aims.

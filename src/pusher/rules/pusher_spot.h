@@ -16,7 +16,7 @@ public:
 	static constexpr uint32_t MAGIC = 1414549585;  // "QPPT"
 	static constexpr int TRIES = 5;  // to bring a run back
 
-	// "machine", "run", "table", "picks", "surprises", "main". False when it could not be kept.
+	// "machine", "run", "table", "picks", "surprises", "main", and "tray" where it is seen. False when it could not be kept.
 	static bool write(Map record, const std::string& path = PATH);
 	// Empty when there is none. One that can't be taken back whole is deleted.
 	static Map read(const std::string& path = PATH);

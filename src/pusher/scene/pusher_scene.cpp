@@ -8,6 +8,7 @@
 #include "src/common/shake.h"
 #include "src/online/arcade.h"
 #include "src/pusher/feel/feel.h"
+#include "src/pusher/looks/tray.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/run.h"
 #include "src/pusher/scene/duel_play.h"
@@ -53,6 +54,8 @@ void PusherScene::begin() {
 		picks->apply();
 		coins = table->restore_spot(opening.spot["table"].map());
 		picks->restore_spot(opening.spot["picks"].map(), coins);
+		Tray* tray = table->child_of_kind<Tray>();
+		if (const List* heap = opening.spot["tray"].as<List>(); tray && heap) tray->restore_spot(*heap);
 	}
 	build_display();
 
@@ -587,11 +590,13 @@ void PusherScene::hold(bool still) {
 Value PusherScene::held_game() const {
 	if (page_hold_ && !paused()) return {};  // as it was when the page came
 	const Table::SpotIndex numbers = table->spot_index();
+	const Tray* tray = table->child_of_kind<Tray>();
 	return Map{{"machine", machine->id.text()},
 	           {"run", run->spot_state()},
 	           {"table", table->spot_state(numbers)},
 	           {"picks", picks->spot_state(numbers)},
 	           {"surprises", table->surprises->spot_state(numbers)},
+	           {"tray", tray ? Value(tray->spot_state()) : Value()},
 	           {"main", Fields::save(notes_)}};
 }
 

@@ -111,7 +111,10 @@ bool TallOrder::take_back(const Value& held) {
 	if (!day.empty()) day_ = day;
 	stage->set_pace(double(game->height) / game->TOP);
 	show_plush();
-	if (game->state == game->CHOICE) offer_choice();
+	if (game->state == game->CHOICE) {
+		offer_choice();
+		choice_->set_alpha(1);  // it stood there
+	}
 	return true;
 }
 

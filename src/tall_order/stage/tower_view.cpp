@@ -24,7 +24,10 @@ TowerView::TowerView(Game& game, MaterialRef board)
 	game.placed.connect(*this, [this](int row) { add_row(row); });
 	game.landed.connect(*this, [this](int row) { settle(row); });
 	game.broke_off.connect(*this, [this](TallOrderPiece& piece) { add_piece(piece); });
-	game.changed.connect(*this, [this] { dress_slider(); });
+	game.changed.connect(*this, [this] {
+		dress_slider();
+		show();  // it may be held before its first frame
+	});
 	dress_slider();
 }
 
@@ -75,14 +78,18 @@ void TowerView::frame(double delta) {
 		if (look.piece) look.mesh->set_basis(scaled(Basis(1), Vec3(look.piece->shown())));
 		return !look.piece;
 	});
-	show_slider();
-	if (!mirrored_) mirror_rows();
+	show();
 }
 
 void TowerView::dress_slider() {
 	if (!game_->sliding()) return;
 	slider_.set_mesh(TallOrderBlocks::row_mesh(game_->segments));
 	slider_.set_material(TallOrderBlocks::material(game_->height + 1));
+}
+
+void TowerView::show() {
+	show_slider();
+	if (!mirrored_) mirror_rows();
 }
 
 void TowerView::show_slider() {

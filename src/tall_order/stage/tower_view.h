@@ -34,6 +34,7 @@ private:
 	void settle(int row);
 	void add_piece(TallOrderPiece& piece);
 	void dress_slider();
+	void show();
 	void show_slider();
 	void mirror_rows();
 };

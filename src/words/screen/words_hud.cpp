@@ -122,10 +122,6 @@ void WordsHud::set_tin(const std::string& name) {
 	squeeze(*tin, size);
 }
 
-void WordsHud::settle_coins() {
-	for (const bool held : {true, false}) coins_->set_held(held);  // what is held doesn't roll
-}
-
 void WordsHud::set_left(int count) { left_->set_text(Text::of(count)); }
 
 void WordsHud::set_house(int64_t score, bool beaten) {

@@ -25,7 +25,7 @@ public:
 
 	void set_tin(const std::string& name);
 	void set_coins(int64_t coins, bool bump = false) { coins_->set_value(coins, bump); }
-	void settle_coins();  // they are no news: they stand there at once
+	void settle_coins() { coins_->settle(); }
 	void set_left(int count);
 	void set_house(int64_t score, bool beaten);
 	void set_scrapes(int count, bool armed);

@@ -145,6 +145,33 @@ TEST_F(JarScreenTest, AJarThatWasLeftOpenComesBackToTheLastBeast) {
 	EXPECT_GT(table(app).ticks, left["ticks"].whole());
 }
 
+TEST_F(JarScreenTest, TheFirstPictureIsTheOneThatWasLeft) {
+	struct Seen {
+		double aim;
+		bool hangs, score;
+	};
+	const auto look = [](GameApp& app) {
+		const auto* hand = dynamic_cast<JarHand*>(app.scene<Jar>().find("Hand"));
+		return Seen{hand->aim(), hand->showing(), app.reads(std::to_string(table(app).score))};
+	};
+	for (const bool falls : {false, true}) {
+		{
+			Opened app;
+			for (double x : {300, 300, 700, 120}) drop(app, x);
+			table(app).score = 250;
+			if (falls) app.tap_at({LEFT + 640, 1200});
+			app.run(1 / 60.0);
+			EXPECT_NE(look(app).hangs, falls);
+			app.tree.notify(Notice::PAUSED);
+		}
+		GameApp app([] { return std::make_unique<Jar>(); });
+		EXPECT_NEAR(look(app).aim, falls ? 640 : 120, 1);
+		EXPECT_NE(look(app).hangs, falls);
+		EXPECT_TRUE(look(app).score);
+		app.scene<Jar>().visit->forget();
+	}
+}
+
 TEST_F(JarScreenTest, AProcessThatEndsWithoutAWordLosesAFewDropsAtMost) {
 	{
 		Opened app;

@@ -1,6 +1,7 @@
 #include "src/pusher/looks/tray.h"
 
 #include "src/prizes/things/things.h"
+#include "src/pusher/looks/trough.h"
 #include "src/pusher/rules/run.h"
 #include "src/pusher/rules/run_host.h"
 #include "tests/support/played_table.h"
@@ -106,4 +107,51 @@ TEST_F(TrayTest, CatchesOnlyInFrontOfTheBed) {
 	win(0, 5.45);
 	run(1.5);
 	EXPECT_EQ(tray.coins_in_tray(), 9);
+}
+
+// Whenever it comes down, also while the doors move.
+TEST_F(TrayTest, NothingIsSeenBeyondItsWalls) {
+	constexpr double HAIR = 0.12;  // outlines are rounded off a little
+	Random random(3);
+	std::vector<Ref<Coin>> bodies;
+	auto expect_inside = [&](const Outline& outline, const Transform& at, const char* what) {
+		auto end = [&](const Vec3& way) { return glm::dot(at.origin, way) + outline.reach(orthonormal(at.basis), way); };
+		EXPECT_LE(end({0, 0, 1}), 7.7 + HAIR) << what;
+		EXPECT_LE(std::max(end({1, 0, 0}), end({-1, 0, 0})), 4.6 + HAIR) << what;
+		const double floor = tray.door() == Tray::SHUT ? -2.4 : -6.5;
+		EXPECT_GE(-end({0, -1, 0}), floor - HAIR) << what;
+	};
+	tray.sweep();
+	for (int frame = 0; frame < 4 * 60; ++frame) {
+		const bool prize = frame % 10 == 0;
+		auto coin = prize ? Coin::create(Coin::PRIZE, frame / 10 * 5 % Things::count()) : Coin::create(static_cast<Coin::Kind>(frame % 9));
+		coin->set_velocity({random.real(-9, 9), -4, random.real(0, 12)});
+		coin->set_spin({random.real(-9, 9), 0, random.real(-9, 9)});
+		bodies.push_back(win(random.real(-3.4, 3.4), 6.5, std::move(coin)));
+		run(1 / 60.0);
+		for (const Ref<Coin>& body : bodies)
+			if (body && body->visible()) expect_inside(Outline(*body), Trough::seen(*body), "falling");
+		for (const Tray::Piece& piece : tray.pieces()) expect_inside({piece.kind, piece.thing, piece.size}, piece.at, "caught");
+		ASSERT_FALSE(HasFailure()) << "frame " << frame;
+	}
+}
+
+TEST_F(TrayTest, WhoComesBackFindsTheHeapThatWasLeft) {
+	win(1, 6.5, Coin::create(Coin::SPARK));
+	win(-3, 6.5, Coin::create(Coin::PRIZE, Things::DIE));
+	run(1);
+	List heap = tray.spot_state();
+	Map nowhere = heap[0].map();
+	nowhere.set("at", Transform::at({0, 50, 0}));
+	heap.push_back(nowhere);
+	heap.push_back("no piece");
+
+	Tray& back = scene.make<Table>().make<Tray>(table);
+	back.restore_spot(heap);
+	ASSERT_EQ(back.coins_in_tray(), 11);
+	for (int i = 0; i < 11; ++i) {
+		const Tray::Piece &left = tray.pieces()[i], &found = back.pieces()[i];
+		EXPECT_EQ(std::tie(found.kind, found.thing, found.at), std::tie(left.kind, left.thing, left.at));
+	}
+	EXPECT_EQ(back.height_at(1, 6.5), tray.height_at(1, 6.5));
 }

@@ -291,6 +291,21 @@ TEST_F(TallOrderTest, ATowerLeftOpenComesBackUnderTheQuestion) {
 	EXPECT_EQ(save["games"].whole(), 0);
 }
 
+TEST_F(TallOrderTest, TheFirstPictureShowsTheRowThatSlid) {
+	{
+		Tower app;
+		app.climb(3);
+		app.await_row();
+		app.tree.notify(Notice::PAUSED);
+	}
+	Tower app;
+	const auto blocks = [&] {
+		return std::ranges::count_if(app.scene.stage->find("Tower")->children(), [](const auto& row) { return dynamic_cast<Spatial&>(*row).visible(); });
+	};
+	app.run(1 / 60.0);
+	EXPECT_EQ(blocks(), 5) << "the plinth, three rows and one that slides";
+}
+
 TEST_F(TallOrderTest, ALandingStandsWheneverItIsKilled) {
 	for (const double later : {0.0, 0.5, 1.5, 2.9}) {
 		Files::remove(Game::SPOT);
