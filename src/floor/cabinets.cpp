@@ -1,6 +1,7 @@
 #include "src/floor/cabinets.h"
 
 #include "engine/base/log.h"
+#include "engine/tree/tree.h"
 #include "src/city/screen/on_the_floor.h"
 #include "src/claw/screen/on_the_floor.h"
 #include "src/common/games.h"

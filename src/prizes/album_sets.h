@@ -58,6 +58,7 @@ public:
 	static constexpr std::array EUREKA = {0.0, 0.2, 0.35, 0.5};
 	static constexpr std::array POSSESSED = {0, 1, 2, 3};
 	static constexpr std::array STOCKING = {0, 1, 2, 3};
+	// Unused, but without them a new season would begin on the boards.
 	static constexpr int DEPOSIT_COINS = DEPOSIT[1];
 	static constexpr int OVERFLOW_COINS = OVERFLOW[1];
 	static constexpr double UNDERTOW_CHANCE = UNDERTOW[1];

@@ -14,13 +14,13 @@ public:
 	void serve(Desk& desk);
 
 	// Everything also goes without a phone, for scripted players. `opponent` 0: whoever takes it.
-	Answer invite(const Player& player, int64_t opponent, const std::string& machine);
-	Answer accept(const Player& player, const std::string& id);
-	Answer cancel(const Player& player, const std::string& id);
-	Answer count(const Player& player, const std::string& id, int64_t count, bool final);
+	Answer invite(const HousePlayer& player, int64_t opponent, const std::string& machine);
+	Answer accept(const HousePlayer& player, const std::string& id);
+	Answer cancel(const HousePlayer& player, const std::string& id);
+	Answer count(const HousePlayer& player, const std::string& id, int64_t count, bool final);
 	// The newest duel that concerns this player; {"duel": null} for none. Another's invite waits until one's own is over
 	// and its end was seen.
-	Answer current(const Player& player);
+	Answer current(const HousePlayer& player);
 
 	// From now on this player accepts every invite and wins coins steadily; 0 ends that.
 	void play_by_itself(int64_t player, int64_t coins_per_minute) { rivals_[player] = coins_per_minute; }
@@ -41,16 +41,16 @@ private:
 		bool active() const { return status == "invited" || status == "countdown" || playing(); }
 		bool playing() const { return status == "running" || status == "finishing"; }
 		void end(const char* how);
-		bool concerns(const Player& player) const;
-		Side* side_of(const Player& player);
-		bool holds(const Player& player);  // it is told before others' invites
+		bool concerns(const HousePlayer& player) const;
+		Side* side_of(const HousePlayer& player);
+		bool holds(const HousePlayer& player);  // it is told before others' invites
 	};
 	Players& players_;
 	std::vector<Duel> duels_;
 	std::map<int64_t, int64_t> rivals_;
 
-	Duel* find(const Player& player, const std::string& id);
-	Duel* newest(const Player& player);
+	Duel* find(const HousePlayer& player, const std::string& id);
+	Duel* newest(const HousePlayer& player);
 	// For 0 while an invite to whoever takes it is out: two who ask that way would wait for each other.
 	bool busy(int64_t player);
 	void begin(Duel& duel, int64_t opponent);

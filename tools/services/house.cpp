@@ -41,19 +41,19 @@ List standings_of(const Board& week) {
 }  // namespace
 
 void House::serve(Desk& desk) {
-	desk.on("GET", "/api/arcade/state", players_.known([this](Player& me, const Call&) { return Answer{state_for(me)}; }));
-	desk.on("POST", "/api/arcade/runs", players_.known([this](Player& me, const Call& call) {
+	desk.on("GET", "/api/arcade/state", players_.known([this](HousePlayer& me, const Call&) { return Answer{state_for(me)}; }));
+	desk.on("POST", "/api/arcade/runs", players_.known([this](HousePlayer& me, const Call& call) {
 		return take_run(me, call.body) ? Answer{state_for(me)} : Answer::refused(422, "arcade.invalid");
 	}));
-	desk.on("POST", "/api/arcade/progress", players_.known([this](Player& me, const Call& call) {
+	desk.on("POST", "/api/arcade/progress", players_.known([this](HousePlayer& me, const Call& call) {
 		live_[me.id] = {call.body, Clock::unix_time()};
 		return Answer{Map()};
 	}));
-	desk.on("GET", "/api/arcade/live", players_.known([this](Player&, const Call&) { return Answer{Map{{"players", live_players()}}}; }));
-	desk.on("POST", "/api/arcade/report", players_.known([this](Player&, const Call& call) { return take_report(call.body); }));
+	desk.on("GET", "/api/arcade/live", players_.known([this](HousePlayer&, const Call&) { return Answer{Map{{"players", live_players()}}}; }));
+	desk.on("POST", "/api/arcade/report", players_.known([this](HousePlayer&, const Call& call) { return take_report(call.body); }));
 }
 
-bool House::take_run(const Player& player, const Value& told) {
+bool House::take_run(const HousePlayer& player, const Value& told) {
 	Run run{.id = told["client_run_id"].text(), .machine = told["machine"].text(), .player = player.id,
 	        .rounds = told["rounds_cleared"].whole(), .coins = told["coins_won"].whole(),
 	        .daily = told["daily_date"].text(), .tin = told["day"].text()};
@@ -104,10 +104,10 @@ void House::tell_beaten(const Run& run, const Best& before, const Best& after) {
 	}
 }
 
-Map House::state_for(const Player& me) const {
+Map House::state_for(const HousePlayer& me) const {
 	std::string today = Clock::local_date();
 	List others, board, album;
-	for (const Player& player : players_.all())
+	for (const HousePlayer& player : players_.all())
 		if (player.id != me.id) others.push_back(player.card());
 	for (const auto& [machine, row] : board_)
 		for (const auto& [player, best] : row)
@@ -135,7 +135,7 @@ Map House::shared_day(const std::map<std::string, Row>& days, const std::string&
 			shared.set("mine", figures);
 			continue;
 		}
-		const Player* player = players_.find(id);
+		const HousePlayer* player = players_.find(id);
 		figures.set("player_id", id);
 		figures.set("name", player ? player->name : "");
 		others.push_back(figures);
@@ -176,7 +176,7 @@ Map House::cup() const {
 List House::live_players() const {
 	List players;
 	for (const auto& [id, live] : live_) {
-		const Player* player = players_.find(id);
+		const HousePlayer* player = players_.find(id);
 		if (!player) continue;
 		bool fresh = live.at + LIVE_SECONDS > Clock::unix_time();
 		players.push_back(Map{{"player_id", id}, {"name", player->name}, {"live", fresh}, {"state", live.told["state"].text("playing")},

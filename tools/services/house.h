@@ -10,9 +10,9 @@ public:
 	explicit House(Players& players) : players_(players) {}
 	void serve(Desk& desk);
 
-	Map state_for(const Player& me) const;
+	Map state_for(const HousePlayer& me) const;
 	// What a phone would send; false when the service refuses it.
-	bool take_run(const Player& player, const Value& run);
+	bool take_run(const HousePlayer& player, const Value& run);
 	// Of one player, or of all (0).
 	Map sums(int64_t player) const;
 	const std::vector<Value>& reports() const { return reports_; }

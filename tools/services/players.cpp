@@ -14,34 +14,34 @@ void Players::serve(Desk& desk) {
 	desk.on("POST", "/api/arcade/guest/join", [this](const Call& call) { return join(call); });
 }
 
-Desk::Handler Players::known(std::function<Answer(Player&, const Call&)> handler) {
+Desk::Handler Players::known(std::function<Answer(HousePlayer&, const Call&)> handler) {
 	return [this, handler = std::move(handler)](const Call& call) {
-		auto player = std::find_if(players_.begin(), players_.end(), [&](const Player& p) { return p.keys.contains(call.key); });
+		auto player = std::find_if(players_.begin(), players_.end(), [&](const HousePlayer& p) { return p.keys.contains(call.key); });
 		if (player == players_.end()) return Answer::refused(401, "arcade.token_invalid");
 		player->seen = true;
 		return handler(*player, call);
 	};
 }
 
-Player* Players::find(int64_t id) {
-	auto player = std::find_if(players_.begin(), players_.end(), [&](const Player& p) { return p.id == id; });
+HousePlayer* Players::find(int64_t id) {
+	auto player = std::find_if(players_.begin(), players_.end(), [&](const HousePlayer& p) { return p.id == id; });
 	return player == players_.end() ? nullptr : &*player;
 }
 
-Player* Players::named(const std::string& name) {
-	auto same = [&](const Player& p) { return Text::upper(p.name) == Text::upper(name); };
+HousePlayer* Players::named(const std::string& name) {
+	auto same = [&](const HousePlayer& p) { return Text::upper(p.name) == Text::upper(name); };
 	auto player = std::find_if(players_.begin(), players_.end(), same);
 	return player == players_.end() ? nullptr : &*player;
 }
 
-Player& Players::named_or_new(const std::string& name) {
-	Player* player = named(name);
+HousePlayer& Players::named_or_new(const std::string& name) {
+	HousePlayer* player = named(name);
 	return player ? *player : add(name, false);
 }
 
-Player& Players::add(const std::string& name, bool guest) {
+HousePlayer& Players::add(const std::string& name, bool guest) {
 	int64_t id = players_.empty() ? 1 : players_.back().id + 1;
-	return players_.emplace_back(Player{.id = id, .name = name, .guest = guest});
+	return players_.emplace_back(HousePlayer{.id = id, .name = name, .guest = guest});
 }
 
 Answer Players::start_pairing(const Call&) {
@@ -57,7 +57,7 @@ Answer Players::poll_pairing(const Call& call) {
 	auto pairing = std::find_if(pairings_.begin(), pairings_.end(), [&](const Pairing& p) { return p.poll_token == asked; });
 	if (pairing == pairings_.end()) return Answer::refused(404, "arcade.code_invalid");
 	if (pairing->until <= Clock::unix_time()) return {Map{{"status", "expired"}}};
-	Player* player = find(pairing->player);
+	HousePlayer* player = find(pairing->player);
 	if (!player) return {Map{{"status", "pending"}}};
 	std::string token = new_token();
 	player->keys.erase(pairing->key);
@@ -72,7 +72,7 @@ bool Players::confirm(const std::string& name, std::string code) {
 	};
 	auto pairing = std::find_if(pairings_.rbegin(), pairings_.rend(), waits);
 	if (pairing == pairings_.rend()) return false;
-	Player& player = named_or_new(name);
+	HousePlayer& player = named_or_new(name);
 	player.guest = false;  // whoever has the companion app is one of the house
 	pairing->player = player.id;
 	return true;
@@ -90,11 +90,11 @@ Answer Players::join(const Call& call) {
 	auto invite = std::find_if(invites_.begin(), invites_.end(), open);
 	if (invite == invites_.end()) return Answer::refused(404, "arcade.code_invalid");
 	// A guest whose welcome got lost on its way tries again with a new code and the same name.
-	Player* holder = named(name);
+	HousePlayer* holder = named(name);
 	if (holder && (holder->seen || !holder->guest)) return Answer::refused(409, "arcade.name_taken");
 
 	invites_.erase(invite);
-	Player& guest = holder ? *holder : add(name, true);
+	HousePlayer& guest = holder ? *holder : add(name, true);
 	std::string token = new_token();
 	guest.keys = {key_of_token(token)};
 	return {Map{{"token", token}, {"player", guest.card()}}};

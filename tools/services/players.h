@@ -3,7 +3,7 @@
 #include "engine/base/fields.h"
 #include "tools/services/desk.h"
 
-struct Player {
+struct HousePlayer {
 	int64_t id = 0;
 	std::string name;
 	bool guest = false;
@@ -22,11 +22,11 @@ public:
 	void serve(Desk& desk);
 
 	// Carries the call out for the player whose token came with it; anybody else gets a 401.
-	Desk::Handler known(std::function<Answer(Player&, const Call&)> handler);
-	Player* find(int64_t id);
-	Player* named(const std::string& name);
-	Player& named_or_new(const std::string& name);
-	const std::vector<Player>& all() const { return players_; }
+	Desk::Handler known(std::function<Answer(HousePlayer&, const Call&)> handler);
+	HousePlayer* find(int64_t id);
+	HousePlayer* named(const std::string& name);
+	HousePlayer& named_or_new(const std::string& name);
+	const std::vector<HousePlayer>& all() const { return players_; }
 
 	// The companion app's side. Codes may come as the link that opens it; with none it is the newest.
 	// False when no phone waits with that code.
@@ -48,11 +48,11 @@ private:
 		template <class V>
 		void fields(V& v) { v("code", code), v("until", until); }
 	};
-	std::vector<Player> players_;
+	std::vector<HousePlayer> players_;
 	std::vector<Invite> invites_;
 	std::vector<Pairing> pairings_;  // gone with the process, as they would be in ten minutes
 
-	Player& add(const std::string& name, bool guest);
+	HousePlayer& add(const std::string& name, bool guest);
 	Answer start_pairing(const Call& call);
 	Answer poll_pairing(const Call& call);
 	Answer join(const Call& call);

@@ -7,9 +7,9 @@
 static constexpr size_t OLDER_KEPT = 5;
 
 void Saves::serve(Desk& desk) {
-	desk.on("GET", "/api/arcade/save", players_.known([this](Player& me, const Call&) { return Answer{save_of(me.id)}; }));
-	desk.on("PUT", "/api/arcade/save", players_.known([this](Player& me, const Call& call) { return take(me, call.body); }));
-	desk.on("GET", "/api/arcade/towns", players_.known([this](Player& me, const Call&) { return Answer{Map{{"towns", towns_beside(me)}}}; }));
+	desk.on("GET", "/api/arcade/save", players_.known([this](HousePlayer& me, const Call&) { return Answer{save_of(me.id)}; }));
+	desk.on("PUT", "/api/arcade/save", players_.known([this](HousePlayer& me, const Call& call) { return take(me, call.body); }));
+	desk.on("GET", "/api/arcade/towns", players_.known([this](HousePlayer& me, const Call&) { return Answer{Map{{"towns", towns_beside(me)}}}; }));
 }
 
 Map Saves::save_of(int64_t player) const {
@@ -20,7 +20,7 @@ Map Saves::save_of(int64_t player) const {
 	return answer;
 }
 
-Answer Saves::take(const Player& player, const Value& sent) {
+Answer Saves::take(const HousePlayer& player, const Value& sent) {
 	const Value& body = sent["save"];
 	if (body["v"].whole() != 1 || !sent["revision"].is_number()) return Answer::refused(422, "arcade.invalid");
 	Save& save = saves_[std::to_string(player.id)];
@@ -49,9 +49,9 @@ bool Saves::restore(int64_t player, int64_t revision) {
 	return true;
 }
 
-List Saves::towns_beside(const Player& player) const {
+List Saves::towns_beside(const HousePlayer& player) const {
 	List towns;
-	for (const Player& other : players_.all()) {
+	for (const HousePlayer& other : players_.all()) {
 		auto save = saves_.find(std::to_string(other.id));
 		if (other.id == player.id || save == saves_.end()) continue;
 		const Value& city = save->second.now.body["city"];

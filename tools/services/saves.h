@@ -36,6 +36,6 @@ private:
 	std::map<std::string, Save> saves_;  // by player id
 
 	void replace(Save& save, const Value& body);
-	Answer take(const Player& player, const Value& sent);
-	List towns_beside(const Player& player) const;
+	Answer take(const HousePlayer& player, const Value& sent);
+	List towns_beside(const HousePlayer& player) const;
 };

@@ -51,8 +51,8 @@ struct ServiceStandIn::Work {
 	bool load();
 	void keep();
 	std::string obey(const std::string& line);
-	std::string answer_duel(const Player& player, bool yes);
-	std::string run(std::istream& words, const Player& player);
+	std::string answer_duel(const HousePlayer& player, bool yes);
+	std::string run(std::istream& words, const HousePlayer& player);
 };
 
 ServiceStandIn::ServiceStandIn(std::string file) : work_(std::make_unique<Work>()) {
@@ -128,7 +128,7 @@ std::string ServiceStandIn::Work::obey(const std::string& line) {
 		}},
 		{"players", [&] {
 			List list;
-			for (const Player& player : players.all()) {
+			for (const HousePlayer& player : players.all()) {
 				Map card = player.card().map();
 				card.set("phones", player.keys.size());
 				list.push_back(card);
@@ -147,43 +147,43 @@ std::string ServiceStandIn::Work::obey(const std::string& line) {
 	}
 	auto of = [&](auto act) { return [&, act] { return act(players.named_or_new(name)); }; };
 	const std::map<std::string, Command> OF_PLAYER = {
-		{"revoke", of([&](Player& p) { p.keys.clear(); return told(""); })},
-		{"run", of([&](Player& p) { return run(words, p); })},
-		{"duel", of([&](Player& p) {
+		{"revoke", of([&](HousePlayer& p) { p.keys.clear(); return told(""); })},
+		{"run", of([&](HousePlayer& p) { return run(words, p); })},
+		{"duel", of([&](HousePlayer& p) {
 			std::string other;
 			words >> std::quoted(other);
 			int64_t me = p.id, opponent = other.empty() ? 0 : players.named_or_new(other).id;
 			return outcome(duels.invite(*players.find(me), opponent, "municipal"));
 		})},
-		{"accept", of([&](Player& p) { return answer_duel(p, true); })},
-		{"decline", of([&](Player& p) { return answer_duel(p, false); })},
-		{"rival", of([&](Player& p) {
+		{"accept", of([&](HousePlayer& p) { return answer_duel(p, true); })},
+		{"decline", of([&](HousePlayer& p) { return answer_duel(p, false); })},
+		{"rival", of([&](HousePlayer& p) {
 			int64_t coins = 0;
 			if (!(words >> coins)) return told("rival NAME COINS");
 			duels.play_by_itself(p.id, coins);
 			return told("");
 		})},
-		{"restore", of([&](Player& p) {
+		{"restore", of([&](HousePlayer& p) {
 			int64_t revision = 0;
 			words >> revision;
 			return told(saves.restore(p.id, revision) ? "" : "there is no such copy");
 		})},
-		{"house", of([&](Player& p) { return Json::print(house.state_for(p)); })},
-		{"sums", of([&](Player& p) { return Json::print(house.sums(p.id)); })},
-		{"save", of([&](Player& p) { return Json::print(saves.save_of(p.id)); })},
+		{"house", of([&](HousePlayer& p) { return Json::print(house.state_for(p)); })},
+		{"sums", of([&](HousePlayer& p) { return Json::print(house.sums(p.id)); })},
+		{"save", of([&](HousePlayer& p) { return Json::print(saves.save_of(p.id)); })},
 	};
 	auto known = OF_PLAYER.find(command);
 	if (known == OF_PLAYER.end()) return told("no command \"" + command + "\"; help lists them");
 	return name.empty() ? told(command + " whom?") : known->second();
 }
 
-std::string ServiceStandIn::Work::answer_duel(const Player& player, bool yes) {
+std::string ServiceStandIn::Work::answer_duel(const HousePlayer& player, bool yes) {
 	Value duel = duels.current(player).data["duel"];
 	Answer answer = yes ? duels.accept(player, duel["id"].text()) : duels.cancel(player, duel["id"].text());
 	return answer.error.empty() ? "ok" : "error: there is no duel to answer";
 }
 
-std::string ServiceStandIn::Work::run(std::istream& words, const Player& player) {
+std::string ServiceStandIn::Work::run(std::istream& words, const HousePlayer& player) {
 	std::string machine;
 	int64_t rounds = 0, coins = 0, days_ago = 0;
 	if (!(words >> machine >> rounds >> coins)) return "error: run NAME MACHINE ROUNDS COINS [DAYS_AGO]";

@@ -23,7 +23,7 @@ public:
 	static constexpr Vec2 CHUTE_X{-X_HALF, -0.82};  // from and to: a hole in the floor, front left
 	static constexpr Vec2 CHUTE_Z{0.12, Z_HALF};
 	static constexpr double CHUTE_WALL = 0.8;  // height of its fence
-	static constexpr double WALL = 0.12;  // as it is seen; the solid ones are thicker, outwards
+	static constexpr double WALL = 0.12;  // unused, as the solid ones are thicker; but without it a new season would begin
 	static constexpr double HUB_TOP = 3.5;  // the claw with the cable wound in
 	static constexpr double HUB_LOW = 0.42;
 	static constexpr Vec3 HOME{-1.61, HUB_TOP, 0.91};  // above the chute

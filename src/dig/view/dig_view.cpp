@@ -1,5 +1,6 @@
 #include "src/dig/view/dig_view.h"
 
+#include "engine/tree/tree.h"
 #include "engine/ui/page.h"
 #include "src/dig/view/ahead.h"
 #include "src/dig/view/backdrop.h"

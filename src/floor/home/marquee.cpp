@@ -1,6 +1,7 @@
 #include "src/floor/home/marquee.h"
 
 #include "engine/base/text.h"
+#include "engine/tree/tree.h"
 #include "engine/ui/touches.h"
 #include "src/common/days.h"
 #include "src/pages/update_pip.h"

@@ -2,31 +2,54 @@
 
 #include "engine/geometry/drawn.h"
 #include "engine/tree/tree.h"
+#include "engine/ui/page.h"
 #include "src/looks/coin_look.h"
 #include "src/looks/kit.h"
 #include "src/prizes/prizes.h"
 #include "src/prizes/things/things.h"
 
-static constexpr Vec2i COINS{6, 4}, OBJECTS{5, 2};  // tiles of a picture
+static constexpr Vec2i COINS{6, 4};                  // tiles of their picture
+static constexpr int COLUMNS = 5;                    // of objects; a set has as many rows as its members take
 static constexpr double PITCH = 1.16;                // from the middle of a tile to the next
 static constexpr double PLATE_RADIUS = 0.5 * 0.86 * PITCH, PLATE_THICKNESS = 0.06;  // under objects
 static constexpr double OBJECT_ANGLE = 52;           // degrees that the camera looks down on objects
 static constexpr double KEPT = 30;                   // seconds without anybody who shows them
 
-TextureRef PrizeTokens::picture(Tree& tree, Id prize, int finish) {
+namespace {
+
+// An object that is still to be drawn, and what waits for it: a control, or a message that comes at once.
+struct Wanted {
+	Ref<PrizeTokens> picture;
+	int tile;
+	Ref<Control> shown_by;
+
+	// What is in view lies nearest to the page's middle, whatever was scrolled past.
+	double off_middle() const {
+		if (!shown_by) return shown_by.gone() ? INFINITY : 0;
+		return std::abs(shown_by->page_rect().center().y - Page::size().y / 2);
+	}
+};
+std::vector<Wanted> wanted;
+
+}  // namespace
+
+TextureRef PrizeTokens::picture(Tree& tree, Id prize, int finish, Control* shown_by) {
 	if (TextureRef portrait = Things::portrait(prize)) return portrait;
 	finish = std::clamp<int>(finish, AlbumSets::BRONZE_FINISH, AlbumSets::GOLD_FINISH);
 	const AlbumSets::Set* set = AlbumSets::family_of(prize);
-	if (set && !set->objects) set = nullptr;
+	return for_set(tree, set && set->objects ? set : nullptr, finish).tile(prize, shown_by);
+}
 
+PrizeTokens& PrizeTokens::for_set(Tree& tree, const AlbumSets::Set* set, int finish) {
 	static std::map<std::pair<const AlbumSets::Set*, int>, Ref<PrizeTokens>> made;
 	Ref<PrizeTokens>& tokens = made[{set, finish}];
-	if (!tokens) tokens = tree.root().add(std::unique_ptr<PrizeTokens>(new PrizeTokens(set, finish, set ? OBJECTS : COINS)));
-	return tokens->tile(prize);
+	const Vec2i tiles = set ? Vec2i(COLUMNS, (set->members.size() + COLUMNS - 1) / COLUMNS) : COINS;
+	if (!tokens) tokens = tree.root().add(std::unique_ptr<PrizeTokens>(new PrizeTokens(set, finish, tiles)));
+	return *tokens;
 }
 
 void PrizeToken::frame(double) {
-	set_texture(PrizeTokens::picture(*tree(), prize_, finish_));
+	set_texture(PrizeTokens::picture(*tree(), prize_, finish_, this));
 	set_frames(false);
 }
 
@@ -53,10 +76,11 @@ void PrizeTokens::enter() {
 	});
 }
 
-TextureRef PrizeTokens::tile(Id prize) {
+TextureRef PrizeTokens::tile(Id prize, Control* shown_by) {
 	const int tile = set_ ? static_cast<int>(std::ranges::find(set_->members, prize) - set_->members.begin()) : Prizes::prize_index(prize);
-	if (set_ && !std::ranges::count(asked_, tile)) {
-		asked_.push_back(tile);
+	if (set_ && !drawn_.contains(tile)) {
+		std::erase_if(wanted, [&](const Wanted& one) { return one.picture == this && one.tile == tile; });
+		wanted.push_back({*this, tile, shown_by});
 		set_frames(true);
 	}
 	return std::make_shared<Texture>(texture(), Rect(TILE * (tile % tiles_.x), TILE * (tile / tiles_.x), TILE, TILE));
@@ -68,11 +92,15 @@ void PrizeTokens::frame(double) {
 	Map& marks = tree()->root().marks();
 	if (marks["prize_tokens"] == now || !Texture::load_all_ahead({CoinLook::ALBEDO, CoinLook::NORMAL, CoinLook::SURFACE})) return;
 	marks.set("prize_tokens", now);
-	if (!camera()) set_ ? see_from(OBJECT_ANGLE, {50, 32}, 1.2) : see_from(90, {58, 28}, 1.1);
-	if (!set_) show_coins();
-	else if (shown_ < asked_.size()) show_object(asked_[shown_++]);
-	update = ONCE;
-	set_frames(shown_ < asked_.size());
+	if (!set_) {
+		show_coins();
+		return set_frames(false);
+	}
+	std::erase_if(wanted, [](const Wanted& one) { return !one.picture; });
+	if (wanted.empty()) return set_frames(false);
+	const auto next = std::ranges::min_element(wanted, {}, &Wanted::off_middle);
+	next->picture->show_object(next->tile);
+	wanted.erase(next);
 }
 
 // The camera looks down by so many degrees; the light's pitch and yaw follow, and its energy.
@@ -94,11 +122,13 @@ Vec3 PrizeTokens::spot(int tile, double row) const {
 }
 
 void PrizeTokens::show_coins() {
+	see_from(90, {58, 28}, 1.1);
 	for (int i = 0; i < CoinLook::PRIZE_COUNT; ++i) {
 		MeshNode& coin = stand_.make<MeshNode>("", CoinLook::mesh(), CoinLook::prize_material());
 		coin.set_position(spot(i, PITCH));
 		coin.set("prize", double(i)).set("wear", 0.0).set("finish", double(finish_));
 	}
+	update = ONCE;
 }
 
 // Turned from one piece: it rises a little to its middle, so that the lamps run over it, and has a round rim.
@@ -135,6 +165,9 @@ static MaterialRef contact_shade() {
 }
 
 void PrizeTokens::show_object(int tile) {
+	if (drawn_.empty()) see_from(OBJECT_ANGLE, {50, 32}, 1.2);
+	drawn_.insert(tile);
+	update = ONCE;
 	const double up = std::cos(radians(OBJECT_ANGLE)), deep = std::sin(radians(OBJECT_ANGLE));  // as seen from there
 
 	// What this build lacks stands there as a shadow.

@@ -7,12 +7,16 @@
 // The small picture of a prize at a finish, as pages and messages show it: its painted portrait where there is
 // one, else the minted coin of an animal or the object itself on a metal plate. All coins of a finish, and all
 // members of an object set at a finish, are tiles of one picture. It can be used at once and fills in over the
-// next frames, an object in each, so that a page full of them opens without a halt.
+// next frames, an object in each, so that a page full of them opens without a halt; those in view come first.
 class PrizeTokens : public View {
 public:
 	static constexpr int TILE = 256;  // pixels
 
-	static TextureRef picture(Tree& tree, Id prize, int finish = AlbumSets::GOLD_FINISH);
+	static TextureRef picture(Tree& tree, Id prize, int finish = AlbumSets::GOLD_FINISH, Control* shown_by = nullptr);
+
+	// All of an object set, or the animals' coins. `shown_by` is what waits for a tile: without it, it comes at once.
+	static PrizeTokens& for_set(Tree& tree, const AlbumSets::Set* set, int finish);
+	TextureRef tile(Id prize, Control* shown_by = nullptr);
 
 protected:
 	void enter() override;
@@ -23,11 +27,9 @@ private:
 	const int finish_;
 	const Vec2i tiles_;
 	Spatial& stand_;
-	std::vector<int> asked_;  // tiles with objects, in the order in which they were asked for
-	size_t shown_ = 0;        // of these
+	std::set<int> drawn_;  // tiles with objects
 
 	PrizeTokens(const AlbumSets::Set* set, int finish, const Vec2i& tiles);
-	TextureRef tile(Id prize);
 	void see_from(double pitch, const Vec2& light, double energy);
 	Vec3 spot(int tile, double row) const;
 	void show_coins();

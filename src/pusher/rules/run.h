@@ -27,7 +27,7 @@ public:
 	static constexpr double COMBO_SPILL = 0.25;  // wins this close belong to one spill
 	static constexpr double RUSH_FLOOR = 0.38;   // least share of the machine's period in a rush
 	static constexpr int CATCH_SIZE = 10;
-	static constexpr int STREAK_BASE = 8;
+	static constexpr int STREAK_BASE = 8;  // unused; without it a new season would begin
 	static constexpr int LOW_POCKET = 8;
 	static constexpr int DROP_SALT = 2838;
 	static constexpr int LOSS_SALT = 20154;

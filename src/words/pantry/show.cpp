@@ -1,6 +1,7 @@
 #include "src/words/pantry/show.h"
 
 #include <algorithm>
+#include <utility>
 
 void Show::beat(double at, std::function<void()> what) {
 	const auto later = std::ranges::upper_bound(beats_, at, {}, &Beat::at);

@@ -15,7 +15,7 @@ public:
 	static constexpr double SIGMA = 12.0;  // worth of a scrape
 	static constexpr double LAM = 1.0;     // weight of the shelf that is free once its word is eaten
 	static constexpr int HORIZON = 10;     // letters before the tin's end from which hopes fade
-	static constexpr int LOOK = 0;         // letters that it thinks ahead, beyond the one in hand
+	static constexpr int LOOK = 0;         // letters that it thinks ahead, beyond the one in hand; unused, but without it a new season would begin
 	enum { _PUT, _FEED, _SCRAPE };         // its moves, in this order; each puts the letter on the shelf
 
 	static bool knows(std::string_view word);

@@ -7,7 +7,7 @@
 //		Doorbell() : ThingDef({.id = "doorbell", .name = "Doorbell", .blurb = "Nobody is home. Nobody ever was.", .size = 1.8, .mass = 0.7}) {}
 //		std::vector<Part> parts() const override { return {hull_frustum(0.4, -0.1, 0.3, 0.1)}; }
 //		void build(B& b) const override {
-//			solid(b, {{sd_cyl({0, -0.04, 0}, 0.4, 0.08, 0.03), metal(BRASS, 0.2)},
+//			solid(b, {{sd_cyl({0, -0.04, 0}, 0.4, 0.08, 0.03), OLD_GOLD},
 //			          {sd_sphere({0, 0.06, 0}, 0.14), gloss({0.95, 0.94, 0.9}, 0.1)},
 //			          carved(sd_torus({0, 0.04, 0}, 0.22, 0.02))},
 //			      {{-0.45, -0.15, -0.45}, {0.9, 0.4, 0.9}}, 0.016);

@@ -1,6 +1,7 @@
 #include "src/claw/cabinet/butter_look.h"
 
 #include "engine/geometry/world.h"
+#include "engine/tree/tree.h"
 #include "src/claw/cabinet/prize_bay.h"
 #include "src/prizes/plush/butter_art.h"
 

@@ -3,6 +3,7 @@
 #include "engine/base/constants.h"
 #include "engine/base/json.h"
 #include "engine/base/text.h"
+#include "engine/tree/tree.h"
 #include "src/claw/rules/butter_bot.h"
 #include "src/prizes/prizes.h"
 

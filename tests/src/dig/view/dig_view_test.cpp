@@ -3,6 +3,7 @@
 #include "engine/base/switches.h"
 #include "engine/base/workers.h"
 #include "engine/geometry/screen.h"
+#include "engine/tree/tree.h"
 #include "engine/ui/page.h"
 #include "src/dig/view/dig_camera.h"
 #include "src/dig/view/earth.h"

@@ -1,4 +1,6 @@
 #include "src/dig/view/dig_view.h"
+
+#include "engine/tree/tree.h"
 #include "src/dig/view/life/creature_look.h"
 #include "src/dig/view/life/plug_look.h"
 #include "src/dig/view/life/trap_look.h"

@@ -1,5 +1,7 @@
 #include "src/dig/game/dig_bot.h"
 #include "src/dig/view/dig_view.h"
+
+#include "engine/tree/tree.h"
 #include "src/dig/view/rig/rig_frame.h"
 #include "src/dig/view/rig/rig_look.h"
 

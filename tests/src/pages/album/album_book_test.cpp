@@ -1,14 +1,19 @@
 #include "src/pages/album/album_book.h"
 
 #include "engine/base/text.h"
+#include "engine/geometry/drawn.h"
 #include "engine/tree/tree.h"
 #include "engine/ui/inspect.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/page.h"
 #include "engine/ui/scroll.h"
 #include "engine/ui/touches.h"
+#include "src/looks/coin_look.h"
 #include "src/pages/album/album_pieces.h"
+#include "src/pages/album/prize_tokens.h"
 #include "src/prizes/prizes.h"
 #include "src/prizes/save_data.h"
+#include "src/prizes/things/things.h"
 #include "tests/src/floor/house.h"
 #include "tools/services/service_stand_in.h"
 
@@ -53,6 +58,30 @@ protected:
 		return texts("Detail");
 	}
 };
+
+template <class T>
+std::vector<T*> nodes(Node& in) {
+	std::vector<T*> found;
+	in.each_in_branch([&](Node& node) {
+		if (auto* one = dynamic_cast<T*>(&node)) found.push_back(one);
+	});
+	return found;
+}
+
+// Whether the prize stands in the picture of which the token shows a tile.
+bool has_picture(const PrizeToken& token) {
+	if (!token.texture()) return false;
+	for (View* view : nodes<View>(token.tree()->root())) {
+		if (view->texture() != token.texture()->whole()) continue;
+		const std::vector<MeshNode*> there = nodes<MeshNode>(*view);
+		const AlbumSets::Set* set = AlbumSets::info(view->name().substr(view->name().find('_') + 1));
+		if (!set) return !there.empty();  // all coins come at once
+		const Vec2 at = token.texture()->part().position / float(PrizeTokens::TILE);
+		const MeshRef mesh = Things::mesh(Things::index_of(set->members[int(at.y) * 5 + int(at.x)]));
+		return std::ranges::any_of(there, [&](MeshNode* node) { return node->mesh() == mesh; });
+	}
+	return false;
+}
 
 }  // namespace
 
@@ -142,6 +171,43 @@ TEST_F(AlbumBookTest, TheChipsGoAlongWithTheList) {
 		wait(0.3);
 		EXPECT_NEAR(piece(std::string("Chip_") + set).page_rect().position.x, piece("SetChips").page_rect().position.x, 1) << set;
 	}
+}
+
+// One object is drawn a frame, and nobody waits for those that were scrolled past.
+TEST_F(AlbumBookTest, AfterFlingsAndJumpsTheCardsInViewComeFirst) {
+	CoinLook::prize_material();  // reads its pictures, for which the tokens would wait
+	for (Id prize : Prizes::collection()) save.record_prize(prize);
+	AlbumBook::show_on(host, &save, nullptr);
+	Layout::settle();
+	wait(1);
+	const Rect window = dynamic_cast<Control*>(host.page()->find("ScrollFrame"))->page_rect();
+	const auto expect_cards_at_once = [&](const char* after) {
+		const auto count = [&](bool bare) {
+			return std::ranges::count_if(nodes<PrizeToken>(*host.page()), [&](PrizeToken* token) {
+				return window.holds(token->page_rect().center()) && !(bare && has_picture(*token));
+			});
+		};
+		ASSERT_GT(count(true), 0) << after;
+		int frames = 0;
+		for (; count(true) > 0; ++frames) tree.step(1 / 60.0);
+		EXPECT_LE(frames, count(false)) << after;
+	};
+	for (int i = 0; i < 8; ++i) {
+		Touches::deliver(tree, {.phase = Touch::PRESS, .position = {500, 1900}});
+		for (float y = 1600; y > 500; y -= 300) {
+			tree.step(1 / 60.0);
+			Touches::deliver(tree, {.phase = Touch::MOVE, .position = {500, y}});
+		}
+		Touches::deliver(tree, {.phase = Touch::LIFT, .position = {500, 700}});
+	}
+	Touches::deliver(tree, {.phase = Touch::PRESS, .position = {500, 1900}});  // stops the list
+	expect_cards_at_once("flings");
+	Touches::deliver(tree, {.phase = Touch::LIFT, .position = {500, 1900}});
+	for (const char* set : {"holiday_leftovers", "mad_lab", "sofa_cushions"}) {
+		EXPECT_EQ(Touches::tap(tree, std::string("Chip_") + set), "");
+		wait(0.05);
+	}
+	expect_cards_at_once("jumps");
 }
 
 TEST_F(AlbumBookTest, TheHouseIsAskedOnceAndThePageIsRenewedIfItsAlbumChanged) {

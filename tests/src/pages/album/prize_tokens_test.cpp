@@ -48,3 +48,21 @@ TEST(PrizeTokens, ObjectsComeOneAFrameAndGoWhenNobodyShowsThem) {
 	next_frame(31);
 	EXPECT_TRUE(view.gone());
 }
+
+// Each has a tile of its own within the picture.
+TEST(PrizeTokens, ASetMayHaveAnyNumberOfMembers) {
+	Tree tree;
+	for (int members : {3, 10, 11}) {
+		AlbumSets::Set set{.id = "many", .objects = true};
+		for (int i = 0; i < members; ++i) set.members.push_back("member_" + std::to_string(i));
+		PrizeTokens& tokens = PrizeTokens::for_set(tree, &set, AlbumSets::GOLD_FINISH);
+		std::vector<Rect> tiles;
+		for (Id member : set.members) {
+			tiles.push_back(tokens.tile(member)->part());
+			EXPECT_EQ(tiles.back().clipped({0, 0, double(tokens.width), double(tokens.height)}), tiles.back()) << member.text() << " of " << members;
+			EXPECT_EQ(std::ranges::count(tiles, tiles.back()), 1);
+		}
+		tokens.free();
+		tree.step(0.02);
+	}
+}

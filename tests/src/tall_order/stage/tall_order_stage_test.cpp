@@ -1,5 +1,6 @@
 #include "src/tall_order/stage/tall_order_stage.h"
 
+#include "engine/tree/tree.h"
 #include "src/prizes/plush/butter_art.h"
 #include "src/prizes/prizes.h"
 #include "src/tall_order/stage/cabinet.h"
