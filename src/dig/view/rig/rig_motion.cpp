@@ -48,27 +48,25 @@ void RigMotion::pose(const DigMine& game, double delta) {
 	lean += (tilt - lean) * (1 - std::exp(-7 * delta));
 }
 
+static bool pushes_down(const DigMine& game) { return game.state == DigMine::DRIVE && game.stick.y > 0.7 * DigMine::DIG_AT; }
+
 // The arm drops as soon as somebody pushes down on the ground, before any digging.
 void RigMotion::swing(const DigMine& game, double delta) {
 	const bool digging = game.state == DigMine::DIG;
-	const bool about_to = game.state == DigMine::DRIVE && game.grounded && game.stick.y > 0.7 * DigMine::DIG_AT;
-	const bool down = (digging && game.dig_dir.y > 0) || about_to;
-	arm = move_toward(arm, down || (!digging && hangs(game)) ? DOWN : 0, 9 * delta);
+	const bool down = (digging && game.dig_dir.y > 0) || (game.grounded && pushes_down(game));
+	const bool shaft = !digging && !game.grounded && game.box_hits(game.pos + Vec2(0.6 * game.facing, 0));  // there it hangs down
+	arm = move_toward(arm, down || shaft ? DOWN : 0, 9 * delta);
 
 	Vec2 wanted = down ? Vec2(0, 1) : normalized(Vec2(game.facing, 0.22));
 	if (!down && game.thrusting > 0.2) wanted = normalized(Vec2(0.7 * game.facing, -0.5));
 	aim = normalized(aim + (wanted - aim) * (1 - std::exp(-8 * delta)));
 }
 
-// In a shaft the arm hangs down; on its floor there is no better place than where it is.
-bool RigMotion::hangs(const DigMine& game) const {
-	constexpr double AHEAD = 0.6;
-	return game.box_hits(game.pos + Vec2(AHEAD * game.facing, 0)) && (!game.grounded || arm > DOWN / 2);
-}
-
-// Only while it digs is the drill in the rock.
+// In the air the drill keeps clear of rock. Whoever drills on through a shaft has it out all the way, and on the ground it runs
+// out as soon as the arm is back.
 void RigMotion::draw_in(const DigMine& game, double delta) {
-	const double goal = game.state == DigMine::DIG ? 0 : 1 - room(game);
+	const bool drills = game.state == DigMine::DIG || pushes_down(game), swings = arm > 0 && arm < DOWN;
+	const double goal = drills ? 0 : !game.grounded ? 1 - room(game) : swings ? drawn_in : 0;
 	drawn_in = move_toward(drawn_in, goal, (goal > drawn_in ? 20 : 6) * delta);
 }
 

@@ -29,7 +29,6 @@ private:
 
 	void pose(const DigMine& game, double delta);
 	void swing(const DigMine& game, double delta);
-	bool hangs(const DigMine& game) const;
 	void draw_in(const DigMine& game, double delta);
 	double room(const DigMine& game) const;
 };

@@ -46,8 +46,8 @@ TEST(Rig, ArmDropsAsSoonAsThePlayerPushesDownOnTheGround) {
 	}
 }
 
-TEST(Rig, DrillGoesWhereRockLeavesItRoom) {
-	enum Where { AHEAD, DOWN, HIDDEN };
+TEST(Rig, DrillHangsDownInAShaftAndIsOutOnTheGround) {
+	enum Where { AHEAD, DOWN };
 	const struct {
 		const char* when;
 		DigGame::State state;
@@ -56,10 +56,9 @@ TEST(Rig, DrillGoesWhereRockLeavesItRoom) {
 	} ROWS[] = {
 		{"in the open", DigGame::DRIVE, true, false, true, AHEAD},
 		{"falls down a shaft", DigGame::DRIVE, false, true, false, DOWN},
-		{"stands on its floor", DigGame::DRIVE, true, true, true, HIDDEN},
+		{"stands on its floor", DigGame::DRIVE, true, true, true, AHEAD},
 		{"drills into the wall", DigGame::DIG, true, true, true, AHEAD},
-		{"stands before it", DigGame::DRIVE, true, true, true, HIDDEN},
-		{"drills again", DigGame::DIG, true, true, true, AHEAD},
+		{"stands before it", DigGame::DRIVE, true, true, true, AHEAD},
 		{"is wrecked there", DigGame::WRECK, false, true, false, AHEAD},
 	};
 	Rig rig;
@@ -70,13 +69,27 @@ TEST(Rig, DrillGoesWhereRockLeavesItRoom) {
 			for (int r = 18; r <= 24; ++r) rig.game.world->set_kind(c, r, (c > 15 && row.wall) || (r > 20 && row.floor) ? DigData::ROCK : DigData::EMPTY);
 		rig.game.state = row.state, rig.game.grounded = row.grounded, rig.game.dig_dir = {1, 0};
 		rig.pass(1);
-		EXPECT_EQ(rig.motion.drawn_in > 0.9, row.drill == HIDDEN) << rig.motion.drawn_in;
-		EXPECT_TRUE(row.drill == HIDDEN || (rig.motion.arm > 1) == (row.drill == DOWN)) << rig.motion.arm;
+		EXPECT_EQ(rig.motion.drawn_in, 0);
+		EXPECT_EQ(rig.motion.arm > 1, row.drill == DOWN) << rig.motion.arm;
 	}
 }
 
-// In whole trips, a moment after it has stopped to drill.
-TEST(Rig, DrillIsNotSeenInRockThatItDoesNotDrill) {
+// Held down, the thumb drills one tile after the other, with a short fall between them.
+TEST(Rig, DrillStaysOutWhileItDrillsDown) {
+	Rig rig;
+	DigGame& game = rig.game;
+	for (int r = 0; r < 8; ++r) game.world->set_kind(15, 20 + r, r == 0 ? DigData::EMPTY : DigData::ROCK);
+	game.state = DigGame::DRIVE, game.pos = game.prev_pos = {15.5, 20 + 1 + DigGame::SURFACE}, game.stick = {0, 1};
+	for (int tick = 0; tick < 5 / DigGame::DT && game.row() < 25; ++tick) {
+		game.advance(DigGame::DT);
+		rig.pass(DigGame::DT);
+		ASSERT_EQ(rig.motion.drawn_in, 0) << "in row " << game.row();
+	}
+	EXPECT_EQ(game.row(), 25);
+}
+
+// In whole trips, while it falls or flies.
+TEST(Rig, DrillIsSeenInNoRockInTheAir) {
 	int seen = 0, in_rock = 0;
 	for (int seed : {1, 2, 3}) {
 		Rig rig;
@@ -88,7 +101,7 @@ TEST(Rig, DrillIsNotSeenInRockThatItDoesNotDrill) {
 			bot.step(game);
 			game.advance(DigGame::DT);
 			rig.pass(DigGame::DT);
-			rests = game.state == DigGame::DRIVE ? rests + 1 : 0;
+			rests = game.state == DigGame::DRIVE && !game.grounded && game.stick.y <= 0 ? rests + 1 : 0;
 			if (rests < 8 || rig.motion.drawn_in == 1) continue;
 			const Vec2 tip = RigFrame::place(game, rig.motion) * RigFrame(game, rig.motion).tip() / RigFrame::T;
 			++seen;
