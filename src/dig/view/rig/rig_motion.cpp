@@ -62,11 +62,13 @@ void RigMotion::swing(const DigMine& game, double delta) {
 	aim = normalized(aim + (wanted - aim) * (1 - std::exp(-8 * delta)));
 }
 
-// In the air the drill keeps clear of rock. Whoever drills on through a shaft has it out all the way, and on the ground it runs
-// out as soon as the arm is back.
+// While it falls or flies the drill keeps clear of rock, but not in the short drop into a tile that was just dug. On the ground
+// it runs out as soon as the arm is back.
 void RigMotion::draw_in(const DigMine& game, double delta) {
+	constexpr double DROP = 0.4;  // seconds
 	const bool drills = game.state == DigMine::DIG || pushes_down(game), swings = arm > 0 && arm < DOWN;
-	const double goal = drills ? 0 : !game.grounded ? 1 - room(game) : swings ? drawn_in : 0;
+	in_air_ = game.grounded || drills ? 0 : in_air_ + delta;
+	const double goal = drills ? 0 : in_air_ > DROP ? 1 - room(game) : swings ? drawn_in : 0;
 	drawn_in = move_toward(drawn_in, goal, (goal > drawn_in ? 20 : 6) * delta);
 }
 

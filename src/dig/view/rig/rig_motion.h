@@ -25,7 +25,8 @@ struct RigMotion {
 	Vec2 scale(double facing) const;  // of the figure
 
 private:
-	double face_ = 1;  // -1 to 1
+	double face_ = 1;    // -1 to 1
+	double in_air_ = 0;  // seconds
 
 	void pose(const DigMine& game, double delta);
 	void swing(const DigMine& game, double delta);

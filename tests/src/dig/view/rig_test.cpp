@@ -74,18 +74,21 @@ TEST(Rig, DrillHangsDownInAShaftAndIsOutOnTheGround) {
 	}
 }
 
-// Held down, the thumb drills one tile after the other, with a short fall between them.
+// One tile after the other, with a short drop between them.
 TEST(Rig, DrillStaysOutWhileItDrillsDown) {
-	Rig rig;
-	DigGame& game = rig.game;
-	for (int r = 0; r < 8; ++r) game.world->set_kind(15, 20 + r, r == 0 ? DigData::EMPTY : DigData::ROCK);
-	game.state = DigGame::DRIVE, game.pos = game.prev_pos = {15.5, 20 + 1 + DigGame::SURFACE}, game.stick = {0, 1};
-	for (int tick = 0; tick < 5 / DigGame::DT && game.row() < 25; ++tick) {
-		game.advance(DigGame::DT);
-		rig.pass(DigGame::DT);
-		ASSERT_EQ(rig.motion.drawn_in, 0) << "in row " << game.row();
+	for (const bool held : {true, false}) {
+		Rig rig;
+		DigGame& game = rig.game;
+		for (int r = 0; r < 8; ++r) game.world->set_kind(15, 20 + r, r == 0 ? DigData::EMPTY : DigData::ROCK);
+		game.state = DigGame::DRIVE, game.pos = game.prev_pos = {15.5, 20 + 1 + DigGame::SURFACE};
+		for (int tick = 0; tick < 30 / DigGame::DT && game.row() < 25; ++tick) {
+			game.stick = {0, held || tick % 60 < 20 ? 1 : 0};
+			game.advance(DigGame::DT);
+			rig.pass(DigGame::DT);
+			ASSERT_EQ(rig.motion.drawn_in, 0) << "in row " << game.row() << (held ? ", held" : ", nudged");
+		}
+		EXPECT_EQ(game.row(), 25);
 	}
-	EXPECT_EQ(game.row(), 25);
 }
 
 // In whole trips, while it falls or flies.
@@ -94,15 +97,15 @@ TEST(Rig, DrillIsSeenInNoRockInTheAir) {
 	for (int seed : {1, 2, 3}) {
 		Rig rig;
 		DigBot bot(seed);
-		for (int tick = 0, rests = 0; tick < 20000; ++tick) {
+		for (int tick = 0, flies = 0; tick < 20000; ++tick) {
 			DigGame& game = rig.game;
 			if (game.state == DigGame::WRECK) game.tow_home();
 			if (game.state == DigGame::TOPSIDE) bot.shop(game);
 			bot.step(game);
 			game.advance(DigGame::DT);
 			rig.pass(DigGame::DT);
-			rests = game.state == DigGame::DRIVE && !game.grounded && game.stick.y <= 0 ? rests + 1 : 0;
-			if (rests < 8 || rig.motion.drawn_in == 1) continue;
+			flies = game.state == DigGame::DRIVE && !game.grounded && game.stick.y <= 0 ? flies + 1 : 0;
+			if (flies * DigGame::DT < 0.5 || rig.motion.drawn_in == 1) continue;
 			const Vec2 tip = RigFrame::place(game, rig.motion) * RigFrame(game, rig.motion).tip() / RigFrame::T;
 			++seen;
 			in_rock += game.world->solid(int(std::floor(tip.x)), int(std::floor(tip.y)));
