@@ -73,7 +73,7 @@ Tween& Tween::repeat(int times) {
 }
 
 void Tween::show_start() {
-	if (at_ > 0 || begun_ > 0) return;  // it only came back into the tree
+	if (at_ > 0 || done_ > 0) return;  // it only came back into the tree
 	for (size_t i = 0; i < steps_.size() && (i == 0 || steps_[i].with_last) && !over(); ++i) {
 		if (!steps_[i].show || steps_[i].delay > 0 || steps_[i].seconds <= 0) continue;
 		auto show = std::move(steps_[i].show);
@@ -98,22 +98,22 @@ bool Tween::step(double delta) {
 	at_ += delta;
 	double begun_at = at_;
 	while (true) {
-		if (begun_ >= steps_.size()) {
+		if (done_ >= steps_.size()) {
 			if (steps_.empty() || rounds_ == 1) return false;
 			if (rounds_ > 1) --rounds_;
 			steps_ = fresh_;
-			begun_ = 0;
+			done_ = 0;
 			if (at_ == begun_at) return true;  // a round that takes no time comes once a frame
 			begun_at = at_;
 		}
-		size_t end = begun_ + 1;
+		size_t end = done_ + 1;
 		while (end < steps_.size() && steps_[end].with_last) ++end;
 		double longest = 0;
-		for (size_t i = begun_; i < end; ++i) longest = std::max(longest, steps_[i].delay + steps_[i].seconds);
-		for (size_t i = begun_; i < end && !over(); ++i) show(i);
+		for (size_t i = done_; i < end; ++i) longest = std::max(longest, steps_[i].delay + steps_[i].seconds);
+		for (size_t i = done_; i < end && !over(); ++i) show(i);
 		if (over()) return false;
 		if (at_ < longest - 1e-9) return true;
 		at_ = std::max(0.0, at_ - longest);
-		begun_ = end;
+		done_ = end;
 	}
 }

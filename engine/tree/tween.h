@@ -64,7 +64,7 @@ private:
 	};
 	std::vector<Step> steps_;
 	std::vector<Step> fresh_;  // as first given, for the next round
-	size_t begun_ = 0;
+	size_t done_ = 0;  // steps
 	double at_ = 0;
 	int rounds_ = 1;
 	bool next_together_ = false;

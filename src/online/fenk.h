@@ -18,7 +18,7 @@ struct Link {
 	bool operator==(const Link&) const = default;
 };
 
-// What matters only now, like a code or an invite, needn't be tried again.
+// The service said no, and would again. What matters only now, like a code or an invite, is given up then.
 constexpr bool is_final(int status) { return status >= 400 && status < 500 && status != 408 && status != 429; }
 
 struct Answer {

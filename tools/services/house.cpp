@@ -79,7 +79,7 @@ void House::count(const Run& run) {
 	raise(best);
 	tell_beaten(run, before, best);
 
-	if (now > Best()) {  // nothing earns no points
+	if (now > Best()) {  // a run that won nothing earns no points
 		Best& week = weeks_[Calendar::monday_of(Calendar::day_of(run.finished))][run.machine][run.player];
 		week = std::max(week, now);
 	}

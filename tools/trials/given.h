@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// The number that the trial was started with at this place, of games, minutes and the like, or the usual one where there is
+// The number that the program was started with at this place, of games, minutes and the like, or the usual one where there is
 // none. Anything else ends it with a sentence.
 template <class Number>
 Number given(int count, char** arguments, int place, Number usual) {

@@ -132,7 +132,7 @@ void SaveSync::heard(const std::string& path) {
 	else push_in(AFTER_WRITE, soon_);
 }
 
-// Counted anew when it is called again before that.
+// One that is running begins anew.
 void SaveSync::push_in(double seconds, std::shared_ptr<Timer>& timer) {
 	if (timer) timer->restart();
 	else timer = after(seconds, [this, &timer] {
@@ -142,9 +142,10 @@ void SaveSync::push_in(double seconds, std::shared_ptr<Timer>& timer) {
 }
 
 void SaveSync::notice(Notice notice) {
-	if (notice == Notice::PAUSED) away_ = true;
+	const bool goes = notice == Notice::PAUSED || notice == Notice::CLOSE;
+	if (goes) away_ = true;
 	if (notice == Notice::RESUMED || notice == Notice::FOCUS_IN) away_ = false;
-	if (notice == Notice::PAUSED || notice == Notice::FOCUS_OUT) send(true);
+	if (goes || notice == Notice::FOCUS_OUT) send(true);
 }
 
 void SaveSync::push() {
@@ -153,8 +154,7 @@ void SaveSync::push() {
 		push_after_ = true;
 	} else if (mine() && !are_anothers(copy_.owner)) {
 		send(false);
-	} else {
-		settle_owner();  // the disk may have room for it by now
+	} else if (settle_owner() || !mine()) {  // the disk may have room for it by now
 		pull();
 	}
 }
@@ -173,7 +173,7 @@ void SaveSync::sent() {
 	if (outcome->answer.token_invalid()) return client_.revoke(outcome->link.token);
 	conflict_ = outcome->conflict && !conflict_;  // a second one in a row waits for the next send
 	if (!outcome->asked) return;
-	push_in(IN_PLAY, just_sent_);
+	if (outcome->answer.ok) push_in(IN_PLAY, just_sent_);
 	copy_ = outcome->copy;
 	keep();
 	if (conflict_) pull();

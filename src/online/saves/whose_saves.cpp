@@ -25,7 +25,11 @@ void SaveSync::load_owner() {
 	owner_ = noted["owner"].text();
 	host_ = SafeJson::read(SaveBody::file_in(folder, HOST))["owner"].text();
 	if (noted.is_nothing()) note_owner(copy_.owner);  // there was no room for it
-	// Only a guest has a host. An earlier version of the app, which knew of none, saw him off.
+	forget_stale_host();
+}
+
+// Only a guest has a host. An earlier version of the app, which knew of none, may have seen him off.
+void SaveSync::forget_stale_host() {
 	const bool no_guest = owner_ == host_ || (active() && !client_.is_guest() && owner_ == client_.player_key());
 	if (no_guest && !host_.empty()) {
 		Files::remove(SaveBody::file_in(folder, HOST));

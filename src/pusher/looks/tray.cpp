@@ -34,10 +34,10 @@ Vec3 inside(const Vec3& at) { return {clamped(at.x, -Tray::X_HALF, Tray::X_HALF)
 
 // Whether it can be one of a heap: records may be damaged.
 bool is_sound(const Tray::Piece& piece) {
-	const Vec3& at = piece.to.origin;
+	const Vec3& at = piece.at.origin;
 	const bool known = piece.thing == Things::NONE || (Things::def(piece.thing) && piece.size > 0 && piece.size <= Things::size_of(piece.thing));
-	return known && std::abs(glm::determinant(piece.to.basis) - 1) < 0.01f && std::abs(at.x) < HINGE && at.y > FLOOR && at.y < 0 &&
-	       at.z > Trough::TRAY_BACK_Z && at.z < Look::TRAY_FRONT_Z;
+	return known && std::abs(glm::determinant(piece.at.basis) - 1) < 0.01f && std::abs(at.x) < HINGE && at.y > FLOOR && at.y < Table::WALL_HEIGHT &&
+	       at.z > Table::BED_FRONT_Z && at.z < Look::TRAY_FRONT_Z;
 }
 
 }  // namespace
@@ -97,6 +97,8 @@ List Tray::spot_state() const {
 	List heap;
 	for (const Piece& piece : pieces_)
 		if (piece.state != Piece::DRAINING) heap.push_back(Fields::save(piece));
+	for (const Ref<Coin>& coin : falling_)
+		if (coin && coin->visible()) heap.push_back(Fields::save(piece_of(*coin)));
 	return heap;
 }
 
@@ -106,8 +108,12 @@ void Tray::restore_spot(const List& heap) {
 	for (const Value& kept : heap) {
 		Piece piece;
 		if (!Fields::restore(piece, kept.map()) || !is_sound(piece)) continue;
-		++heights_[cell(piece.to.origin.x, piece.to.origin.z)];
-		piece.at = piece.to;
+		if (piece.state == Piece::RESTING) {
+			piece.to = piece.at;
+			++heights_[cell(piece.at.origin.x, piece.at.origin.z)];
+		} else {
+			lay(piece);
+		}
 		add(std::move(piece));
 	}
 	draw();
@@ -138,15 +144,21 @@ void Tray::catch_coins() {
 	});
 }
 
-// Where it meets the heap, or while the doors move what they leave of the floor, a piece takes its place.
-bool Tray::take(const Coin& coin) {
+Tray::Piece Tray::piece_of(const Coin& coin) {
 	Piece piece;
+	piece.state = Piece::SETTLING;
 	piece.kind = coin.kind;
 	piece.thing = coin.thing;
 	piece.size = coin.thing_size;
 	piece.wear = CoinLook::wear(coin.kind, coin.object_id());
 	piece.at = Trough::seen(coin);
 	piece.at.basis = orthonormal(piece.at.basis);
+	return piece;
+}
+
+// Where it meets the heap, or while the doors move what they leave of the floor, a piece takes its place.
+bool Tray::take(const Coin& coin) {
+	Piece piece = piece_of(coin);
 	Vec3& at = piece.at.origin;
 	double top = held_at(piece);
 	if (door_ == SHUT) top += STACK * height_at(at.x, at.z);

@@ -27,7 +27,7 @@ public:
 	void sweep();
 	int coins_in_tray() const { return static_cast<int>(pieces_.size()); }
 
-	// The heap, for whoever comes back to the run.
+	// The heap, with what still falls on it, for whoever comes back to the run.
 	List spot_state() const;
 	void restore_spot(const List& heap);
 
@@ -53,7 +53,8 @@ public:
 			visit("thing", thing);
 			visit("size", size);
 			visit("wear", wear);
-			visit("at", to);
+			visit("at", at);
+			visit("state", state, RESTING);
 		}
 	};
 	const std::vector<Piece>& pieces() const { return pieces_; }
@@ -81,6 +82,7 @@ private:
 	void listen_to_run();
 	void scatter();
 	void catch_coins();
+	static Piece piece_of(const Coin& coin);
 	bool take(const Coin& coin);  // false: it still falls
 	void add(Piece piece);
 	void remove(size_t piece);

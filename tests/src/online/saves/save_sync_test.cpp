@@ -143,6 +143,12 @@ TEST_F(SaveSyncTest, AGameInPlayIsSentOnceAMinuteAndNothingOfItIsLost) {
 			for (int i = 0; i < 120; ++i) phone->frame(0.5);
 		}},
 		{"the app is left", [&] { phone->tree.notify(Notice::PAUSED), phone->tree.notify(Notice::RESUMED); }},
+		{"the app is closed", [&] {
+			phone->tree.notify(Notice::CLOSE);
+			phone.emplace(service, Files::user_path("one"));
+			EXPECT_EQ(cloud()["best"].whole(), best) << "it may stay closed for long";
+			phone->client.start();
+		}},
 		{"the game is left", leave},
 		{"the app dies", [&] { phone.emplace(service, Files::user_path("one")), phone->client.start(); }},
 		{"the saves are asked for", [&] { phone->client.sync.pull(); }},
@@ -157,6 +163,16 @@ TEST_F(SaveSyncTest, AGameInPlayIsSentOnceAMinuteAndNothingOfItIsLost) {
 			EXPECT_EQ(cloud()["best"].whole(), best);
 			EXPECT_EQ(get("other")["best"].whole(), best);
 		}
+
+	// What got lost on its way doesn't wait for another minute.
+	play(3);
+	service.tell("fault refuse 503 on /save");
+	play(63);
+	service.tell("mend");
+	const int lost = best;
+	play(36);
+	ASSERT_TRUE(phone->rest());
+	EXPECT_GE(cloud()["best"].whole(), lost);
 }
 
 TEST_F(SaveSyncTest, NoSaveIsTouchedWhileAGameIsOpen) {

@@ -140,6 +140,8 @@ TEST_F(TrayTest, WhoComesBackFindsTheHeapThatWasLeft) {
 	win(1, 6.5, Coin::create(Coin::SPARK));
 	win(-3, 6.5, Coin::create(Coin::PRIZE, Things::DIE));
 	run(1);
+	const Coin& falls = win(2, 6.5);
+	run(0.1);
 	List heap = tray.spot_state();
 	Map nowhere = heap[0].map();
 	nowhere.set("at", Transform::at({0, 50, 0}));
@@ -148,7 +150,8 @@ TEST_F(TrayTest, WhoComesBackFindsTheHeapThatWasLeft) {
 
 	Tray& back = scene.make<Table>().make<Tray>(table);
 	back.restore_spot(heap);
-	ASSERT_EQ(back.coins_in_tray(), 11);
+	ASSERT_EQ(back.coins_in_tray(), 12);
+	EXPECT_EQ(back.pieces()[11].at.origin, falls.position());
 	for (int i = 0; i < 11; ++i) {
 		const Tray::Piece &left = tray.pieces()[i], &found = back.pieces()[i];
 		EXPECT_EQ(std::tie(found.kind, found.thing, found.at), std::tie(left.kind, left.thing, left.at));
