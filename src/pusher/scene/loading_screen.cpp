@@ -45,6 +45,7 @@ void LoadingScreen::enter() {
 	cover_ = &make<Cover>();
 	CenterBox& middle = cover_->make<CenterBox>();
 	middle.fill();
+	middle_ = &middle;
 	Column& column = middle.make<Column>(30);
 	column.set_least({BAR_W + 80, 0});
 	column.add(title_sign("COIN PUSHER", RED, 78)).set_fit(Fit::CENTER, Fit::CENTER);
@@ -79,5 +80,7 @@ void LoadingScreen::finish(double seconds) {
 	cover_->set_branch_touch_manner(TouchManner::LETS_THROUGH);
 	home_->set_enabled(false);
 	home_->quit(HomeButton::WAY_HOME);
-	cover_->tween()->wait(0.08).to(*cover_, &Control::alpha, &Control::set_alpha, 0, seconds).call([this] { free(); });
+	// Its words go first: on a run that comes back lies a pause card, and two cards can't be read at once.
+	std::shared_ptr<Tween> goes = cover_->tween();
+	goes->to(*middle_, &Control::alpha, &Control::set_alpha, 0, 0.08).to(*cover_, &Control::alpha, &Control::set_alpha, 0, seconds).call([this] { free(); });
 }

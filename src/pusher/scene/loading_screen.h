@@ -30,6 +30,7 @@ private:
 	class Bar;
 	std::string title_;
 	Cover* cover_ = nullptr;
+	Control* middle_ = nullptr;
 	Bar* bar_ = nullptr;
 	Label* step_ = nullptr;
 	Button* home_ = nullptr;
