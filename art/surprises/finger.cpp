@@ -30,9 +30,10 @@ Picture Pieces::finger() {
 	scene.put(Form::can(0.62, 0.2, 0.07), Stuff::paint({0.97, 0.97, 1}, 0.7), Transform::at({0.08, 1.12, -0.05}));
 	scene.put(Form::ball(0.1f), Stuff::metal_of({1, 0.78, 0.3}, 0.12), Transform::at({0.3, 1.12, 0.52}));
 	scene.put(Form::can(0.7, 0.3, 0.06), Stuff::felt({0.12, 0.15, 0.36}), Transform::at({0.08, 1.55, -0.05}));
-	// Nobody sees where the arm ends.
+	// The sleeve runs into the one that goes on above the picture.
+	constexpr int FADES = 45;
 	Picture picture = photo(scene, {.width = 440, .height = 480, .tall = 3.2, .above = 6});
-	for (int y = 0; y < 90; ++y)
-		for (int x = 0; x < picture.width; ++x) picture.at(x, y)[3] = static_cast<uint8_t>(picture.at(x, y)[3] * smoothstep(0, 90, y));
+	for (int y = 0; y < FADES; ++y)
+		for (int x = 0; x < picture.width; ++x) picture.at(x, y)[3] = static_cast<uint8_t>(picture.at(x, y)[3] * smoothstep(0, FADES, y));
 	return picture;
 }

@@ -10,6 +10,7 @@
 #include "src/dig/art/dig_art.h"
 #include "src/dig/sound/dig_music.h"
 
+static constexpr const char* SIGHT = "sight";  // in the resume file, beside what the rules wrote
 static constexpr int64_t MOST_SEED = 1'000'000;
 static const Question::Words LEAVE = {"HEAD HOME?", "", "KEEP DIGGING"};
 
@@ -61,7 +62,7 @@ void TheDig::build(bool resumed) {
 	view = &make<DigView>(*game);
 	if (resumed) {
 		game->show_held();  // to the eye alone: it was told before
-		view->snap();
+		view->show_again(sight_);
 	}
 	sfx_ = &make<DigSfx>();
 	DigMusic& music = make<DigMusic>();
@@ -163,7 +164,11 @@ void TheDig::hold(bool still) {
 	if (sfx_ && still) sfx_->stop_loops();
 }
 
-Value TheDig::held_game() const { return owned_ ? save.hold(*game) : Map(); }
+Value TheDig::held_game() const {
+	Map held = owned_ ? save.hold(*game) : Map();
+	if (!held.empty()) held.set(SIGHT, view->sight());
+	return held;
+}
 
 bool TheDig::take_back(const Value& held) {
 	std::unique_ptr<DigGame> left = save.take_back(held.map());
@@ -173,6 +178,7 @@ bool TheDig::take_back(const Value& held) {
 	}
 	opening_ = std::move(left);
 	game = *opening_;
+	sight_ = held[SIGHT].map();
 	return true;
 }
 

@@ -56,6 +56,7 @@ protected:
 private:
 	const std::string lease_day_;
 	std::unique_ptr<DigGame> opening_;  // until it is a child
+	Map sight_;                         // of a trip that was left, until it is shown again
 	bool owned_ = true;                 // the game is the one in the save
 	std::optional<DigStage> stage_;
 	DigSfx* sfx_ = nullptr;

@@ -10,6 +10,17 @@ void DigCamera::snap() {
 	set_position(glm::round(eased_));
 }
 
+// Its middle: the next process may have another screen.
+Map DigCamera::sight() const { return {{"middle", position() + view_.screen() / 2.0f}, {"lead", lead_}}; }
+
+void DigCamera::show_again(const Map& sight) {
+	const Vec2 *middle = sight["middle"].as<Vec2>(), *lead = sight["lead"].as<Vec2>();
+	if (!middle || !lead) return;  // kept by an older version
+	lead_ = *lead;
+	eased_ = within_claim(*middle - view_.screen() / 2.0f);
+	set_position(glm::round(eased_));
+}
+
 void DigCamera::follow(double delta) {
 	auto ease = [&](double rate) { return delta > 0 ? 1 - std::exp(-rate * delta) : 1; };
 	lead_ += (wanted_lead() - lead_) * ease(2.5);
@@ -27,10 +38,13 @@ Vec2 DigCamera::wanted_lead() const {
 }
 
 Vec2 DigCamera::goal() const {
+	return within_claim(view_.rig_px() + lead_ * DigView::T - view_.screen() * Vec2(0.5, view_.game.underground() ? 0.44 : 0.6));
+}
+
+Vec2 DigCamera::within_claim(const Vec2& corner) const {
 	const Vec2 screen = view_.screen();
-	const Vec2 to = view_.rig_px() + lead_ * DigView::T - screen * Vec2(0.5, view_.game.underground() ? 0.44 : 0.6);
-	return {clamped(to.x, -SIDE_COLS * DigView::T, (DigData::COLS + SIDE_COLS) * DigView::T - screen.x),
-	        clamped(to.y, -SKY_ROWS * DigView::T, (DigData::ROWS + FOOT_ROWS) * DigView::T - screen.y)};
+	return {clamped(corner.x, -SIDE_COLS * DigView::T, (DigData::COLS + SIDE_COLS) * DigView::T - screen.x),
+	        clamped(corner.y, -SKY_ROWS * DigView::T, (DigData::ROWS + FOOT_ROWS) * DigView::T - screen.y)};
 }
 
 Vec2 DigCamera::tremble(double delta) {

@@ -17,6 +17,9 @@ public:
 
 	void follow(double delta);  // 0: it is there at once
 	void snap();
+	// What it shows and how far it looks ahead, to be kept with a trip.
+	Map sight() const;
+	void show_again(const Map& sight);
 	void kick(double amount) { shake_ = std::max(shake_, amount); }
 	double shake() const { return shake_; }
 
@@ -28,5 +31,6 @@ private:
 
 	Vec2 wanted_lead() const;
 	Vec2 goal() const;
+	Vec2 within_claim(const Vec2& corner) const;
 	Vec2 tremble(double delta);
 };

@@ -80,15 +80,24 @@ void DigView::snap() {
 	gases.at_once();
 }
 
+Map DigView::sight() const { return camera.sight(); }
+void DigView::show_again(const Map& sight) {
+	snap();
+	camera.show_again(sight);
+	update(0);
+}
+
 int DigView::yard_stage() const {
 	const double bought = std::accumulate(game.tiers.begin(), game.tiers.end(), 0.0) / (DigData::LINES * DigData::TOP_TIER);
 	return bought >= 0.6 ? 2 : bought >= 0.25 ? 1 : 0;
 }
 
-void DigView::frame(double delta) { update(delta); }
+void DigView::frame(double delta) {
+	camera.follow(delta);
+	update(delta);
+}
 
 void DigView::update(double delta) {
-	camera.follow(delta);
 	take_touched();
 	earth.update(delta);
 	dark.update(delta);

@@ -42,7 +42,9 @@ public:
 	Vec2 rig_px() const;      // the rig's centre, so drawn
 	Vec2 corner() const;      // the point of the world in the screen's top left corner
 	static Vec2 screen();     // its size
-	void snap();              // nothing is on its way any more: as one comes back, after a tow, a ride, a new claim
+	void snap();              // nothing is on its way any more: after a tow, a ride, a new claim
+	Map sight() const;        // what the camera shows, to be kept with a trip
+	void show_again(const Map& sight);  // as one comes back to it
 	void kick(double shake);  // at least so hard: 0.04 to 1
 	int yard_stage() const;   // 0 to 2, by what the rig is worth
 

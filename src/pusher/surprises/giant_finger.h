@@ -48,20 +48,31 @@ public:
 	std::unique_ptr<SurpriseView> build_view() override { return std::make_unique<FingerView>(*this); }
 
 private:
+	// It comes down from above the picture, arm and all, and goes back up there.
 	struct FingerView : SurpriseKit::ViewOf<GiantFinger> {
-		using ViewOf::ViewOf;
+		explicit FingerView(GiantFinger& surprise) : ViewOf(surprise) {
+			set_visible(s.target || s.aim != Vec3(0, 0, 0));  // the target may be flicked off by now
+			finger.make<SurpriseKit::Cord>(1.8, Material::unlit(WHITE, Material::MIX, felt())).hold({0.1, 1, -1.25});
+		}
 		SurpriseKit::Shade& shade = make<SurpriseKit::Shade>();
 		Spatial& finger = add(SurpriseKit::piece_or_box(s, "finger", 3.8, {0.9, 0.7, 0.58}, {0.45, 2.2, 0.45}));
-		bool had_target = s.target || s.aim != Vec3(0, 0, 0);  // it may be flicked off by now
+
+		// The painted sleeve's, across the arm: round, with the light from the left.
+		static TextureRef felt() {
+			constexpr int ACROSS = 32;
+			Picture picture(ACROSS, 1);
+			for (int x = 0; x < ACROSS; ++x)
+				picture.set(x, 0, lerp(Color(0.01, 0.02, 0.14), Color(0.13, 0.18, 0.42), std::sin(PI * std::sqrt((x + 0.5) / ACROSS))));
+			return std::make_shared<Texture>(std::move(picture));
+		}
 
 		void show(double) override {
 			double near = 0;
 			for (double flick : FLICKS) near = std::max(near, 1 - std::abs(s.age - flick + 0.1) / 0.6);
-			const double seen = had_target ? SurpriseKit::presence(s, 0.3, 0.4) : 0;
-			const Vec3 at = s.aim + Vec3(0, 2.0 + 3 * (1 - near), -0.75);
-			SurpriseKit::place(finger, at);
-			SurpriseKit::fade(finger, seen);
-			shade.fall(table, Vec3(s.aim.x, s.aim.y + 3 * (1 - near), s.aim.z), 1.4, seen);
+			const double away = 1 - SurpriseKit::presence(s, 0.7, 0.7);
+			const Vec3 tip = s.aim + Vec3(0, lerp(3 * (1 - near), ABOVE, away * away), 0);
+			SurpriseKit::place(finger, tip + Vec3(0, 2, -0.75));
+			shade.fall(table, tip, 1.4);
 		}
 	};
 };

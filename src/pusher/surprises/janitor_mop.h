@@ -33,6 +33,7 @@ public:
 	std::unique_ptr<SurpriseView> build_view() override { return std::make_unique<MopView>(*this); }
 
 private:
+	// It comes down from above the picture, is swung over the tray's side walls, and goes up again.
 	struct MopView : SurpriseKit::ViewOf<JanitorMop> {
 		using ViewOf::ViewOf;
 		Spatial& mop = add(SurpriseKit::piece_or_box(s, "mop", 2.6, {0.6, 0.6, 0.58}, {0.9, 1.6, 0.2}));
@@ -41,12 +42,13 @@ private:
 
 		void show(double) override {
 			constexpr double APART = 0.45;  // seconds between two splashes
-			const Vec3 at(s.mop_x(s.age, table.layout->bed_half_width + 1.5), SurpriseKit::bed_y(table) - 0.2 + 0.06 * std::abs(std::sin(6 * s.age)),
-			              table.layout->front_z + 0.7);
+			constexpr double FROM_X = 2.0, CLEAR_X = 3.3, CLEAR = 1.7;  // it rises between these, so high that it passes over a wall
+			const double x = s.mop_x(s.age, table.layout->bed_half_width + 1.5), away = 1 - SurpriseKit::presence(s, 0.4, 0.4);
+			const double lifted = lerp(CLEAR * smoothstep(FROM_X, CLEAR_X, std::abs(x)), ABOVE, away * away);
+			const Vec3 at(x, SurpriseKit::bed_y(table) - 0.2 + 0.06 * std::abs(std::sin(6 * s.age)) + lifted, table.layout->front_z + 0.7);
 			SurpriseKit::mirror(mop, s.leg(s.age) % 2);
 			SurpriseKit::place(mop, at, 1, 0.12 * std::sin(6 * s.age));
-			SurpriseKit::fade(mop, SurpriseKit::presence(s, 0.3, 0.4));
-			if (const int due = static_cast<int>(s.age / APART); due != splashes) {
+			if (const int due = static_cast<int>(s.age / APART); due != splashes && lifted < 0.3) {
 				splashes = due;
 				suds.set_position(at - Vec3(0, 1, 0));
 				suds.restart();

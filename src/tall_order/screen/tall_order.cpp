@@ -44,7 +44,7 @@ void TallOrder::enter() {
 		if (!game->sliding()) visit->keep();  // no sudden end takes a landing back, nor a choice
 	});
 	refresh();
-	stage->attract(true);
+	stage->attract(!resumed);
 	if (!resumed && !visit->autoplay()) hud_->invite(save, day_);
 	if (FirstVisit::wanted(static_cast<int>(save.games), visit->autoplay(), resumed)) hud_->show_help();
 }

@@ -191,7 +191,7 @@ void Glint::fall(const Table& table, double x, double z, double width, double op
 	set_opacity(opacity * on_bed(table, x, z));
 }
 
-Cord::Cord() : MeshNode("Cord", Mesh::box({0.05, 1, 0.05}), Material::unlit({0.2, 0.2, 0.22}, Material::MIX)) {
+Cord::Cord(double width, MaterialRef look) : MeshNode("Cord", Mesh::box({width, 1, 0.05}), std::move(look)) {
 	material()->depth_test = false;
 	material()->priority = PIECE_PRIORITY - 1;  // its knot is behind what it holds
 	shadow = NO_SHADOW;

@@ -139,7 +139,7 @@ public:
 // What something hangs on: it comes from above the picture.
 class Cord : public MeshNode {
 public:
-	Cord();
+	explicit Cord(double width = 0.05, MaterialRef look = Material::unlit({0.2, 0.2, 0.22}, Material::MIX));
 	void hold(const Vec3& hook);
 };
 

@@ -322,6 +322,44 @@ TEST_F(DigScreen, AKilledTripIsFoundAsItWas) {
 	EXPECT_EQ(opened().scene<TheDig>().game->row(), -1);
 }
 
+// Whatever the rig was doing, the view neither shifts nor jumps.
+TEST_F(DigScreen, TheFirstPictureAfterAKillIsTheLastOneBefore) {
+	struct Case {
+		const char* doing;
+		Vec2 speed;
+		double seconds;
+	};
+	for (const Case& one : {Case{"falls", {0, 0}, 0.5}, {"falls fast", {0, 8}, 0.3}, {"flies", {0, -12}, 0.4}, {"flies aside", {5, -6}, 0.3}, {"rests", {0, 0}, 4}}) {
+		Files::remove(DigSave::SPOT);
+		Vec2 left, step;
+		const auto next_step = [](GameApp& app) {
+			const Vec2 before = app.scene<TheDig>().view->corner();
+			app.run(1 / 60.0);
+			return app.scene<TheDig>().view->corner() - before;
+		};
+		{
+			GameApp app = opened();
+			TheDig& dig = app.scene<TheDig>();
+			for (int r = 20; r < 40; ++r)
+				for (int c = HOME - 4; c <= HOME + 4; ++c) dig.game->world->clear(c, r);
+			dig.game->pos = dig.game->prev_pos = {HOME + 0.5, 30.5};
+			app.run(0.1);
+			dig.game->vel = one.speed;
+			app.run(one.seconds);
+			step = next_step(app);
+			left = dig.view->corner();
+			app.tree.notify(Notice::PAUSED);
+		}
+		GameApp app = opened();
+		EXPECT_EQ(app.scene<TheDig>().view->corner(), left) << one.doing;
+		app.tap("KEEP DIGGING");
+		for (int frames = 0; frames < 10; ++frames) {
+			const Vec2 before = std::exchange(step, next_step(app));
+			EXPECT_LT(glm::distance(step, before), 0.05 * DigView::T) << one.doing << ", frame " << frames;
+		}
+	}
+}
+
 TEST_F(DigScreen, ATripWaitsUntilItsSaveCanBeRead) {
 	const std::string path = Files::user_path(DigSave::PATH);
 	{

@@ -67,6 +67,24 @@ TEST_F(DigSeen, TheCameraFollowsSoftlyButJumpsAfterTheRig) {
 	EXPECT_NEAR(view->corner().y, 900 * T - 0.44 * 2400, 1);
 }
 
+TEST_F(DigSeen, ATripIsShownAgainOnAnyScreen) {
+	stand(15, 500);
+	view->snap();
+	const Vec2 snapped = view->corner();
+	view->show_again({});
+	EXPECT_EQ(view->corner(), snapped) << "kept by an older version";
+	game.vel = {3, 10};
+	pass(0.5);
+	const Map sight = view->sight();
+	const auto middle = [&] { return view->corner() + view->screen() / 2.0f; };
+	const Vec2 seen = middle();
+	for (const double height : {2400, 1500}) {
+		Page::set_height(height);
+		view->show_again(sight);
+		EXPECT_EQ(middle(), seen) << height;
+	}
+}
+
 TEST_F(DigSeen, AShakeIsOverSoon) {
 	stand(15, 500);
 	view->snap();

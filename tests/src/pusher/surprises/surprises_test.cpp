@@ -379,6 +379,34 @@ TEST_F(Surprised, WhatRollsOffTheEdgeIsSeenToFallIntoTheTray) {
 		}
 }
 
+// Nothing that somebody holds hangs in mid-air, or goes through the walls beside the tray.
+TEST_F(Surprised, WhatReachesInDoesSoFromAbove) {
+	struct Row {
+		const char *kind, *piece;
+	};
+	constexpr double OUT_OF_SIGHT = 15, REACH = 1.2, BELOW = 0.8;  // of a mop: aside, and below its middle
+	for (const Row& row : {Row{"giant_finger", "finger"}, {"janitor_mop", "mop"}})
+		for (const Id machine : Machines::ids()) {
+			SCOPED_TRACE(row.kind + (" on " + machine.text()));
+			PlayedTable played(machine);
+			played.lay(Coin::GOLD, {0, 0.07, 4.8});
+			SurpriseClock& clock = *played.table.surprises;
+			Ref<SurpriseView> view = SurpriseKit::mount(clock.force(row.kind)->build_view(), played.table);
+			const auto* piece = dynamic_cast<const Spatial*>(view->find(row.piece));
+			ASSERT_TRUE(piece);
+			EXPECT_GT(piece->position().y, OUT_OF_SIGHT);
+			double lowest = 99;
+			for (; clock.active; played.run(1.0 / 60)) {
+				const Vec3 at = piece->position();
+				lowest = std::min<double>(lowest, at.y);
+				const bool over_wall = std::abs(at.x) + REACH > TableLook::GUTTER;
+				EXPECT_TRUE(!over_wall || at.y - BELOW > TableLook::COUNTER_Y) << at.x << ", " << at.y;
+			}
+			EXPECT_LT(lowest, 2.5);
+			EXPECT_GT(piece->position().y, OUT_OF_SIGHT);
+		}
+}
+
 // However thick the pile is, and though it has stood still for a while.
 TEST_F(Surprised, WhatRollsAndSlidesGetsThroughThePile) {
 	for (uint64_t seed : {2, 4, 5}) {

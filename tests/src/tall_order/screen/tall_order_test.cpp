@@ -11,6 +11,7 @@
 #include "src/prizes/save_data.h"
 #include "src/tall_order/rules/tall_order_daily.h"
 #include "src/tall_order/screen/on_the_floor.h"
+#include "src/tall_order/stage/cabinet.h"
 #include "src/tall_order/stage/cabinet_plan.h"
 #include "tests/support/game_app.h"
 
@@ -304,6 +305,25 @@ TEST_F(TallOrderTest, TheFirstPictureShowsTheRowThatSlid) {
 	};
 	app.run(1 / 60.0);
 	EXPECT_EQ(blocks(), 5) << "the plinth, three rows and one that slides";
+}
+
+TEST_F(TallOrderTest, TheLightsCallForAPlayerOnlyWhereNobodyPlays) {
+	const auto calling = [](Tower& app) { return std::get<double>(*app.scene.stage->child_of_kind<TallOrderCabinet>()->lamps.back()->get("attract")); };
+	{
+		Tower app;
+		app.run(0.6);
+		EXPECT_EQ(calling(app), 1);
+		app.climb(3);
+		app.run(0.6);
+		EXPECT_EQ(calling(app), 0);
+		app.tree.notify(Notice::PAUSED);
+	}
+	Tower app;
+	app.tap("KEEP STACKING");
+	for (int frames = 0; frames < 60; ++frames) {
+		app.run(1 / 60.0);
+		ASSERT_EQ(calling(app), 0) << frames;
+	}
 }
 
 TEST_F(TallOrderTest, ALandingStandsWheneverItIsKilled) {
