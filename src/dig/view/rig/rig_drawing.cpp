@@ -77,7 +77,7 @@ void RigDrawing::shadow() {
 		canvas_.box({.fill = dark, .radius = 0.45 * std::min(r.size.x, r.size.y), .shadow_color = dark, .shadow_size = soft}, r);
 	};
 	bed(Rect(at_.body.position, {at_.body.size.x, -at_.body.position.y}).grown(-14), 0.6, 40);
-	const Vec2 ahead = game_.pos + (motion_.arm > PI / 4 ? Vec2(0, 1) : Vec2(1.1 * game_.facing, 0));
+	const Vec2 ahead = game_.pos + (at_.arm_behind ? Vec2(0, 1) : Vec2(1.1 * game_.facing, 0));
 	if (!game_.world->solid(int(std::floor(ahead.x)), int(std::floor(ahead.y)))) return;
 	canvas_.push(at_.mount);
 	bed(at_.bit.grown(-5), 0.85, 26);

@@ -4,10 +4,6 @@ double RigFrame::aspect(const TextureRef& picture) {
 	return picture && picture->width() ? double(picture->height()) / picture->width() : 0.5;
 }
 
-Transform2D RigFrame::place(const DigMine& game, const RigMotion& motion) {
-	return Transform2D::of(foot(game.pos * T), motion.lean, motion.scale(motion.facing()));
-}
-
 double RigFrame::jolt(const DigMine& game, const RigMotion& motion, double behind) {
 	if (game.state == DigMine::WRECK) return 0;
 	const double run = game.grounded ? std::min(std::abs(game.vel.x) / 4.0, 1.0) : 0;
@@ -25,19 +21,15 @@ RigFrame::RigFrame(const DigMine& game, const RigMotion& motion) {
 
 	const int tier = game.tier(DigData::Line::DRILL);
 	const double head_l = HEAD_L * T, drill_l = DRILL_L * T * (1 + 0.035 * tier);
-	const double thick = drill_l * aspect(DigArt::drill(tier)) * GIRTH, head_h = head_l * aspect(DigArt::prop("drivehead"));
-	bit = {-0.02 * drill_l, -thick / 2, drill_l, thick};
-	head = {-head_l * DigArt::DRIVE_CHUCK, -head_h / 2, head_l, head_h};
-
 	const double down = motion.arm / (PI / 2);
 	const Vec2 nose(0.47 * body_w + 0.45 * head_l, bottom - 0.36 * tall), under(0, -0.2 * tread.y + 0.45 * head_l);
 	const double feed = game.state == DigMine::DIG ? (0.5 + 0.5 * std::sin(9 * motion.t)) * 0.035 * T : 0;
-	const Vec2 along(std::cos(motion.arm), std::sin(motion.arm)), out = lerp(nose, under, down) + along * feed;
-	const Vec2 way = along * (tip_at() + lerp(nose.x - body_w / 2, under.y, down));  // until its tip is hidden
-	mount = Transform2D::of(out - way * motion.drawn_in, motion.arm);
-	arm_behind = down > 0.5 || motion.drawn_in > 0;
-	tip_out = out + along * tip_at();
-	tip_in = tip_out - way;
+	mount = Transform2D::of(lerp(nose, under, down) + Vec2(std::cos(motion.arm), std::sin(motion.arm)) * feed, motion.arm);
+	arm_behind = down > 0.5;
+
+	const double thick = drill_l * aspect(DigArt::drill(tier)) * GIRTH, head_h = head_l * aspect(DigArt::prop("drivehead"));
+	bit = {-0.02 * drill_l, -thick / 2, drill_l, thick};
+	head = {-head_l * DigArt::DRIVE_CHUCK, -head_h / 2, head_l, head_h};
 }
 
 Rect RigFrame::stood(const TextureRef& picture, double x, double y, double width) const {

@@ -26,21 +26,15 @@ struct RigFrame {
 
 	Transform2D mount;  // of the arm, where drill and drive head lie along x
 	Rect bit, head;
-	bool arm_behind;  // tread and body hide it: it points down or is drawn in
-	Vec2 tip() const { return mount * Vec2(tip_at(), 0); }
-	Vec2 tip_in, tip_out;  // drawn in and run out, as the arm points now
+	bool arm_behind;  // it points down, behind tread and body
+	Vec2 tip() const { return mount * Vec2(bit.position.x + bit.size.x * DigArt::DRILL_TIP, 0); }
 
 	// A place on the body, in shares of its size.
 	Vec2 on_body(double x, double y) const { return body.position + body.size * Vec2(x, y); }
 	// A picture of this width (in shares of the body's) whose foot's middle stands there.
 	Rect stood(const TextureRef& picture, double x, double y, double width) const;
 
-	static Vec2 foot(const Vec2& rig) { return rig + Vec2(0, 0.5 * DigMine::RIG_H * T + 3); }  // in the world, by its middle
-	static Transform2D place(const DigMine& game, const RigMotion& motion);  // of the figure, in pixels of the world
 	static double aspect(const TextureRef& picture);  // height to width
 	// How far the springs are pressed by the ground and a running engine; `behind` by so many treads.
 	static double jolt(const DigMine& game, const RigMotion& motion, double behind);
-
-private:
-	double tip_at() const { return bit.position.x + bit.size.x * DigArt::DRILL_TIP; }  // along the arm
 };

@@ -27,7 +27,7 @@ void RigLook::at_once() {
 }
 
 void RigLook::stand() {
-	Vec2 at = RigFrame::foot(view_.rig_px());
+	Vec2 at = view_.rig_px() + Vec2(0, 0.5 * DigMine::RIG_H * T + 3);
 	if (view_.game.state == DigMine::DIG) at += Vec2(std::sin(71 * motion_.t), std::cos(53 * motion_.t)) * 2.5;
 	set_position(at);
 	set_angle(motion_.lean);

@@ -37,10 +37,7 @@ static bool rock_at(const DigMine& game, const Vec2& tiles) {
 // What follows the game. Given endless time it has arrived.
 void RigMotion::pose(const DigMine& game, double delta) {
 	face_ = move_toward(face_, game.facing, 14 * delta);
-	if (game.state != DigMine::WRECK) {  // a dead rig's arm and lamp stay where they were
-		swing(game, delta);
-		draw_in(game, delta);
-	}
+	if (game.state != DigMine::WRECK) swing(game, delta);  // a dead rig's arm and lamp stay where they were
 	jets = move_toward(jets, game.thrusting > 0.05 || (!game.grounded && game.state != DigMine::DIG), 6 * delta);
 	tucked = move_toward(tucked, rock_at(game, game.pos - Vec2(1.05 * game.facing, 0)), 5 * delta);
 
@@ -48,38 +45,23 @@ void RigMotion::pose(const DigMine& game, double delta) {
 	lean += (tilt - lean) * (1 - std::exp(-7 * delta));
 }
 
-static bool pushes_down(const DigMine& game) { return game.state == DigMine::DRIVE && game.stick.y > 0.7 * DigMine::DIG_AT; }
-
 // The arm drops as soon as somebody pushes down on the ground, before any digging.
 void RigMotion::swing(const DigMine& game, double delta) {
 	const bool digging = game.state == DigMine::DIG;
-	const bool down = (digging && game.dig_dir.y > 0) || (game.grounded && pushes_down(game));
-	const bool shaft = !digging && !game.grounded && game.box_hits(game.pos + Vec2(0.6 * game.facing, 0));  // there it hangs down
-	arm = move_toward(arm, down || shaft ? DOWN : 0, 9 * delta);
+	const bool about_to = game.state == DigMine::DRIVE && game.grounded && game.stick.y > 0.7 * DigMine::DIG_AT;
+	const bool down = (digging && game.dig_dir.y > 0) || about_to;
+	arm = move_toward(arm, down || hangs(game) ? DOWN : 0, 9 * delta);
 
 	Vec2 wanted = down ? Vec2(0, 1) : normalized(Vec2(game.facing, 0.22));
 	if (!down && game.thrusting > 0.2) wanted = normalized(Vec2(0.7 * game.facing, -0.5));
 	aim = normalized(aim + (wanted - aim) * (1 - std::exp(-8 * delta)));
 }
 
-// While it falls or flies the drill keeps clear of rock, but not in the short drop into a tile that was just dug. On the ground
-// it runs out as soon as the arm is back.
-void RigMotion::draw_in(const DigMine& game, double delta) {
-	constexpr double DROP = 0.4;  // seconds
-	const bool drills = game.state == DigMine::DIG || pushes_down(game), swings = arm > 0 && arm < DOWN;
-	in_air_ = game.grounded || drills ? 0 : in_air_ + delta;
-	const double goal = drills ? 0 : in_air_ > DROP ? 1 - room(game) : swings ? drawn_in : 0;
-	drawn_in = move_toward(drawn_in, goal, (goal > drawn_in ? 20 : 6) * delta);
-}
-
-// How far the drill can run out before it meets rock, 0 to 1.
-double RigMotion::room(const DigMine& game) const {
-	constexpr int STEPS = 16;
-	const RigFrame frame(game, *this);
-	const Transform2D place = RigFrame::place(game, *this);
-	int free = 0;
-	while (free < STEPS && !rock_at(game, place * lerp(frame.tip_in, frame.tip_out, (free + 1.0) / STEPS) / RigFrame::T)) ++free;
-	return double(free) / STEPS;
+// In a shaft it would go through the wall. Where neither way is better it stays as it is.
+bool RigMotion::hangs(const DigMine& game) const {
+	if (game.grounded || game.state == DigMine::DIG) return false;
+	const bool wall = game.box_hits(game.pos + Vec2(1.1 * game.facing, 0)), floor = game.box_hits(game.pos + Vec2(0, 1));
+	return wall == floor ? arm > DOWN / 2 : wall;
 }
 
 double RigMotion::facing() const { return (face_ < 0 ? -1 : 1) * std::max(0.3, std::abs(face_)); }

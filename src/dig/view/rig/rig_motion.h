@@ -8,7 +8,6 @@
 struct RigMotion {
 	Vec2 aim = normalized(Vec2(1, 0.25));  // where the lamp and the drill point, 1 long; x is the world's here
 	double arm = 0;                        // 0: forward, half a PI: down
-	double drawn_in = 0;                   // the drill behind the body, where rock leaves it no room, 0 to 1
 	double spin = 0, roll = 0;             // of the drill and the tread, in shares of their pictures
 	double travel = 0;                     // what the tread has run, in its own widths
 	double lean = 0, squash = 0, squash_speed = 0;
@@ -25,11 +24,9 @@ struct RigMotion {
 	Vec2 scale(double facing) const;  // of the figure
 
 private:
-	double face_ = 1;    // -1 to 1
-	double in_air_ = 0;  // seconds
+	double face_ = 1;  // -1 to 1
 
 	void pose(const DigMine& game, double delta);
 	void swing(const DigMine& game, double delta);
-	void draw_in(const DigMine& game, double delta);
-	double room(const DigMine& game) const;
+	bool hangs(const DigMine& game) const;
 };

@@ -1,4 +1,3 @@
-#include "src/dig/game/dig_bot.h"
 #include "src/dig/view/dig_view.h"
 
 #include "engine/tree/tree.h"
@@ -46,73 +45,33 @@ TEST(Rig, ArmDropsAsSoonAsThePlayerPushesDownOnTheGround) {
 	}
 }
 
-TEST(Rig, DrillHangsDownInAShaftAndIsOutOnTheGround) {
-	enum Where { AHEAD, DOWN };
+TEST(Rig, DrillHangsDownInAShaft) {
 	const struct {
 		const char* when;
 		DigGame::State state;
-		bool grounded, wall, floor;
-		Where drill;
+		bool grounded, wall, floor, hangs;
 	} ROWS[] = {
-		{"in the open", DigGame::DRIVE, true, false, true, AHEAD},
-		{"falls down a shaft", DigGame::DRIVE, false, true, false, DOWN},
-		{"stands on its floor", DigGame::DRIVE, true, true, true, AHEAD},
-		{"drills into the wall", DigGame::DIG, true, true, true, AHEAD},
-		{"stands before it", DigGame::DRIVE, true, true, true, AHEAD},
-		{"is wrecked there", DigGame::WRECK, false, true, false, AHEAD},
+		{"hops in a cave", DigGame::DRIVE, false, false, false, false},
+		{"hops in a low tunnel", DigGame::DRIVE, false, true, true, false},
+		{"falls down a shaft", DigGame::DRIVE, false, true, false, true},
+		{"passes an opening", DigGame::DRIVE, false, false, false, true},
+		{"flies into a tunnel", DigGame::DRIVE, false, false, true, false},
+		{"falls on", DigGame::DRIVE, false, true, false, true},
+		{"comes near the floor", DigGame::DRIVE, false, true, true, true},
+		{"is wrecked there", DigGame::WRECK, true, true, true, true},
+		{"stands there", DigGame::DRIVE, true, true, true, false},
+		{"drills into the wall", DigGame::DIG, true, true, true, false},
+		{"is wrecked meanwhile", DigGame::WRECK, false, true, false, false},
 	};
 	Rig rig;
 	rig.game.pos = {15.5, 20 + 1 + DigGame::SURFACE};
 	for (const auto& row : ROWS) {
-		SCOPED_TRACE(row.when);
 		for (int c = 10; c <= 20; ++c)
 			for (int r = 18; r <= 24; ++r) rig.game.world->set_kind(c, r, (c > 15 && row.wall) || (r > 20 && row.floor) ? DigData::ROCK : DigData::EMPTY);
 		rig.game.state = row.state, rig.game.grounded = row.grounded, rig.game.dig_dir = {1, 0};
 		rig.pass(1);
-		EXPECT_EQ(rig.motion.drawn_in, 0);
-		EXPECT_EQ(rig.motion.arm > 1, row.drill == DOWN) << rig.motion.arm;
+		EXPECT_EQ(rig.motion.arm > 1, row.hangs) << row.when;
 	}
-}
-
-// One tile after the other, with a short drop between them.
-TEST(Rig, DrillStaysOutWhileItDrillsDown) {
-	for (const bool held : {true, false}) {
-		Rig rig;
-		DigGame& game = rig.game;
-		for (int r = 0; r < 8; ++r) game.world->set_kind(15, 20 + r, r == 0 ? DigData::EMPTY : DigData::ROCK);
-		game.state = DigGame::DRIVE, game.pos = game.prev_pos = {15.5, 20 + 1 + DigGame::SURFACE};
-		for (int tick = 0; tick < 30 / DigGame::DT && game.row() < 25; ++tick) {
-			game.stick = {0, held || tick % 60 < 20 ? 1 : 0};
-			game.advance(DigGame::DT);
-			rig.pass(DigGame::DT);
-			ASSERT_EQ(rig.motion.drawn_in, 0) << "in row " << game.row() << (held ? ", held" : ", nudged");
-		}
-		EXPECT_EQ(game.row(), 25);
-	}
-}
-
-// In whole trips, while it falls or flies.
-TEST(Rig, DrillIsSeenInNoRockInTheAir) {
-	int seen = 0, in_rock = 0;
-	for (int seed : {1, 2, 3}) {
-		Rig rig;
-		DigBot bot(seed);
-		for (int tick = 0, flies = 0; tick < 20000; ++tick) {
-			DigGame& game = rig.game;
-			if (game.state == DigGame::WRECK) game.tow_home();
-			if (game.state == DigGame::TOPSIDE) bot.shop(game);
-			bot.step(game);
-			game.advance(DigGame::DT);
-			rig.pass(DigGame::DT);
-			flies = game.state == DigGame::DRIVE && !game.grounded && game.stick.y <= 0 ? flies + 1 : 0;
-			if (flies * DigGame::DT < 0.5 || rig.motion.drawn_in == 1) continue;
-			const Vec2 tip = RigFrame::place(game, rig.motion) * RigFrame(game, rig.motion).tip() / RigFrame::T;
-			++seen;
-			in_rock += game.world->solid(int(std::floor(tip.x)), int(std::floor(tip.y)));
-		}
-	}
-	EXPECT_GT(seen, 10000);
-	EXPECT_LT(in_rock, seen / 50) << "of " << seen;
 }
 
 TEST(Rig, LandingSquashesItByTheSpeedUpToAQuarter) {
