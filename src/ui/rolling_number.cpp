@@ -31,15 +31,13 @@ void RollingNumber::arrive() {
 }
 
 void RollingNumber::settle() {
-	set_rest_color(rest_);
-	arrive();
+	if (rolls()) arrive();
+	if (pop_ && !pop_->over()) set_rest_color(rest_);
 }
 
 // Behind a pause card stands what is so.
 void RollingNumber::running_changed() {
-	if (running()) return;
-	if (rolls()) arrive();
-	if (pop_ && !pop_->over()) set_rest_color(rest_);
+	if (!running()) settle();
 }
 
 void RollingNumber::set_rest_color(const Color& to) {

@@ -14,7 +14,7 @@
 #include "tests/support/user_folder.h"
 #include "tools/benches/hand.h"
 #include "tools/benches/msec.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 
 #include <sys/wait.h>
 #include <unistd.h>

@@ -6,7 +6,7 @@
 #include "engine/geometry/drawn.h"
 #include "engine/geometry/world.h"
 #include "engine/gpu/gpu.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 
 #include <cstdio>
 #include <cstdlib>

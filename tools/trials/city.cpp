@@ -3,7 +3,7 @@
 // once as it is and once without each thing: the difference is the thing's worth. Arguments: towns, days; long-lived towns, days.
 
 #include "src/city/rules/city_bot.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <chrono>

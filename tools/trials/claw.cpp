@@ -5,7 +5,7 @@
 #include "engine/base/json.h"
 #include "engine/physics/world.h"
 #include "src/claw/rules/butter_bot.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

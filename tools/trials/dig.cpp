@@ -3,7 +3,7 @@
 // the sums. Arguments: games, hours at most for each, claims until it trades in.
 
 #include "src/dig/game/dig_bot.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 
 #include <cstdio>
 

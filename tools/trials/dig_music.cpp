@@ -6,7 +6,7 @@
 #include "engine/tree/tree.h"
 #include "src/dig/game/dig_game.h"
 #include "src/dig/sound/dig_music.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 
 #include <cstdio>
 #include <cstdlib>

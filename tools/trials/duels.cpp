@@ -18,7 +18,7 @@
 #include "src/pusher/scene/pusher_loader.h"
 #include "src/pusher/surprises/all_surprises.h"
 #include "tools/services/service_stand_in.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

@@ -8,7 +8,7 @@
 #include "src/pusher/rules/machines/tower.h"
 #include "src/pusher/rules/picks.h"
 #include "src/pusher/rules/run.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

@@ -5,7 +5,7 @@
 #include "engine/base/json.h"
 #include "src/jar/rules/jar_bot.h"
 #include "src/jar/rules/jar_ladder.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

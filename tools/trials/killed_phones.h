@@ -10,7 +10,7 @@
 #include "src/online/arcade_client.h"
 #include "src/online/saves/save_sync.h"
 #include "tools/services/service_stand_in.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 
 #include <atomic>
 #include <chrono>

@@ -3,7 +3,7 @@
 // could not have been taken back from its file.
 
 #include "src/picnic/rules/picnic_bot.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

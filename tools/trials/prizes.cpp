@@ -6,7 +6,7 @@
 #include "src/prizes/things/things.h"
 #include "src/pusher/rules/machines/machines.h"
 #include "src/pusher/rules/table.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <array>

@@ -8,7 +8,7 @@
 #include "src/pusher/surprises/all_surprises.h"
 #include "src/pusher/surprises/kit/surprise_kit.h"
 #include "tests/support/played_table.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <cstdio>

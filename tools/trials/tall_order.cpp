@@ -4,7 +4,7 @@
 
 #include "engine/tree/tree.h"
 #include "src/tall_order/rules/tall_order_bot.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <array>

@@ -16,7 +16,7 @@
 #include "src/pusher/rules/run.h"
 #include "src/pusher/scene/pusher_loader.h"
 #include "src/tall_order/screen/tall_order.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 
 #include <chrono>
 #include <cmath>

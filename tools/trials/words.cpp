@@ -6,7 +6,7 @@
 #include "src/words/rules/words_bot.h"
 #include "src/words/rules/words_dict.h"
 #include "src/words/rules/words_house.h"
-#include "tools/trials/given.h"
+#include "tools/given.h"
 #include "tools/trials/side_by_side.h"
 
 #include <algorithm>

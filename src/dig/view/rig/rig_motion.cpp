@@ -30,16 +30,13 @@ void RigMotion::settle(const DigMine& game) {
 	pose(game, INFINITY);
 }
 
-static bool rock_at(const DigMine& game, const Vec2& tiles) {
-	return game.world->solid(int(std::floor(tiles.x)), int(std::floor(tiles.y)));
-}
-
 // What follows the game. Given endless time it has arrived.
 void RigMotion::pose(const DigMine& game, double delta) {
 	face_ = move_toward(face_, game.facing, 14 * delta);
 	if (game.state != DigMine::WRECK) swing(game, delta);  // a dead rig's arm and lamp stay where they were
 	jets = move_toward(jets, game.thrusting > 0.05 || (!game.grounded && game.state != DigMine::DIG), 6 * delta);
-	tucked = move_toward(tucked, rock_at(game, game.pos - Vec2(1.05 * game.facing, 0)), 5 * delta);
+	const Vec2 behind = game.pos - Vec2(1.05 * game.facing, 0);
+	tucked = move_toward(tucked, game.world->solid(int(std::floor(behind.x)), int(std::floor(behind.y))), 5 * delta);
 
 	const double tilt = game.grounded ? 0 : clamped(0.035 * game.vel.x, -0.18, 0.18) + 0.06 * game.thrusting * game.facing;
 	lean += (tilt - lean) * (1 - std::exp(-7 * delta));
