@@ -10,6 +10,7 @@
 #include "src/pusher/hud/hud.h"
 #include "src/pusher/looks/bumper_look.h"
 #include "src/pusher/looks/table_look.h"
+#include "src/pusher/looks/trough.h"
 #include "src/pusher/rules/machines/machine_layout.h"
 #include "src/pusher/rules/run.h"
 #include "src/pusher/sound/sfx.h"
@@ -254,8 +255,8 @@ void Feel::fly(const Coin& coin, const Color& tint, bool special) {
 	if (coin.kind != Coin::PRIZE && camera && !camera->behind(chip)) win_->payout(camera->to_page(chip), coin.value, tint);
 	if (Hud* hud = win_->hud(); hud && !run_->duel) hud->owe_quota();
 	WinFx::Flight flight{{0, 0}, tint, coin.kind, streak_, coin.kind == Coin::PRIZE ? 2.0 : special ? 2.2 : 1.0};
-	if (camera && !camera->behind(coin.position())) {
-		flight.from = camera->to_page(coin.position());
+	if (const Vec3 seen = Trough::seen(coin).origin; camera && !camera->behind(seen)) {
+		flight.from = camera->to_page(seen);
 		if (win_->launch(flight)) return;
 	}
 	landed(flight, win_->bank_position());
