@@ -2,6 +2,7 @@
 
 #include "engine/app/computer.h"
 #include "engine/app/input.h"
+#include "engine/base/workers.h"
 #include "engine/geometry/picture.h"
 #include "engine/tree/tree.h"
 
@@ -57,6 +58,10 @@ public:
 	std::optional<Picture> picture();
 
 private:
+	// Ends after all that gives workers something to do, and before what they read: that goes with the process.
+	struct WorkersEnd {
+		~WorkersEnd() { Workers::finish(); }
+	} workers_end_;
 	std::shared_ptr<Computer> computer_ = std::make_shared<Computer>();
 	Tree tree_;
 	Input input_{tree_, *computer_};

@@ -24,6 +24,8 @@ int threads();
 void set_threads(int count);  // 0: as many as the machine has processors
 // Simulated time waits for real work: until all is done, or so much real time has passed (then false).
 bool settle(double most_seconds);
+// What is at work ends, and what hasn't begun never will unless somebody waits for it.
+void finish();
 }  // namespace Workers
 
 // Runs at the end of the main loop's present frame. May be called from any thread.

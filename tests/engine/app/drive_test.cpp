@@ -13,6 +13,7 @@
 #include <SDL2/SDL.h>
 #include <gmock/gmock.h>
 
+#include <atomic>
 #include <csignal>
 #include <cstring>
 #include <filesystem>
@@ -181,6 +182,22 @@ TEST(App, ADrivenAppWithoutAFolderLeavesNothingBehind) {
 		EXPECT_TRUE(Files::write_whole("save.json", "{}"));
 	}
 	EXPECT_FALSE(std::filesystem::exists(folder));
+}
+
+// What it reads may go with the process.
+TEST(App, NoWorkerOutlivesIt) {
+	std::atomic<bool> begun = false, over = false;
+	{
+		const char* arguments[] = {"quorvale", "--drive"};
+		App app(std::size(arguments), const_cast<char**>(arguments));
+		Workers::start("slow", [&] {
+			begun = true;
+			std::this_thread::sleep_for(std::chrono::milliseconds(50));
+			over = true;
+		});
+		while (!begun) std::this_thread::yield();
+	}
+	EXPECT_TRUE(over);
 }
 
 // They would take each other's prizes and runs.
