@@ -284,7 +284,7 @@ void PicnicGame::shoot() {
 				continue;
 			}
 			const Vec2 way = target->at - centre(tower.cell);
-			tower.aim = std::atan2(way.y, way.x);
+			tower.aim = angle_of(way);
 			fire(tower, bugs[target - bugs.data()]);
 		}
 		tower.wait += stat(tower, &TowerKind::every);
