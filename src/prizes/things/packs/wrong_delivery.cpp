@@ -9,7 +9,7 @@ namespace {
 using namespace SkinKit;
 using namespace MeshKit;
 
-constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.98, 0.95, 0.87), RED(0.86, 0.05, 0.05);
+constexpr Color INK(0.03, 0.03, 0.04), CREAM(0.98, 0.95, 0.87);
 const Look CHROME = gloss({0.84, 0.88, 0.95}, 0.1), BRASS = metal({0.95, 0.62, 0.16}, 0.2);
 const Basis ONTO_X = turned(Vec3(0, 0, 1), -PI / 2), ONTO_Z = turned(Vec3(1, 0, 0), PI / 2);  // what stood along y
 
