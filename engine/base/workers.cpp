@@ -53,8 +53,6 @@ public:
 	void resize(int count) {
 		std::lock_guard hold(lock_);
 		wanted_ = count > 0 ? count : std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
-		while (static_cast<int>(threads_.size()) < wanted_)
-			threads_.emplace_back([this, index = static_cast<int>(threads_.size())] { serve(index); });
 		wake_.notify_all();
 	}
 
@@ -66,6 +64,8 @@ public:
 	void add(std::shared_ptr<Workers::Task::State> task, bool urgent) {
 		{
 			std::lock_guard hold(lock_);
+			while (static_cast<int>(threads_.size()) < wanted_)
+				threads_.emplace_back([this, index = static_cast<int>(threads_.size())] { serve(index); });
 			if (urgent) queue_.push_front(std::move(task));
 			else queue_.push_back(std::move(task));
 		}
