@@ -235,10 +235,9 @@ private:
 		Seat& seat = seats[duel];
 		seat.result = result();
 		note(duel + ": " + seat.result);
-		if (seat.told && seat.result.find(filled("%s %d ", upper(name), seat.won)) == std::string::npos)
-			faults.push_back(filled("%s won %d in %s", name, seat.won, duel));
 		if (dice_.real() < 0.3 && tap("REMATCH")) asked_at_ = now();
-		else Lobby::open_lobby(app_->tree);
+		else if (machine()) Lobby::open_lobby(app_->tree);
+		else tap("BACK TO THE MACHINE");
 		page_ = "";  // the same one may come again
 	}
 	std::string result() const {
@@ -305,6 +304,12 @@ void compare(const std::string& duel, const Players& players, Evening& evening, 
 	evening.settled += results.size() == 1;
 	evening.called_off += off;
 	if (results.size() > 1) faults.push_back(duel + " has two results");
+	for (const Player* player : sat) {
+		const Seat& seat = player->seats.at(duel);
+		const std::string coins = filled("%s %d ", upper(player->name), seat.won);
+		if (seat.told && !results.empty() && results.begin()->find(coins) == std::string::npos)
+			faults.push_back(filled("%s won %d in %s", player->name, seat.won, duel));
+	}
 	if (sat.size() != 1 || !off) return;
 	const Seat& alone = sat[0]->seats.at(duel);
 	evening.alone += alone.won > 0;

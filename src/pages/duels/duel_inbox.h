@@ -4,8 +4,9 @@
 #include "src/pages/house_screens.h"
 
 // Looks for duel invites as long as the app lives, and lays them over whatever the player is at, which stands still
-// meanwhile. Once a duel begins it ends the game that was open and leads to the machine. It also sends this phone's
-// own invites, and tells of runs that the service didn't take. One page at a time.
+// meanwhile. Once a duel begins it ends the game that was open and leads to the machine. Where the app died in one, it
+// hands in what the service wasn't told, and tells the end. It also sends this phone's own invites, and tells of runs that
+// the service didn't take. One page at a time.
 class DuelInbox : public OverPage {
 public:
 	static constexpr double FIRST_LOOK = 2.5, LOOK_EVERY = 10, WATCH_EVERY = 3, REFUSED_AFTER = 0.4;  // seconds
@@ -36,7 +37,7 @@ private:
 	bool looking_ = false;
 	int missed_ = 0;
 	bool sending_ = false;            // the pages that send an invite are up
-	std::function<void()> got_it_;    // ends the notice that is up
+	std::function<void()> got_it_;    // ends the notice or the result that is up
 
 	bool linked();
 	void look();
@@ -44,6 +45,9 @@ private:
 	Flow<> ask();
 	void missed();
 	bool is_awaited() const;
+	bool left_table() const;
+	Flow<> hand_in();
+	void tell_end();
 	void read();
 	void show_card(const std::string& id);
 	void tell_refused();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "src/online/arcade_client.h"
+#include "src/online/duel_count.h"
 
 class Hud;
 class Run;
@@ -36,7 +37,7 @@ private:
 	Map record_;                          // as the service told it last
 	double starts_at_ = 0, ends_at_ = 0;  // seconds on the clock; endless while nobody knows
 	const int64_t length_;
-	const std::string whose_;  // count it is, on the disk
+	const DuelCount count_;
 	int64_t theirs_ = 0;
 	Phase phase_ = COUNTDOWN;
 	double since_ = 0;     // seconds since this phone last told or asked

@@ -3,6 +3,7 @@
 #include "engine/ui/touches.h"
 #include "src/common/lobby.h"
 #include "src/online/arcade.h"
+#include "src/online/duel_count.h"
 #include "src/pages/duels/duel_pages.h"
 #include "src/pages/report/bug_report.h"
 #include "tests/support/phone_of_house.h"
@@ -230,6 +231,85 @@ TEST_F(DuelInboxTest, AnInviteOutlivesTheAppThatSentIt) {
 		EXPECT_EQ(Game::walked_out, in_time);
 		service.tell("decline Ada");
 	}
+}
+
+// The service hears of coins every two seconds at best, and waits for 15 after the end.
+class KilledInADuel : public DuelInboxTest {
+protected:
+	std::optional<Phone> ada;
+
+	// Bob wins a coin a second, for 20 seconds. Ada won 5 coins, of which the service knows 3. She is back so many seconds
+	// after the end.
+	void be_killed(double back_after) {
+		service.tell("pace 0 20");
+		service.tell("rival Bob 60");
+		ada.emplace(service, "Ada");
+		ada->client.start([&]() -> Flow<> {
+			co_await ada->client.open_duel("municipal");
+			ada->client.set_duel_here("");
+			co_await ada->client.fetch_duel();
+		});
+		ASSERT_TRUE(ada->until([&] { return ada->client.duel_on(); }));
+		tell(3);
+		DuelCount(ada->client).keep(5);
+		Clock::advance(ada->client.duel_ends_in() + back_after);
+		ada.reset();
+		ada.emplace(service, "Ada");
+	}
+	void tell(int64_t count) {
+		bool told = false;
+		ada->client.start([&]() -> Flow<> { told = (co_await ada->client.send_duel_count(ada->client.duel["id"], count)).ok; });
+		ASSERT_TRUE(ada->until([&] { return told; }));
+	}
+	int64_t count() const { return ada->client.duel_count_of(ada->client.my_id()); }
+};
+
+TEST_F(KilledInADuel, WhoeverComesBackInTimeLosesNoCoinAndAllHearTheEnd) {
+	const struct {
+		int back_after;  // the end, in seconds
+		const char* service_does;
+		int64_t count;
+	} rows[] = {{-15, "mend", 5}, {-1, "mend", 5}, {1, "mend", 5}, {10, "mend", 5}, {60, "mend", 3},
+	            {-4, "fault refuse 500 on /count times 2", 5}, {1, "fault lost on /count times 1", 5}};
+	for (const auto& row : rows) {
+		SCOPED_TRACE(std::to_string(row.back_after) + " " + row.service_does);
+		be_killed(row.back_after);
+		service.tell(row.service_does);
+		ASSERT_TRUE(ada->comes("BOB WINS"));
+		EXPECT_EQ(count(), row.count);
+		ada->tree.notify(Notice::BACK);
+		EXPECT_FALSE(ada->inbox.is_open()) << "a thumb that still played";
+		ASSERT_TRUE(ada->until([&] { return ada->inbox.is_open(); }));
+		ada->run(1);
+		ada->tap("BACK TO THE MACHINE");
+		ada->run(30);
+		EXPECT_FALSE(ada->inbox.is_open() || ada->tree.paused() || DuelCount::any());
+	}
+}
+
+// Her count is the table's own business there, and the service takes nothing after a final one.
+TEST_F(KilledInADuel, WhoeverSitsAtTheTableAgainPlaysOn) {
+	be_killed(-15);
+	ASSERT_TRUE(ada->until([&] { return count() == 5; }));
+	ada->tree.scene()->marks().set("duel", ada->client.duel["id"]);
+	tell(6);
+	DuelCount(ada->client).keep(7);
+	const auto tolds = [&] { return service.calls("POST /api/arcade/duel/" + ada->client.duel["id"].text() + "/count"); };
+	const int told = tolds();
+	ASSERT_TRUE(ada->until([&] { return ada->client.duel_status() == "finishing"; }));
+	ada->run(20);
+	EXPECT_EQ(tolds(), told);
+	EXPECT_EQ(count(), 6);
+	EXPECT_FALSE(ada->inbox.is_open());
+}
+
+TEST_F(KilledInADuel, AnotherPlayerOnThatPhoneHearsNothingOfIt) {
+	be_killed(1);
+	ada->client.unlink();
+	ASSERT_TRUE(ada->link("Cyd"));
+	ada->run(20);
+	EXPECT_FALSE(ada->inbox.is_open() || DuelCount::any());
+	EXPECT_EQ(service.calls("POST /api/arcade/duel/duel-1/count"), 1) << "before she was killed";
 }
 
 TEST_F(DuelInboxTest, ADuelOnThePlayersOtherPhoneEndsNoGameHere) {
