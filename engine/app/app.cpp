@@ -201,6 +201,7 @@ App::App(int count, char** arguments, const std::vector<StartWord>& words) {
 	Phone::set(computer_);
 	Screen::take_picture = [this] { return picture(); };
 	Screen::warm_up = [this](Node& branch, double most_msec) { return !gpu_ || gpu_->warm(branch, most_msec); };
+	Screen::send_up = [this](const Texture& picture, double most_msec) { return !gpu_ || gpu_->send(picture, most_msec); };
 	Page::resized.connect(tree_.root(), [] { World::set_page(Page::size()); });
 	if (!driven_) open_window(options.window());
 	if (window_) return;
@@ -214,6 +215,7 @@ App::App(int count, char** arguments, const std::vector<StartWord>& words) {
 App::~App() {
 	Screen::take_picture = nullptr;
 	Screen::warm_up = nullptr;
+	Screen::send_up = nullptr;
 	Typing::screen_keyboard = nullptr;
 	Phone::set(nullptr);
 	if (!passing_folder_.empty()) std::filesystem::remove_all(passing_folder_);

@@ -5,6 +5,8 @@
 
 #include <functional>
 
+class Texture;
+
 // What one picture took.
 struct DrawCounts {
 	int visible = 0, shadow = 0, page = 0;  // draw calls of the 3D picture, its shadows, the 2D items
@@ -40,7 +42,10 @@ public:
 	// Builds what the branch needs to be drawn, so that nothing is built in play. Stops when the time
 	// is over; true when all is done.
 	static bool warm(Node& branch, double most_msec = 1e9) { return !warm_up || warm_up(branch, most_msec); }
+	// The same for one large picture of the page, which nobody waits for: so much of a frame goes to it, until it is true.
+	static bool send(const Texture& picture, double most_msec) { return !send_up || send_up(picture, most_msec); }
 
 	inline static std::function<std::optional<Picture>()> take_picture;
 	inline static std::function<bool(Node&, double)> warm_up;
+	inline static std::function<bool(const Texture&, double)> send_up;
 };

@@ -112,6 +112,8 @@ void Texture::fetch() const {
 	coming_->task = Workers::start("picture again", [coming = coming_, again = again_] { coming->picture = again(); }, true);
 }
 
+bool Texture::is_here() const { return !again_ || !picture_.pixels.empty() || (coming_ && coming_->task.done()); }
+
 const Picture& Texture::picture() const {
 	if (!again_) return picture_;  // asked for each of many pixels
 	fetch();

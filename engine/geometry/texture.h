@@ -29,14 +29,16 @@ public:
 	int width() const;
 	int height() const;
 	Vec2 size() const { return {width(), height()}; }
+	bool has_alpha() const { return whole_ ? whole_->has_alpha() : picture_.channels == 4; }
 	const Picture& picture() const;
 	void set_picture(Picture picture);
 	// To change pixels in place; call `changed` afterwards.
 	Picture& edit();
 	// Whether it has pixels, here or to be had again. A view's picture has none.
 	bool painted() const { return again_ || !picture_.pixels.empty(); }
-	void let_go() const;  // the GPU has them
-	void fetch() const;   // they are needed soon
+	void let_go() const;   // the GPU has them
+	void fetch() const;    // they are needed soon
+	bool is_here() const;  // nobody has to wait for them
 	const std::shared_ptr<Texture>& whole() const { return whole_; }
 	const Rect& part() const { return part_; }
 

@@ -259,6 +259,12 @@ Picture Gpu::picture(Tree& tree, const Vec2& page, const Vec2i& size) {
 	return picture;
 }
 
+bool Gpu::send(const Texture& picture, double most_msec) {
+	prepare();
+	const double until = Clock::real_seconds() + most_msec / 1000;
+	return inside_->store.send(picture, [until] { return Clock::real_seconds() < until; });
+}
+
 bool Gpu::warm(Node& branch, double most_msec) {
 	prepare();
 	double until = Clock::real_seconds() + most_msec / 1000;

@@ -28,6 +28,8 @@ public:
 	// Builds what the branch needs to be drawn (shaders, meshes, pictures), so that nothing is built
 	// in play. Stops when the time is over; true when all is done.
 	bool warm(Node& branch, double most_msec = 1e9);
+	// Gets a large picture ready for the page, a little in each frame; true once it is.
+	bool send(const Texture& picture, double most_msec);
 
 	// Forgets all that was kept in the context, because the phone took it away or will.
 	void context_lost();

@@ -5,6 +5,7 @@
 #include "engine/geometry/mesh.h"
 #include "engine/gpu/gl.h"
 
+#include <functional>
 #include <unordered_map>
 
 // One placed copy (an instance) of a mesh, as shaders/engine/vertex.glsl reads it.
@@ -39,6 +40,9 @@ public:
 
 	// 0 while it has no pixels. An image has premultiplied alpha, so that the colours of clear pixels never show at its edges.
 	GLuint texture(const Texture& texture, bool image = false);
+	// Sends an image as far as the time allows, and goes on there the next time; true once the GPU has it. Doesn't wait for
+	// its pixels.
+	bool send(const Texture& texture, const std::function<bool()>& goes_on);
 	// A view's picture, under the name of its texture.
 	void lend(const Texture& texture, GLuint name) { lent_[texture.id()] = name; }
 	GLuint stand_in(const std::string& name);  // "white", "black", "grey", "flat", "clear"
@@ -71,6 +75,8 @@ private:
 		uint32_t version = 0;
 		Id scene;
 		int width = 0, height = 0, channels = 0;
+		uint32_t coming = 0;  // the version that is being sent
+		int rows = 0;         // of it that are there
 	};
 	Meshes meshes_, shapes_;
 	std::unordered_map<uint64_t, Letters> letters_;
@@ -81,5 +87,7 @@ private:
 	Id scene_;
 
 	Kept& kept_of(Meshes& all, const Mesh& mesh);
-	void upload(Pixels& kept, const Texture& texture, bool image);
+	Pixels& kept_of(const Texture& texture, bool image);
+	void make_room(Pixels& kept, const Texture& texture);
+	bool upload(Pixels& kept, const Texture& texture, bool image, const std::function<bool()>& goes_on);
 };

@@ -24,24 +24,30 @@ TextureRef take(const std::string& file) {
 	return picture;
 }
 
-// Many files in one texture, which puts them together again when the GPU lost it.
+// Many files in one texture, which puts them together when it is needed, and again when the GPU lost it.
 struct Sheet {
 	int height;
-	std::vector<std::pair<std::string, Vec2i>> parts;  // without a file: the plain spot
+	std::vector<std::pair<std::string, Rect>> parts;  // without a file: the plain spot
 
 	Picture picture() const {
-		for (const auto& [file, at] : parts)
+		for (const auto& [file, place] : parts)
 			if (!file.empty()) Texture::load_ahead(file);
 		Picture all(WIDTH, height);
-		for (const auto& [file, at] : parts) {
+		for (const auto& [file, place] : parts) {
+			const Vec2i at(place.position);
 			if (file.empty())
 				for (int y = 0; y < SPOT; ++y) std::fill_n(all.at(at.x, at.y + y), SPOT * 4, 255);
-			else if (const TextureRef part = take(file)) all.lay(part->picture(), at.x, at.y);
+			else if (const TextureRef part = take(file); part && part->size() == place.size) all.lay(part->picture(), at.x, at.y);
 		}
 		return all;
 	}
-	TextureRef texture() const {
-		return std::make_shared<Texture>(picture(), [sheet = *this] { return sheet.picture(); });
+	Picture unpainted() const {
+		Picture size;
+		size.width = WIDTH, size.height = height;
+		return size;
+	}
+	TextureRef texture(Picture first) const {
+		return std::make_shared<Texture>(std::move(first), [sheet = *this] { return sheet.picture(); });
 	}
 };
 
@@ -53,7 +59,7 @@ std::vector<bool> seen_in(const Picture& picture) {
 }
 
 struct Placed {
-	std::string file;
+	std::string day, night;  // files
 	Vec2i size;
 	CitySprites::Sprite* sprite;  // null: the plain spot
 	Vec2i at{0, 0};
@@ -130,7 +136,7 @@ void CitySprites::read(const std::string& folder, const std::string& name, const
 	if (half <= 0) return;
 	const std::filesystem::path path(file);
 	const std::string night = folder + path.stem().string() + "_night" + path.extension().string();
-	records_[name] = {file, night, {.centre = centre, .scale = CityMap::HH / half, .lights = Files::has_asset(night)}};
+	records_[name] = {file, Files::has_asset(night) ? night : "", {.centre = centre, .scale = CityMap::HH / half}};
 	if (const std::string stands_for = record["stands_for"].text(); !stands_for.empty())
 		oddities_[stands_for.starts_with("res_") ? "res" : stands_for].push_back(name);
 }
@@ -164,25 +170,32 @@ const Workers::Task& CitySprites::packing() const {
 }
 
 void CitySprites::pack() const {
-	std::vector<Placed> all = {{"", Vec2i(SPOT), nullptr}};
+	std::vector<Placed> all = {{"", "", Vec2i(SPOT), nullptr}};
 	for (auto& [name, record] : records_) {
 		const TextureRef picture = Texture::load(record.day);
 		if (!picture || picture->width() + GAP > WIDTH) continue;
 		record.sprite.seen = seen_in(picture->picture());
-		all.push_back({record.day, Vec2i(picture->size()), &record.sprite});
+		all.push_back({record.day, record.night, Vec2i(picture->size()), &record.sprite});
 	}
 
-	Sheet sheet{lay_out(all), {}};
-	for (const Placed& one : all) sheet.parts.emplace_back(one.file, one.at);
-	days_ = sheet.texture();
-	Picture size;  // without pixels
-	size.width = WIDTH, size.height = sheet.height;
-	const auto places = std::make_shared<Texture>(std::move(size));
+	Sheet day{lay_out(all), {}}, night{day.height, {}};
 	for (const Placed& one : all) {
-		const Rect part(Vec2(one.at), Vec2(one.size));
-		const auto place = std::make_shared<Texture>(places, part);
-		if (one.sprite) one.sprite->place = place, one.sprite->day = std::make_shared<Texture>(days_, part);
-		else white_ = place;
+		const Rect place(Vec2(one.at), Vec2(one.size));
+		day.parts.emplace_back(one.day, place);
+		if (!one.night.empty()) night.parts.emplace_back(one.night, place);
+	}
+	days_ = day.texture(day.picture());
+	nights_ = night.texture(night.unpainted());
+	const auto places = std::make_shared<Texture>(day.unpainted());
+	for (const Placed& one : all) {
+		const auto part_of = [&one](const TextureRef& sheet) { return std::make_shared<Texture>(sheet, Rect(Vec2(one.at), Vec2(one.size))); };
+		if (!one.sprite) {
+			white_ = part_of(places);
+			continue;
+		}
+		one.sprite->place = part_of(places);
+		one.sprite->day = part_of(days_);
+		if (!one.night.empty()) one.sprite->night = part_of(nights_);
 	}
 }
 
@@ -191,31 +204,12 @@ const TextureRef& CitySprites::days() const {
 	return days_;
 }
 
+const TextureRef& CitySprites::nights() const {
+	packing().wait();
+	return nights_;
+}
+
 const TextureRef& CitySprites::white() const {
 	packing().wait();
 	return white_;
-}
-
-void CitySprites::fetch_nights() const {
-	if (nights_ || !has_display()) return;
-	for (const auto& [name, record] : records_)
-		if (record.sprite.lights) Texture::load_ahead(record.night);
-}
-
-const TextureRef& CitySprites::nights() const {
-	if (nights_) return nights_;
-	Sheet sheet{days()->height(), {}};
-	std::vector<Sprite*> lit;
-	for (auto& [name, record] : records_) {
-		Sprite& sprite = record.sprite;
-		if (!sprite.lights || !sprite.day) continue;
-		const TextureRef picture = Texture::load(record.night);
-		sprite.lights = picture && picture->size() == sprite.day->size();
-		if (!sprite.lights) continue;
-		sheet.parts.emplace_back(record.night, Vec2i(sprite.day->part().position));
-		lit.push_back(&sprite);
-	}
-	nights_ = sheet.texture();
-	for (Sprite* sprite : lit) sprite->night = std::make_shared<Texture>(nights_, sprite->day->part());
-	return nights_;
 }

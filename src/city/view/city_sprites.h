@@ -11,12 +11,10 @@
 class CitySprites {
 public:
 	struct Sprite {
-		Vec2 centre{0, 0};    // the pixel that lies in the tile's middle
-		double scale = 1;     // of a pixel, on the map
-		bool lights = false;  // looks different by night
-		TextureRef day;
-		TextureRef night;     // null before `nights` was asked for
-		TextureRef place;     // where both lie, for shaders that read them by themselves
+		Vec2 centre{0, 0};       // the pixel that lies in the tile's middle
+		double scale = 1;        // of a pixel, on the map
+		TextureRef day, night;   // the latter null for what has no lights
+		TextureRef place;        // where both lie, for shaders that read them by themselves
 		std::vector<bool> seen;  // pixel by pixel
 
 		// `at` is the tile's middle. Any of the three will do for a picture.
@@ -39,13 +37,12 @@ public:
 	const std::vector<std::string>& oddities(const std::string& kind) const;
 
 	const TextureRef& days() const;
-	const TextureRef& nights() const;
-	void fetch_nights() const;  // they are needed soon
+	const TextureRef& nights() const;  // put together only when they are drawn, or fetched before
 	const TextureRef& white() const;  // the place of a plain spot in both
 
 private:
 	struct Record {
-		std::string day, night;  // files
+		std::string day, night;  // files; the latter empty for what has no lights
 		Sprite sprite;
 	};
 	mutable std::map<std::string, Record, std::less<>> records_;

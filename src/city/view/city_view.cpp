@@ -1,5 +1,6 @@
 #include "src/city/view/city_view.h"
 
+#include "engine/geometry/screen.h"
 #include "src/city/view/effects_sheet.h"
 #include "src/city/view/land_sheet.h"
 #include "src/city/view/life_sheet.h"
@@ -10,6 +11,7 @@ using D = CityData;
 namespace {
 constexpr double DUSK = 0.6, DARK = 0.68, DAWN = 0.92;  // shares of the day
 constexpr double NIGHTFALL = 15;  // seconds before it, its pictures are fetched
+constexpr double SLICE = 2;       // ms of a frame that sending them to the GPU takes
 constexpr Color NIGHT(0.36, 0.42, 0.68), CLOUDED(0.74, 0.79, 0.9), LOW_SUN(1.2, 0.95, 0.82), LIGHTNING(1.35, 1.4, 1.5);
 }  // namespace
 
@@ -28,6 +30,13 @@ void CityView::setup(CityWorld& town) {
 	hear();
 	look_at_town();
 	frame(0);
+	start(await_night());
+}
+
+// Its pictures are large: all at once they would hold up the frame in which the first light goes on.
+Flow<> CityView::await_night() {
+	while (night_of(clock + time_ + NIGHTFALL) == 0) co_await next_frame();
+	while (!Screen::send(*looks_->sprites->nights(), SLICE)) co_await next_frame();
 }
 
 void CityView::hear() {
@@ -75,7 +84,6 @@ void CityView::frame(double delta) {
 	const Color day = lerp(WHITE, CLOUDED, effects_->weather.gloom());
 	const Color evening = lerp(WHITE, LOW_SUN, std::sin(PI * dark));
 	const Color light = lerp(lerp(day, NIGHT, dark) * evening, LIGHTNING, 0.7 * effects_->weather.flash());
-	if (night_of(clock + time_ + NIGHTFALL) > 0) looks_->sprites->fetch_nights();
 	land_->set_tint(light);
 	lamps_->set_visible(dark > 0.02);
 	lamps_->set_alpha(dark);

@@ -101,6 +101,7 @@ private:
 	EffectsSheet* effects_ = nullptr;
 
 	void hear();
+	Flow<> await_night();
 	void place();
 	void fly(double delta);
 };

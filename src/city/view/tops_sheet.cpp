@@ -68,7 +68,7 @@ void TopsSheet::stand(Canvas& canvas, int i) {
 		for (const TownLooks::Prop& prop : looks_.bank_props(tile.x, tile.y)) prop.sprite->draw(canvas, prop.sprite->place, prop.at, tint, 1, prop.mirrored);
 	const CitySprites::Sprite* sprite = looks_.sprite(tile.x, tile.y);
 	if (!sprite) return CityShapes(canvas).building(town, i, CityMap::spot(tile));
-	if (sprite->lights && town.powered[i] && !town.fire[i]) {
+	if (sprite->night && town.powered[i] && !town.fire[i]) {
 		tint.a = static_cast<float>(HAS_LIGHT + town.look[i] / 256.0);
 		++lights_;
 	}

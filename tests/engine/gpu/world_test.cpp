@@ -2,6 +2,7 @@
 #include "tests/engine/gpu/booth.h"
 
 #include "engine/base/clock.h"
+#include "engine/base/workers.h"
 #include "engine/canvas/page_cover.h"
 #include "engine/geometry/screen.h"
 #include "engine/gpu/color_table.h"
@@ -324,7 +325,7 @@ TEST_F(GpuTest, WhatWasDrawnScenesAgoGivesItsRoomBackAndComesAgain) {
 	const size_t full = memory_in("game");
 	shown.set_visible(false);
 	const size_t weight = red.pixels.size();
-	for (const char* near : {"home", "game", "home"}) EXPECT_GT(memory_in(near) + weight, full) << near;
+	for (const char* near : {"home", "home", "game", "game", "home"}) EXPECT_GT(memory_in(near) + weight, full) << near;
 	EXPECT_LE(memory_in("another game") + weight, full);
 	shown.set_visible(true);
 	EXPECT_EQ(hue(picture(), 0.5, 0.5), RED);
@@ -346,6 +347,51 @@ TEST_F(GpuTest, PixelsAreLetGoOnceTheyWereDrawn) {
 	EXPECT_EQ(decoded, 1);
 	EXPECT_EQ(texture->picture().pixels, red.pixels);
 	EXPECT_EQ(decoded, 2);  // nothing had stayed
+}
+
+// A picture that the 3D scene shows and then the page as well isn't decoded again in that frame, unless its see-through parts
+// lie there in another way.
+TEST_F(GpuTest, PicturesWithoutAlphaAreThereOnceForAll) {
+	World& world = this->world();
+	Material::define("test/poster", "uniform sampler2D poster;\nvoid surface(Point p, inout Surface s) { s.albedo = texture(poster, p.uv).rgb; }\n");
+	for (auto [channels, again] : {std::pair(3, 0), {4, 1}}) {
+		Picture red(64, 64, channels);
+		for (int y = 0; y < red.height; ++y)
+			for (int x = 0; x < red.width; ++x) red.set(x, y, PURE_RED);
+		int decoded = 0;
+		const auto texture = std::make_shared<Texture>(red, [&] { return ++decoded, red; });
+		const auto material = std::make_shared<Material>("test/poster");
+		material->set("poster", texture);
+		world.make<MeshNode>("", Mesh::quad({1, 1}), material);
+		picture();
+		Sketch& shown = tree.root().make<Sketch>([&](Canvas& canvas) { canvas.picture(texture, {0, 0, 8, 8}); });
+		EXPECT_EQ(hue(picture(), 0.05, 0.05), RED);
+		EXPECT_EQ(decoded, again) << channels;
+		shown.free_now();
+	}
+}
+
+// A little in each frame, so that none is late.
+TEST_F(GpuTest, ALargePictureIsSentBitByBit) {
+	Picture checks(1024, 256);
+	for (int y = 0; y < checks.height; ++y)
+		for (int x = 0; x < checks.width; ++x) checks.set(x, y, y < 128 ? PURE_RED : PURE_BLUE);
+	int decoded = 0;
+	Picture unpainted;
+	unpainted.width = checks.width, unpainted.height = checks.height;
+	const auto texture = std::make_shared<Texture>(unpainted, [&] { return ++decoded, checks; });
+	int frames = 1;
+	while (!gpu().send(*texture, 0)) {
+		Workers::settle(10);
+		++frames;
+	}
+	EXPECT_GT(frames, 8);
+	EXPECT_TRUE(gpu().send(*texture, 0));
+	tree.root().make<Sketch>([&](Canvas& canvas) { canvas.picture(texture, {0, 0, SIZE, SIZE}); });
+	const Picture seen = picture();
+	EXPECT_EQ(hue(seen, 0.5, 0.25), RED);
+	EXPECT_EQ(hue(seen, 0.5, 0.75), BLUE);
+	EXPECT_EQ(decoded, 1);
 }
 
 TEST_F(GpuTest, AScreenAtRestIsNotDrawn) {

@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cstring>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -40,8 +42,8 @@ TEST_F(CitySpritesOf, WhatIsNotWholeIsLeftOut) {
 	const CitySprites::Sprite* hut = sprites.find("hut");
 	ASSERT_TRUE(hut);
 	EXPECT_DOUBLE_EQ(hut->scale, 4);  // half a tile's height is 24
-	EXPECT_TRUE(hut->lights);
-	EXPECT_FALSE(sprites.find("egg_a")->lights);
+	EXPECT_TRUE(hut->night);
+	EXPECT_FALSE(sprites.find("egg_a")->night);
 	for (const char* name : {"flat", "lost", "text", "ground_grass", "nobody"}) EXPECT_FALSE(sprites.find(name)) << name;
 	EXPECT_TRUE(sprites.ground("ground_grass"));
 	EXPECT_FALSE(sprites.ground("hut"));
@@ -51,6 +53,21 @@ TEST_F(CitySpritesOf, WhatIsNotWholeIsLeftOut) {
 	// On the map a pixel is 4 wide here, and the left half is clear.
 	for (auto [from_middle, solid] : {std::pair(Vec2(2, -2), true), {{-2, -2}, false}, {{39, -79}, true}, {{41, 0}, false}, {{2, 41}, false}})
 		EXPECT_EQ(hut->solid(from_middle), solid) << from_middle.x << ", " << from_middle.y;
+}
+
+// They lie in the same places.
+TEST(CitySprites, AreAsLargeByNightAsByDay) {
+	const std::vector<std::string> files = Texture::in_folder("assets/city/sprites");
+	Texture::load_all_ahead(files);
+	int lit = 0;
+	for (const std::string& night : files) {
+		const size_t ending = night.find("_night.");
+		if (ending == night.npos) continue;
+		const std::string day = std::string(night).erase(ending, std::strlen("_night"));
+		EXPECT_EQ(Texture::load(night)->size(), Texture::load(day)->size()) << day;
+		++lit;
+	}
+	EXPECT_GT(lit, 100);
 }
 
 TEST_F(CitySpritesOf, WithoutAListThereAreNone) {

@@ -1,5 +1,6 @@
 #include "src/city/view/city_view.h"
 
+#include "engine/geometry/screen.h"
 #include "engine/tree/tree.h"
 
 #include <gmock/gmock.h>
@@ -224,6 +225,17 @@ TEST_F(OnTheMap, LightsNeedPowerAndGoOutInAFire) {
 TEST_F(OnTheMap, ADayHasADuskANightAndADawn) {
 	for (auto [seconds, night] : {std::pair(0.0, 0.0), {180, 0}, {190, 0.376}, {204, 1}, {276, 1}, {288, 0.5}, {300, 0}, {490, 0.376}, {-12, 0.5}})
 		EXPECT_NEAR(CityView::night_of(seconds), night, 0.001) << seconds;
+}
+
+// All its pictures at once would hold a frame up, and the first light is seen at 180 s.
+TEST_F(OnTheMap, TheNightIsFetchedABitInEachFrameBeforeItFalls) {
+	int bits = 0;
+	Screen::send_up = [&bits](const Texture&, double) { return ++bits == 3; };
+	for (auto [seconds, sent] : {std::pair(164.0, 0), {1.1, 1}, {0.1, 2}, {0.1, 3}, {0.1, 3}, {300, 3}}) {
+		tree.step(seconds);
+		EXPECT_EQ(bits, sent);
+	}
+	Screen::send_up = nullptr;
 }
 
 TEST_F(OnTheMap, TroublesAreSeen) {
