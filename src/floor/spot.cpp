@@ -7,11 +7,11 @@
 #include "src/common/lobby.h"
 #include "src/common/phone_bench.h"
 #include "src/common/safe_json.h"
+#include "src/floor/cabinets.h"
 #include "src/game/visit.h"
 #include "src/online/arcade.h"
 #include "src/online/saves/game_record.h"
 #include "src/pusher/rules/machines/machines.h"
-#include "src/pusher/rules/pusher_spot.h"
 #include "src/pusher/rules/run_host.h"
 
 static constexpr double OWED_EVERY = 3;  // seconds
@@ -82,9 +82,9 @@ bool Spot::fresh_enough(const Map& spot, int64_t now) {
 	return !spot["at"].is_number() || double(now) - double(spot["at"].whole()) <= MAX_AGE;
 }
 
-// Not every game that was open had begun.
+// Not every game that was open had begun, and some are over by now.
 static bool waits(const std::string& game) {
-	if (game == "pusher" && PusherSpot::waits()) return true;
+	if (const auto tells = Cabinets::of(game).waits) return tells();
 	return std::ranges::none_of(GameRecords::all(), [&](const GameRecord& record) {
 		return record.id == game && !record.resume.empty() && !Files::exists(record.resume);
 	});

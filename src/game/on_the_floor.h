@@ -18,4 +18,6 @@ struct OnTheFloor {
 	// What the scene's first frame would have to wait for; the floor moves meanwhile.
 	std::vector<std::string> (*pictures)() = nullptr;  // assets
 	Flow<> (*fetch)(Node& floor) = nullptr;            // and more
+	// Whether one that was left open can still be carried on. Without this, its resume file tells by being there.
+	bool (*waits)() = nullptr;
 };

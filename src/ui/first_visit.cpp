@@ -36,6 +36,13 @@ std::unique_ptr<TouchButton> FirstVisit::help_button(double height) {
 	return made;
 }
 
+bool FirstVisit::clear_away(Tree& tree) {
+	bool was_read = false;
+	for (const Ref<Node>& node : tree.group(Touches::EXPLAINS))
+		if (FirstVisit* card = dynamic_cast<FirstVisit*>(node.get()); card && card->is_open()) card->close(), was_read = true;
+	return was_read;
+}
+
 void FirstVisit::close() {
 	if (std::exchange(open_, false)) free();
 }

@@ -13,6 +13,8 @@ public:
 	// In the page's middle, `top` pixels down, in place of one that is open there.
 	static FirstVisit& show_on(Node& host, const std::vector<std::string>& lines, double top);
 	static bool is_up(const Ref<FirstVisit>& card) { return card && card->is_open(); }
+	// For what comes by itself and is to be seen now. True when somebody was reading.
+	static bool clear_away(Tree& tree);
 	// "?", as wide as high: games show the card again with it.
 	static std::unique_ptr<TouchButton> help_button(double height);
 

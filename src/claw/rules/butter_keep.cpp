@@ -3,6 +3,7 @@
 #include "engine/base/fields.h"
 #include "src/claw/rules/butter_chase.h"
 #include "src/common/games.h"
+#include "src/common/resume_file.h"
 #include "src/prizes/prizes.h"
 
 static constexpr int SPOT_VERSION = 1;
@@ -89,3 +90,5 @@ bool ButterKeep::restore(const Value& spot) {
 	dress();
 	return true;
 }
+
+bool ButterKeep::waits() { return ResumeFile(SPOT).read()["run"]["day"].text() == Days::today(); }

@@ -43,6 +43,7 @@ public:
 	// If it is of another day it is over, and what it won counts; one that the machine refuses never was.
 	Value spot() const;
 	bool restore(const Value& spot);
+	static bool waits();  // one that can go on lies in the file
 
 private:
 	struct Run {

@@ -29,4 +29,6 @@ static std::vector<std::string> pictures() {
 	return {Room::CARPET, Room::HALL, Surface::GRIME, Surface::FELT_ART, Surface::WOOD_ART, CoinLook::ALBEDO};
 }
 
-OnTheFloor claw_on_the_floor() { return {ButterKeep::BOARD, open, best, line, true, pictures}; }
+OnTheFloor claw_on_the_floor() {
+	return {.game = ButterKeep::BOARD, .open = open, .best = best, .line = line, .daily = true, .pictures = pictures, .waits = ButterKeep::waits};
+}

@@ -8,15 +8,22 @@ using namespace UiKit;
 static constexpr double TWO_LINES = 28;  // font size
 static constexpr double EDGE = 16, PICTURE = 64, PICTURE_X = 10, BESIDE_PICTURE = 86;
 
-// Lights the frame up; fading it costs no drawing.
+// Lights the frame up, and goes out by itself, whatever comes over the message. Fading it costs no drawing.
 class MessageWindow::Glow : public Control {
 public:
-	Glow() {
+	Glow() : Control("Glow") {
 		fill();
 		set_alpha(0);
 	}
 	void light(bool alarm) {
 		if (std::exchange(alarm_, alarm) != alarm) redraw();
+		set_alpha(1);
+		fade(0.7);
+	}
+	void fade(double seconds) {
+		if (fades_) fades_->stop();
+		fades_ = tween();
+		fades_->to(*this, &Control::alpha, &Control::set_alpha, 0, seconds);
 	}
 
 protected:
@@ -27,6 +34,7 @@ protected:
 
 private:
 	bool alarm_ = false;
+	std::shared_ptr<Tween> fades_;
 };
 
 MessageWindow::MessageWindow()
@@ -140,6 +148,7 @@ void MessageWindow::next() {
 		return show(std::move(message));
 	}
 	up_ = false;
+	glow_.fade(0.3);
 	if (moves_) moves_->stop();
 	moves_ = tween();
 	moves_->to(layer_, &Control::alpha, &Control::set_alpha, 0, 0.3);
@@ -162,12 +171,10 @@ void MessageWindow::show(Message message) {
 		return;
 	}
 	glow_.light(message_.tier == ALARM);
-	glow_.set_alpha(1);
 	moves_ = tween();
 	moves_->to(layer_, &Control::position, &Control::set_position, {0, 0}, 0.28, Ease::BACK_OUT);
 	moves_->together().to(layer_, &Control::alpha, &Control::set_alpha, 1, 0.14);
 	moves_->together().to(idle_, &Control::alpha, &Control::set_alpha, 0, 0.1);
-	moves_->together().to(glow_, &Control::alpha, &Control::set_alpha, 0, 0.7);
 }
 
 // The least at which a text takes two lines.

@@ -4,6 +4,7 @@
 #include "src/common/games.h"
 #include "src/prizes/save_data.h"
 #include "src/pusher/rules/machines/machines.h"
+#include "src/pusher/rules/pusher_spot.h"
 #include "src/pusher/scene/pusher_loader.h"
 
 static std::unique_ptr<Node> open() { return std::make_unique<PusherLoader>(); }
@@ -22,4 +23,6 @@ static std::string line(const ArcadeClient*) {
 	return ready == 1 ? "Feed it coins. Hope." : Text::filled("%d machines. Feed one. Hope.", ready);
 }
 
-OnTheFloor pusher_on_the_floor() { return {"pusher", open, best, line}; }
+static bool waits() { return PusherSpot::waits(); }
+
+OnTheFloor pusher_on_the_floor() { return {.game = "pusher", .open = open, .best = best, .line = line, .waits = waits}; }

@@ -14,6 +14,7 @@ static constexpr double SCALE = 1.45;        // of the plush in the window
 static constexpr double CHUTE_WIDE = 0.52;   // and how wide it is in the chute
 static constexpr double DISC = 0.08;         // the turntable's height
 static constexpr double HOP_TIME = 0.32, FALL_G = 26, REST_TIME = 1.2, SWING_TIME = 2;
+static constexpr double HEAD = WIN_Y1 - WIN_Y0;  // how far above its seat nothing of it is seen
 
 PrizeWindow::PrizeWindow() : Spatial("PrizeWindow") {
 	build_window();
@@ -83,20 +84,37 @@ double PrizeWindow::slim() const {
 }
 
 void PrizeWindow::show(Id animal) {
+	const bool window_was_seen = clock_ > 0;
+	if (window_was_seen && animal == prize_ && !dropped_) return;
 	prize_ = animal;
 	dropped_ = false;
-	falling_ = swinging_ = -1;
+	coming_ = falling_ = swinging_ = -1;
 	flap_->set_angles({0, 0, 0});
 	plush_->set_visible(Prizes::has(animal));
 	if (!plush_->visible()) return;
 	plush_->set_mesh(ButterArt::plush_mesh(animal));
 	if (plush_->parent() != turntable_) plush_->move_to(*turntable_);
 	plush_->set_transform({scaled(Basis(1), Vec3(SCALE)), seat()});
+	if (!window_was_seen) return;
+	coming_ = 0;
+	come_in(0);
+}
+
+static double rebound(double since) { return std::abs(std::sin(14 * since)) * std::exp(-7 * since) * 0.12; }
+
+// As slim as it will go down the chute, until it is out of the head.
+void PrizeWindow::come_in(double delta) {
+	coming_ += delta;
+	const double way = FALL_G * coming_ * coming_ / 2 / HEAD, since = coming_ - std::sqrt(2 * HEAD / FALL_G);
+	const double scale = since < 0 ? lerp(slim(), SCALE, way * way) : SCALE, above = since < 0 ? HEAD * (1 - way) : rebound(since);
+	plush_->set_transform({scaled(Basis(1), Vec3(scale)), seat() + Vec3(0, above, 0)});
+	if (since > REST_TIME) coming_ = -1;
 }
 
 void PrizeWindow::drop() {
 	if (!plush_->visible() || dropped_) return;
 	dropped_ = true;
+	coming_ = -1;
 	falling_ = 0;
 	plush_->move_to(*this);
 }
@@ -104,6 +122,7 @@ void PrizeWindow::drop() {
 void PrizeWindow::frame(double delta) {
 	clock_ += delta;
 	if (!dropped_) turntable_->set_angles({0, std::sin(0.55 * clock_) * 1.05, 0});
+	if (coming_ >= 0) come_in(delta);
 	if (falling_ >= 0) fall(delta);
 	if (swinging_ >= 0) swing_flap(delta);
 	chute_run_ += delta * (falling_ >= 0 ? 6 : 0.6);
@@ -131,8 +150,7 @@ void PrizeWindow::hop(double share) {
 
 void PrizeWindow::land(double since, double floor) {
 	if (swinging_ < 0) swinging_ = 0;
-	const double bounce = std::abs(std::sin(14 * since)) * std::exp(-7 * since) * 0.12;
-	const Transform rest(scaled(turned(Vec3(-0.15, -0.25, 0)), Vec3(slim())), {CHUTE_X, floor + bounce, CHUTE_Z + 0.08});
+	const Transform rest(scaled(turned(Vec3(-0.15, -0.25, 0)), Vec3(slim())), {CHUTE_X, floor + rebound(since), CHUTE_Z + 0.08});
 	plush_->set_transform({blend(plush_->transform(), rest, std::min(1.0, 6 * since)).basis, rest.origin});
 	if (since > REST_TIME) falling_ = -1;
 }

@@ -91,12 +91,16 @@ TEST_F(SpotTest, AGameLeftOpenComesBackForTwelveHours) {
 // The game may have been at fault: going back into it by itself could end the same way, time after time.
 TEST_F(SpotTest, AfterASuddenEndTheHomeScreenTellsWhatWaits) {
 	GameRecords::add({.id = "picnic", .save = "picnic_save.json", .resume = "picnic_spot.bin"});
+	Files::write_whole("pusher_spot.bin.taken", "a run");
 	struct Row {
-		const char *game, *told;
+		const char *game, *told, *claw_run;
 	};
-	for (const Row& row : {Row{"jar", "Your jar is waiting: tap its card to carry on."},
-	                       {"pusher", "Your coin pusher run is waiting: tap its card to carry on."},
-	                       {"picnic", ""}}) {  // no wave was sent yet
+	for (const Row& row : {Row{"jar", "Your jar is waiting: tap its card to carry on.", ""},
+	                       {"pusher", "Your coin pusher run is waiting: tap its card to carry on.", ""},
+	                       {"picnic", "", ""},  // no wave was sent yet
+	                       {"vuzaredadarod", "Your Vuzaredadarod run is waiting: tap its card to carry on.", R"({"run":{"day":"2026-03-12"}})"},
+	                       {"vuzaredadarod", "", R"({"run":{"day":"2026-03-11"}})"}}) {  // it was over at midnight
+		Files::write_whole("vuzaredadarod_spot.json", row.claw_run);
 		ColdStart().open(row.game);
 		ColdStart app;
 		EXPECT_EQ(app.tree.scene_id(), "lobby");

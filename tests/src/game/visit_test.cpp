@@ -304,6 +304,28 @@ TEST_F(VisitTest, TheEndsKeysWaitForTheCard) {
 	EXPECT_EQ(app.scene<Tally>().count, 0);
 }
 
+// Whoever was reading is about to tap it away, wherever the card's keys come up.
+TEST_F(VisitTest, TheHelpMakesWayForTheEndsCardAndItsLastTapMeansNoKey) {
+	for (int opened_at : {0, 15, 28}) {  // frames; the card comes in the 30th
+		GameApp app = opened();
+		Tally& game = app.scene<Tally>();
+		for (int i = 0; i < 10; ++i) app.tap_at({500, 1000});
+		app.run(opened_at / 60.0);
+		const Ref<FirstVisit> help = FirstVisit::show_on(game, {"Ten taps."}, 300);
+		while (!game.card->visible()) {
+			EXPECT_TRUE(FirstVisit::is_up(help));
+			app.run(1 / 60.0);
+		}
+		EXPECT_FALSE(FirstVisit::is_up(help)) << opened_at;
+		app.run(EndCard::FADE + 0.1);
+		app.tap_at(app.place_of("AGAIN"));
+		EXPECT_EQ(game.count, 10) << opened_at;
+		app.run(0.7);
+		app.tap("AGAIN");
+		EXPECT_EQ(game.count, 0);
+	}
+}
+
 TEST_F(VisitTest, AGameThatPlaysItselfKeepsNothing) {
 	Flags::set(IdleSleep::AUTOPLAY);
 	GameApp app = opened();

@@ -40,8 +40,8 @@ bool DigMine::box_hits(const Vec2& at) const {
 	return any_covered(at, [this](int c, int r) { return r < CEILING || world->solid(c, r); });
 }
 
-bool DigMine::in_lava() const {
-	return any_covered(pos, [this](int c, int r) { return world->kind_at(c, r) == Dig::LAVA; });
+bool DigMine::in_lava(const Vec2& at) const {
+	return any_covered(at, [this](int c, int r) { return world->kind_at(c, r) == Dig::LAVA; });
 }
 
 // ---- Its bay

@@ -41,7 +41,8 @@ public:
 
 	bool box_hits(const Vec2& at) const;  // the rig's box, if it were there
 	bool stands() const { return box_hits(pos + Vec2(0, 0.03)); }
-	bool in_lava() const;
+	bool in_lava(const Vec2& at) const;  // the same
+	bool in_lava() const { return in_lava(pos); }
 
 	// ---- Its bay
 

@@ -35,8 +35,8 @@ void RigMotion::pose(const DigMine& game, double delta) {
 	face_ = move_toward(face_, game.facing, 14 * delta);
 	if (game.state != DigMine::WRECK) swing(game, delta);  // a dead rig's arm and lamp stay where they were
 	jets = move_toward(jets, game.thrusting > 0.05 || (!game.grounded && game.state != DigMine::DIG), 6 * delta);
-	const Vec2 behind = game.pos - Vec2(1.05 * game.facing, 0);
-	tucked = move_toward(tucked, game.world->solid(int(std::floor(behind.x)), int(std::floor(behind.y))), 5 * delta);
+	const Vec2 behind = game.pos - Vec2(0.95 * game.facing, 0);  // the trailer is about as large as the rig's box
+	tucked = move_toward(tucked, game.box_hits(behind) || game.in_lava(behind), 9 * delta);
 
 	const double tilt = game.grounded ? 0 : clamped(0.035 * game.vel.x, -0.18, 0.18) + 0.06 * game.thrusting * game.facing;
 	lean += (tilt - lean) * (1 - std::exp(-7 * delta));

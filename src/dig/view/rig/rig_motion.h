@@ -13,7 +13,7 @@ struct RigMotion {
 	double lean = 0, squash = 0, squash_speed = 0;
 	double heat = 0;  // of the drill, 0 to 1
 	double jets = 0;  // how far the thrusters have come out from behind the tread, 0 to 1
-	double tucked = 0;  // the trailer behind the body, where rock leaves it no room, 0 to 1
+	double tucked = 0;  // the trailer behind the body, where rock or lava leaves it no room, 0 to 1
 	Color flash{1, 1, 1, 0};
 	double t = 0;
 

@@ -393,7 +393,9 @@ TEST_F(VuzaredadarodTest, YesterdaysRunIsKeptInSilence) {
 		app.win("fox");
 		app.tree.notify(Notice::PAUSED);
 	}
+	EXPECT_TRUE(claw_on_the_floor().waits());
 	Clock::take("2026-03-13");
+	EXPECT_FALSE(claw_on_the_floor().waits()) << "nothing to carry on";
 	Haptics::reset();
 	Haptics::recording = true;
 	Claw app;

@@ -74,6 +74,31 @@ TEST(Rig, DrillHangsDownInAShaft) {
 	}
 }
 
+TEST(Rig, TrailerIsTuckedInWhereRockOrLavaLeavesItNoRoom) {
+	const struct {
+		const char* when;
+		Vec2 ahead;  // of the middle of its tile, in the way it faces
+		Vec2i tile;  // from there
+	} ROWS[] = {
+		{"right behind it", {0, 0}, {-1, 0}},
+		{"it has driven on a little", {0.6, 0}, {-1, 0}},
+		{"it comes down on a ledge", {0, 0.3}, {-1, 1}},
+		{"it flies up past one", {0, -0.3}, {-1, 0}},
+	};
+	for (const auto& row : ROWS)
+		for (const auto& [kind, tucked] : {std::pair(DigData::EMPTY, 0), {DigData::WATER, 0}, {DigData::ROCK, 1}, {DigData::LAVA, 1}})
+			for (int facing : {-1, 1}) {
+				Rig rig;
+				for (int c = 10; c <= 20; ++c)
+					for (int r = 15; r <= 25; ++r) rig.game.world->set_kind(c, r, DigData::EMPTY);
+				rig.game.facing = facing;
+				rig.game.pos = Vec2(15.5, 20 + 1 + DigGame::SURFACE) + row.ahead * Vec2(facing, 1);
+				rig.game.world->set_kind(15 + row.tile.x * facing, 20 + row.tile.y, kind);
+				rig.pass(0.2);
+				EXPECT_EQ(rig.motion.tucked, tucked) << row.when << ", kind " << int(kind) << ", facing " << facing;
+			}
+}
+
 TEST(Rig, LandingSquashesItByTheSpeedUpToAQuarter) {
 	double last = 0;
 	for (double speed : {5.0, 15.0, 24.0}) {

@@ -289,6 +289,31 @@ TEST(HudOnPhones, NothingCoversTheCoinsAndAllTextsShow) {
 	Page::set_height(2400);
 }
 
+// A page may come in any frame of it, and messages come under the page, too. What is said as it closes is seen.
+TEST_F(HudTest, TheWindowsLightComesAndGoesWithTheMessage) {
+	const auto light = [&] { return dynamic_cast<Control&>(*messages().find("Glow")).alpha(); };
+	for (int frames = 0; frames < 60; ++frames) {
+		hud.toast("BIG COIN PUSHED 4 OVER", 0.6);
+		EXPECT_EQ(light(), 1);
+		wait(frames / 60.0);
+		hud.set_covered(true);
+		wait(0.4);
+		EXPECT_EQ(light(), 0) << frames;
+		hud.toast("FRENZY!");
+		wait(0.4);
+		EXPECT_EQ(light(), 0) << frames;
+		hud.toast("HOUSE RULE");
+		hud.set_covered(false);
+		wait(0.1);
+		EXPECT_EQ(message(), "HOUSE RULE");
+		EXPECT_GT(light(), 0.5);
+		hud.set_covered(true);
+		wait(0.1);
+		hud.set_covered(false);
+		wait(0.4);
+	}
+}
+
 TEST_F(HudTest, AtRestOnlyTheBulbsAreDrawnAnew) {
 	hud.set_round(1, 3, 20);
 	wait(1);

@@ -184,6 +184,34 @@ TEST_F(TallOrderStageTest, ThePrizeFallsDownTheChuteAndLiesBehindTheFlap) {
 	EXPECT_GT(lamp->global_position().y, Plan::WIN_Y0);
 }
 
+TEST_F(TallOrderStageTest, ThePrizeStandsThereFromTheFirstPictureAndTheNextDropsInFromOutOfSight) {
+	const auto place = [&] { return plush().global_position(); };
+	stage.show_prize("fox");  // of a tower that was left open
+	const Vec3 seat = place();
+	EXPECT_LT(seat.y, Plan::WIN_Y1);
+	wait(1);
+	stage.show_prize("fox");
+	EXPECT_EQ(place(), seat) << "the same one again";
+
+	stage.drop_prize();
+	wait(3);
+	stage.show_prize("fox");
+	EXPECT_GT(place().y, Plan::WIN_Y1);
+	for (double last = place().y; place().y > seat.y + 0.2; last = place().y) {
+		wait(1 / 60.0);
+		EXPECT_LT(place().y, last);
+		EXPECT_GT(place().y, last - 0.2) << "a jump";
+	}
+	wait(0.1);
+	stage.set_held(true);
+	const Vec3 held = place();
+	wait(1);
+	EXPECT_EQ(place(), held);
+	stage.set_held(false);
+	wait(2);
+	EXPECT_LT(glm::distance(place(), seat), 1e-3);
+}
+
 TEST_F(TallOrderStageTest, OnlyAnimalsStandInTheWindow) {
 	for (Id none : {Id(""), Id("duck")}) {
 		stage.show_prize(none);
