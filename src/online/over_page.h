@@ -17,6 +17,13 @@ public:
 	static constexpr const char* LIES_OVER = "lies_over_pages";
 	static bool hidden(Tree& tree) { return !tree.group(LIES_OVER).empty(); }
 
+	static bool any_open(Tree& tree) {
+		return std::ranges::any_of(tree.root().children(), [](const auto& child) {
+			const OverPage* page = dynamic_cast<const OverPage*>(child.get());
+			return page && page->is_open();
+		});
+	}
+
 	static OverPage* named(Tree& tree, std::string_view name) { return dynamic_cast<OverPage*>(tree.root().child(name)); }
 
 protected:
@@ -75,6 +82,9 @@ public:
 	virtual ~Leavable() = default;
 	// Keeps or clears its run, and asks for the home screen; whoever wants another scene asks after it.
 	virtual void walk_out() = 0;
+	// Of a game that is one world (GameRecord::world): it may close and open again, and its save has whatever the player ordered.
+	// False while something is under way.
+	virtual bool put_down() { return false; }
 	// HOME on a page that lies over the game. What is over already may have to be settled first.
 	virtual void go_home() { walk_out(); }
 

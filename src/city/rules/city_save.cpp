@@ -65,12 +65,13 @@ bool CitySave::find(const std::string& oddity) { return CityData::oddity(oddity)
 
 // ---- Beside another phone's
 
-// How far a player has got: the first difference tells who is ahead.
+// How far a player has got: the first difference tells who is ahead. Orders come before people: a town grows by itself, too,
+// also on a phone that was put down.
 static std::vector<int64_t> rank(const Map& save) {
 	const Map& city = save["city"].map();
 	const int64_t towns = Figures::of(save["towns"]);
 	if (!CityWorld::holds_town(city)) return {towns, -1, 0, 0};
-	return {towns, Figures::of(city["best_pop"]), Figures::of(city["day"]), Figures::of(save["left_at"])};
+	return {towns, CityWorld::orders_in(city), Figures::of(city["best_pop"]), city["money"].whole()};
 }
 
 // One town can't be made of two: the one that is ahead goes on.
@@ -89,5 +90,5 @@ static void gains(const Map& before, const Map& after, Gains& gains) {
 }
 
 GameRecord city_record() {
-	return {.id = "city", .save = CitySave::PATH, .merge = merge, .gains = gains, .world = {"version", "city", "left_at"}, .rank = rank, .here_only = {"over", "view"}};
+	return {.id = "city", .save = CitySave::PATH, .merge = merge, .gains = gains, .world = {"version", "city", "left_at"}, .rank = rank, .ordered = 2, .here_only = {"over", "view"}};
 }

@@ -38,6 +38,7 @@ struct CityTown {
 	int64_t money = CityData::START_MONEY;  // may fall below 0
 	int64_t day = 0;
 	int64_t best_pop = 0;
+	int64_t orders = 0;  // the player's: all that changes a town but time
 	int rank = 0;
 	std::array<int, 3> tax = {CityData::TAX_NORMAL, CityData::TAX_NORMAL, CityData::TAX_NORMAL};  // per cent: homes, shops, works
 	std::array<int, 2> fund = {100, 100};                                                         // per cent: fire stations, police
@@ -74,6 +75,7 @@ struct CityTown {
 		visit("money", money, -MOST, MOST);
 		visit("day", day, 0);
 		visit("best_pop", best_pop, 0);
+		visit("orders", orders, 0);
 		visit("rank", rank, 0, CityData::RANKS.size() - 1);
 		visit("tax", tax, 0, CityData::TAX_MAX);
 		visit("fund", fund, 0, 100);

@@ -256,6 +256,13 @@ void TheCity::cut_short() {
 	put_away();
 }
 
+bool TheCity::put_down() {
+	if (!keeper.owns) return false;
+	cut_short();
+	tree()->scene_changed.connect_once(tree()->root(), [held = sprites_] {});  // they needn't be read again
+	return true;
+}
+
 void TheCity::put_away() {
 	touch_->let_go();
 	hud->pages.hall.settle_name();

@@ -27,6 +27,7 @@ public:
 	void cut_short() override;
 	void records_replaced() override;
 	void walk_out() override;
+	bool put_down() override;
 
 protected:
 	void enter() override;

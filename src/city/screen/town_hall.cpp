@@ -49,13 +49,8 @@ void TownHall::add_name() {
 }
 
 void TownHall::rename(const std::string& text) {
-	CityWorld& town = stage_.town;
-	const std::string name = D::tidy_name(text);
-	if (!name.empty() && name != town.called && !stage_.visiting()) {
-		town.called = name;
-		stage_.keeper.keep(town);
-	}
-	name_->set_text(town.called);
+	if (!stage_.visiting() && stage_.town.rename(text)) stage_.keeper.keep(stage_.town);
+	name_->set_text(stage_.town.called);
 }
 
 void TownHall::roll_name() {

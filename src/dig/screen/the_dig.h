@@ -36,6 +36,7 @@ public:
 	void records_replaced() override;
 	void walk_out() override;  // for a duel: the trip is kept
 	void go_home() override;
+	bool put_down() override { return owned_ && !in_play(); }
 
 	// YardKeeper, for the yard's page
 	std::string_view quip(std::string_view occasion) override { return messages_->quips.next(occasion); }

@@ -13,7 +13,7 @@ class SetAside;
 // hears of every save that is written and sends all of them a little later, at once when the app is left, and now and then
 // while a game is played. What comes back is joined with what is here, so nothing goes down; only where the player brought an
 // older copy back does that one take the saves' place. Whatever gives way is set aside. No save is touched while a game is
-// open: games write theirs whole, from their own copy.
+// open: games write theirs whole, from their own copy. A world that went on elsewhere closes for that, and opens again.
 class SaveSync : public Node {
 public:
 	explicit SaveSync(ArcadeClient& client);
@@ -52,6 +52,7 @@ public:
 
 protected:
 	void enter() override;
+	bool early_touch(const Touch& touch) override;
 	void notice(Notice notice) override;
 
 private:
@@ -64,6 +65,8 @@ private:
 	int sends_ = 0;
 	bool pulling_ = false, push_after_ = false;
 	bool away_ = false;     // the app is in the background
+	int64_t came_at_ = 0, touched_at_ = 0;  // when the player came to this scene or back to the phone, and last touched it, in msec
+	std::string made_way_;  // the copy that a world closed for last: on a full disk it is the same after that
 	bool writing_ = false;  // it is this class that writes saves
 	bool conflict_ = false;  // the last send met a newer copy, which is being brought
 	std::shared_ptr<Timer> soon_, just_sent_;
@@ -74,6 +77,8 @@ private:
 	bool mine() const;
 	bool holding() const;
 	bool game_open() const;
+	bool just_came() const;
+	bool is_left_alone() const;
 	std::string today() const;
 	void keep();
 	void in_order(std::function<void()> work);
@@ -84,6 +89,8 @@ private:
 	void send(bool leaving);
 	void sent();
 	void take(const Map& answer);
+	Flow<> make_way();
+	bool makes_way(const std::string& game) const;
 	void apply(const Map& before, const Map& after, bool whole);
 	bool replace(const Map& before, const Map& after, const std::vector<std::string>& lost);
 	bool write(const Map& before, const Map& after);

@@ -6,6 +6,7 @@
 #include "src/online/saves/save_body.h"
 
 #include <algorithm>
+#include <ranges>
 
 static constexpr size_t MOST_KEPT = 500;  // the service may have been out of reach for long
 static constexpr size_t PRINT = 16;       // signs
@@ -15,6 +16,14 @@ static std::string print_of(const GameRecord& game, const Value& save) {
 	Map world;
 	for (const std::string& key : game.world) world.set(key, save[key]);
 	return SaveBody::print_of(world).substr(0, PRINT);
+}
+
+// What the player did in a world: time alone makes no difference.
+static std::string deeds_in(const GameRecord& game, const Value& save) {
+	if (game.ordered == 0 || !save.is(Value::MAP)) return print_of(game, save);
+	std::string deeds;
+	for (const int64_t figure : game.rank(save.map()) | std::views::take(game.ordered)) deeds += std::to_string(figure) + " ";
+	return deeds;
 }
 
 // Calls with the prints of each world that the second has, and whose place it takes.
@@ -58,10 +67,16 @@ Worlds::Line Worlds::line(const std::string& kind) const {
 bool Worlds::they_go_on(const GameRecord& game, const Map& mine, const Map& theirs, bool played_on) const {
 	const Line line = this->line(game.id);
 	const int here = played_on ? -1 : line.place(print_of(game, mine)), there = line.place(print_of(game, theirs));
+	if (!played_on && there < 0 && deeds_in(game, mine) == line.common && deeds_in(game, theirs) != line.common) return true;
 	std::vector<int64_t> ours = game.rank(mine), others = game.rank(theirs);
 	if (here < 0 && there < 0) return others > ours;
 	ours.pop_back(), others.pop_back();
 	return others == ours ? here >= 0 && (there < 0 || there > here) : others > ours;
+}
+
+bool Worlds::makes_way(const GameRecord& game, const Map& mine, const Map& theirs, bool at_it) const {
+	const std::string done = deeds_in(game, mine);
+	return done != deeds_in(game, theirs) && (!at_it || done == line(game.id).common) && they_go_on(game, mine, theirs, false);
 }
 
 // Each game's own rule joins the rest of its save: it finds the same world on both sides.
@@ -84,7 +99,7 @@ std::vector<std::string> Worlds::lost_here(const Map& before, const Map& after, 
 	each_world(before, after, [&](const GameRecord& game, const std::string& old, const std::string& now) {
 		const Line line = this->line(game.id);
 		const int place = line.place(old);
-		const bool went_on = old == line.common || (place >= 0 && line.place(now) > place);
+		const bool went_on = deeds_in(game, before[game.id]) == line.common || (place >= 0 && line.place(now) > place);
 		if (!old.empty() && old != now && (!went_on || holds_game(game, folder))) lost.push_back(game.id);
 	});
 	return lost;
@@ -93,7 +108,8 @@ std::vector<std::string> Worlds::lost_here(const Map& before, const Map& after, 
 Map Worlds::lost_there(const Map& before, const Map& after) const {
 	Map lost;
 	each_world(before, after, [&](const GameRecord& game, const std::string& old, const std::string& now) {
-		if (!old.empty() && old != now && line(game.id).place(old) < 0) lost.set(game.save, before[game.id]);
+		const Line line = this->line(game.id);
+		if (!old.empty() && old != now && line.place(old) < 0 && deeds_in(game, before[game.id]) != line.common) lost.set(game.save, before[game.id]);
 	});
 	return lost;
 }
@@ -128,9 +144,10 @@ void Worlds::agree(const Map& here, const Map& there) {
 	std::lock_guard hold(lock_);
 	each_world(here, there, [&](const GameRecord& game, const std::string& ours, const std::string& theirs) {
 		Line& line = lines_[game.id];
-		if (ours != theirs || (line.common == ours && !line.worlds.empty() && line.worlds.back() == ours)) return;
+		const std::string deeds = deeds_in(game, here[game.id]);
+		if (ours != theirs || (line.common == deeds && !line.worlds.empty() && line.worlds.back() == ours)) return;
 		line.add(ours);
-		line.common = ours;
+		line.common = deeds;
 		written_ = false;
 	});
 	if (!written_) write();

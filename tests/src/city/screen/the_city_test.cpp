@@ -94,6 +94,15 @@ TEST_F(CityScreen, WhatItCostsIsShownAndTheMoneyMayRunOut) {
 	EXPECT_TRUE(app.reads("Not enough money."));
 }
 
+// Another phone's town may take its place at any moment, unless something was ordered here.
+TEST_F(CityScreen, TheLastOrderStandsInTheSaveBeforeTheTownMakesWay) {
+	GameApp app = opened();
+	app.tap("ROAD");
+	tap(app, {10, 10});
+	EXPECT_TRUE(app.scene<TheCity>().put_down());
+	EXPECT_EQ(kept()["city"]["orders"].whole(), 1);
+}
+
 TEST_F(CityScreen, ARoadThatMissesThePlantIsToldOfAtOnce) {
 	GameApp app = opened();
 	app.tap("POWER");

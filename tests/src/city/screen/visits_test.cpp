@@ -90,6 +90,7 @@ TEST_F(Visits, ANeighboursTownIsWalkedAroundInAndLeftAsItWas) {
 	EXPECT_NEAR(city().view->clock, floor_mod(double(Clock::unix_time()), CityView::DAY_LEN), 2) << "it is as late there as at home";
 	app.run(D::DAY + 0.1);
 	EXPECT_EQ(city().town->day, 0) << "time stands still";
+	EXPECT_FALSE(city().put_down()) << "news of the player's own town wait";
 	for (const Touch::Phase phase : {Touch::PRESS, Touch::LIFT})
 		for (const int finger : {0, 1}) app.touch(phase, {400 + 200 * finger, 1000}, finger);
 	EXPECT_TRUE(app.reads("You are visiting. Drag to move, pinch to zoom, tap to look."));

@@ -268,11 +268,13 @@ TEST_F(DigScreen, ATripEndsWithASaleAndTheYardSendsTheRigDownAgain) {
 	TheDig& dig = app.scene<TheDig>();
 	dig_down(app, 2);
 	EXPECT_EQ(dig.game->cargo[1], 2);
+	EXPECT_FALSE(dig.put_down()) << "no other phone's mine may take its place now";
 	fly_up(app);
 	thumb(app, LEFT);
 	for (int tries = 0; !dig.shop->is_open() && tries < 100; ++tries) app.run(0.1);
 	lift(app);
 	ASSERT_TRUE(dig.shop->is_open()) << "whoever drives to the store has arrived";
+	EXPECT_TRUE(dig.put_down());
 	EXPECT_GT(dig.game->money, 500);
 	EXPECT_FALSE(dig.hud->money.visible()) << "the yard has a till of its own";
 	EXPECT_FALSE(Files::exists(DigSave::SPOT));

@@ -5,6 +5,7 @@
 #include "src/common/games.h"
 #include "src/common/lobby.h"
 #include "src/common/safe_json.h"
+#include "src/online/over_page.h"
 #include "src/online/saves/save_body.h"
 #include "src/online/saves/save_merge.h"
 #include "tests/support/phone_of_house.h"
@@ -806,4 +807,105 @@ TEST(SaveSync, TellsMomentsAsPeopleDo) {
 		{3 * 3600, 0, "today at 12:00 pm"}, {15 * 3600, 0, "today at 12:00 am"}, {8 * 86400, 0, "Mar 4, 3:00 pm"}, {16 * 3600, 0, "Mar 11, 11:00 pm"},
 	};
 	for (const auto& row : rows) EXPECT_EQ(SaveSync::ago_text(NOW - row.ago, NOW, row.zone), row.says);
+}
+
+// ---- A town that lies open on one phone, while the player is at another
+
+class OpenWorldTest : public WorldsTest {
+protected:
+	// Its people come by themselves.
+	static Map town(int orders, int people) { return {{"town", Map{{"orders", orders}, {"people", people}}}}; }
+	static void play(const char* phone, int orders, int people) { put(phone, town(orders, people), "town.json"); }
+
+	struct OpenTown : Node, Leavable {
+		using Node::Node;
+		void walk_out() override {}
+		bool put_down() override { return under_way ? false : (last_order(), true); }
+		static inline bool under_way;
+		static inline std::function<void()> last_order;
+	};
+	struct Page : OverPage {
+		using OverPage::OverPage;
+		bool open() override { return is_up = true; }
+		bool is_open() const override { return is_up; }
+		bool is_up = false;
+	};
+	int opened = 0;
+	Page* page = nullptr;
+	void touch() { Touches::deliver(one->tree, {.phase = Touch::PRESS}), Touches::deliver(one->tree, {.phase = Touch::LIFT}); }
+
+	void SetUp() override {
+		GameRecord record = *std::ranges::find(GameRecords::all(), "city", &GameRecord::id);
+		record.rank = [](const Map& save) -> std::vector<int64_t> { return {save["town"]["orders"].whole(), save["town"]["people"].whole(), 0}; };
+		record.ordered = 1;
+		GameRecords::add(record);
+		WorldsTest::SetUp();
+		Scenes::add(Games::get("city").scene, [this] {
+			++opened;
+			return std::make_unique<OpenTown>("City");
+		});
+		page = &one->tree.root().make<Page>("Page");
+	}
+};
+
+TEST_F(OpenWorldTest, ItOpensAgainWithWhatWasMadeOfItThere) {
+	struct Row {
+		const char* what;
+		std::function<void(int orders)> here;  // since both phones had the same
+		bool opens_again;
+		size_t set_aside = 0;  // towns, by that
+	};
+	const auto nothing = [] {};
+	const Row rows[] = {
+		{"the phone slept", [&](int) { one->tree.notify(Notice::PAUSED), one->rest(), one->tree.notify(Notice::RESUMED); }, true},
+		{"it lay there lit, and more people came than there", [&](int orders) { play("one", orders, 900); }, true},
+		{"more was built here than there", [&](int orders) { play("one", orders + 9, 1); }, false},
+		{"a little was built here before there was a signal", [&](int orders) { play("one", orders + 1, 5); }, true, 1},
+		{"the player is at it", [&](int orders) { touch(), one->run(25), play("one", orders + 1, 5); }, false},
+		{"the player was at it, and left it lit", [&](int orders) { touch(), play("one", orders + 1, 5), one->run(61); }, true},
+		{"something is built as the news come", [&](int orders) { OpenTown::last_order = [orders] { play("one", orders + 9, 1); }; }, false},
+		{"a trip is under way", [&](int) { OpenTown::under_way = true; }, false},
+		{"a page lies over it", [&](int) { page->open(); }, false},
+	};
+	touch();
+	int orders = 0;
+	for (const Row& row : rows) {
+		SCOPED_TRACE(row.what);
+		page->is_up = OpenTown::under_way = false;
+		OpenTown::last_order = nothing;
+		play("one", orders += 100, 5);
+		one->tree.change_scene(Lobby::SCENE, [] { return std::make_unique<Node>("Lobby"); });
+		one->frame();
+		ASSERT_TRUE(pulls(*one) && pulls(*two));
+		one->tree.change_scene(Games::get("city").scene);
+		one->frame();
+		ASSERT_EQ(stands("one"), stands("two"));
+
+		opened = 0;
+		const size_t before = aside("one").size();
+		row.here(orders);
+		play("two", orders + 3, 6);
+		ASSERT_TRUE(pulls(*two) && pulls(*one));
+		EXPECT_EQ(opened, row.opens_again);
+		if (!row.opens_again) continue;
+		EXPECT_EQ(stands("one"), stands("two"));
+		EXPECT_EQ(aside("one").size() - before, row.set_aside);
+	}
+	page->is_up = false;
+	one->run(1);
+	EXPECT_EQ(opened, 1) << "once the page was read";
+	EXPECT_EQ(stands("one"), stands("two"));
+
+	opened = 0;
+	play("two", orders + 3, 99);
+	ASSERT_TRUE(pulls(*two) && pulls(*one));
+	EXPECT_EQ(opened, 0) << "two that lie there lit don't take turns";
+
+	play("two", orders + 4, 99);
+	ASSERT_TRUE(pulls(*two));
+	SafeJson::fault_write_share = 0;
+	ASSERT_TRUE(pulls(*one));
+	one->run(30);
+	SafeJson::fault_write_share = -1;
+	EXPECT_EQ(opened, 1) << "on a full disk it is still the old one";
 }
