@@ -200,6 +200,11 @@ TEST(App, NoWorkerOutlivesIt) {
 	EXPECT_TRUE(over);
 }
 
+// The forked half of a death test has none of the workers that other tests began: as it exits, nobody may wait for them.
+static void exit_at_once() {
+	on_exit([](int status, void*) { _exit(status); }, nullptr);
+}
+
 // They would take each other's prizes and runs.
 TEST(App, ASecondCopyOnOneUserFolderEnds) {
 	UserFolder folder;
@@ -213,7 +218,7 @@ TEST(App, ASecondCopyOnOneUserFolderEnds) {
 		pause();
 	}
 	while (!Files::exists("open")) usleep(1000);
-	EXPECT_EXIT(open(), testing::ExitedWithCode(App::ALREADY_OPEN), "Quorvale is open already");
+	EXPECT_EXIT((exit_at_once(), open()), testing::ExitedWithCode(App::ALREADY_OPEN), "Quorvale is open already");
 	// One that is about to end is waited for. Killed, it leaves nothing that would keep the next one out.
 	std::thread end([&] { usleep(300'000), kill(other, SIGKILL); });
 	open();
@@ -244,7 +249,7 @@ TEST(App, TakesBothFormsOfAWordAndRefusesWhatItDoesntKnow) {
 		{{"--user", "--drive"}, "--user needs a value"},
 		{{"--toy"}, "--toy needs a value"},
 	};
-	for (const auto& row : rows) EXPECT_EXIT(start(row.arguments), testing::ExitedWithCode(2), row.says);
+	for (const auto& row : rows) EXPECT_EXIT((exit_at_once(), start(row.arguments)), testing::ExitedWithCode(2), row.says);
 	StartArguments::set({});
 }
 

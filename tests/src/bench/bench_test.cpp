@@ -23,7 +23,7 @@ struct BenchTest : PusherTest {
 	BenchTest() { BuildSettings::set("bench/boot", "default"); }
 	~BenchTest() override {
 		PhoneBench::request_override.clear();
-		PhoneBench::active = Screen::timed = false;
+		PhoneBench::active = Screen::timed = Screen::by_processor = false;
 		PhoneBench::quit_when_done = true;
 		Flags::remove(IdleSleep::AUTOPLAY);
 		Arcade::enabled = true;
