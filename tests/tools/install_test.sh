@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
 # ./play installs what is missing, shows on a terminal that it goes on, and obeys Ctrl-C. Here it does so in a small tree
-# whose app says whether ccache is left out, and apt-get, dpkg-query and npm are scripts.
+# whose app says whether ccache is left out; it takes whoever runs this for a normal user, and sudo, apt-get, dpkg-query and
+# npm are scripts: nothing here may ask for a password.
 set -eu
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
@@ -27,12 +28,27 @@ cat >bin/dpkg-query <<'SH'
 #!/bin/sh
 cat installed 2>/dev/null
 SH
+cat >bin/id <<'SH'
+#!/bin/sh
+echo 1000
+SH
+cat >bin/sudo <<'SH'
+#!/bin/sh
+echo 'sudo asks' >&2
+[ ! -e stranger ] && exec "$@"
+SH
 cat >bin/apt-get <<'SH'
 #!/bin/bash
 trap '' INT  # as while it installs
+if [ -e taken ]; then
+	rm taken
+	echo 'E: Could not get lock /var/lib/dpkg/lock' >&2
+	exit 100
+fi
 echo "$1 begins"
 sleep 0.5
 [ "$1" = update ] || printf '%s installed\n' "$@" >installed
+echo "$1 ends"
 SH
 cat >bin/npm <<SH
 #!/bin/sh
@@ -52,11 +68,19 @@ try:
 	os.write(terminal, b'\3')
 	while more := os.read(terminal, 1000): said += more
 except OSError: pass  # it closed the terminal
-assert b'update begins' in said and b'install begins' in said and b'plays' not in said, said
+assert said.count(b'sudo asks') == 1 and b'update begins' in said and b'Stops after this: install ends' in said and b'plays' not in said, said
 assert os.waitstatus_to_exitcode(os.waitpid(play, 0)[1]) == 130
 PY
 
-[ "$(./play)" = 'plays with ccache' ]
+rm installed
+touch stranger
+./play 2>said && exit 1
+grep -q 'only root can install what is missing: apt-get install .* cmake ' said
+rm stranger
+
+touch taken
+[ "$(./play 2>said)" = 'plays with ccache' ]
+grep -q 'another installation is at work, waiting for it to end' said
 for lost in node_modules node_modules/@fontsource-variable; do
 	rm -r "$lost" build/assets
 	./play >/dev/null
