@@ -255,7 +255,7 @@ void Feel::fly(const Coin& coin, const Color& tint, bool special) {
 	if (coin.kind != Coin::PRIZE && camera && !camera->behind(chip)) win_->payout(camera->to_page(chip), coin.value, tint);
 	if (Hud* hud = win_->hud(); hud && !run_->duel) hud->owe_quota();
 	WinFx::Flight flight{{0, 0}, tint, coin.kind, streak_, coin.kind == Coin::PRIZE ? 2.0 : special ? 2.2 : 1.0};
-	if (const Vec3 seen = Trough::seen(coin).origin; camera && !camera->behind(seen)) {
+	if (const Vec3 seen = Trough::seen(coin, table_->layout->bed_half_width).origin; camera && !camera->behind(seen)) {
 		flight.from = camera->to_page(seen);
 		if (win_->launch(flight)) return;
 	}

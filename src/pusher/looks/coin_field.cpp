@@ -81,7 +81,7 @@ void CoinField::hide(Coin& coin) {
 void CoinField::put(Batch& batch, int slot) {
 	Coin& coin = *batch.coins[slot];
 	coin.draw_slot = slot;
-	batch.copies->set_placement(slot, Trough::seen(coin) * Transform(scaled(Basis(1.0f), batch.scale), {0, 0, 0}));
+	batch.copies->set_placement(slot, Trough::seen(coin, bed_half_width_) * Transform(scaled(Basis(1.0f), batch.scale), {0, 0, 0}));
 	batch.copies->set_data(slot, Vec4(CoinLook::wear(coin.kind, coin.object_id()), -1, -1, -1));
 	batch.copies->reset_smooth(slot);
 }
@@ -94,7 +94,7 @@ void CoinField::step(double delta) {
 		if (CoinLook::pulses(batch->key) && !batch->coins.empty()) batch->copies->set("time", time_);
 		for (size_t i = 0; i < batch->coins.size(); ++i) {
 			const Coin& coin = *batch->coins[i];
-			const Transform at = Trough::seen(coin);
+			const Transform at = Trough::seen(coin, bed_half_width_);
 			int slot = static_cast<int>(i);
 			batch->copies->set_placement(slot, {scaled(at.basis, batch->scale), at.origin});
 			batch->copies->set_color(slot, WHITE.with_alpha(rests(coin)));

@@ -2,9 +2,7 @@
 
 #include "engine/tree/tree.h"
 #include "src/pusher/looks/coin_covers.h"
-#include "src/pusher/rules/coin.h"
-
-#include <limits>
+#include "src/pusher/rules/machines/machine_layout.h"
 
 // Draws all coins and prize objects of a table: one batch for each coin kind and each shape of object,
 // so that hundreds of coins cost a handful of draw calls. After every physics step it copies where the
@@ -20,8 +18,8 @@ public:
 		Ref<Instances> copies;         // hidden while there are none
 	};
 
-	explicit CoinField(double prize_cap = std::numeric_limits<double>::infinity(), std::string name = "CoinField")
-		: Spatial(std::move(name)), prize_cap_(prize_cap) {}
+	explicit CoinField(const MachineLayout& layout)
+		: Spatial("CoinField"), prize_cap_(layout.max_prize_size), bed_half_width_(layout.bed_half_width) {}
 
 	// Draws the coin for as long as it is in the tree and visible.
 	void add(Coin& coin);
@@ -33,7 +31,8 @@ protected:
 	void leave() override;
 
 private:
-	double prize_cap_;  // no object is larger on this table
+	const double prize_cap_;  // no object is larger on this table
+	const double bed_half_width_;
 	std::vector<std::unique_ptr<Batch>> batches_;
 	CoinCovers covers_;
 	double time_ = 0;

@@ -25,7 +25,7 @@ MaterialRef Dresser::material(Id part) {
 void Dresser::dress(Table& table) {
 	if (!has_display()) return;
 	table.make<PileShade>(table);
-	table.make<CoinField>(table.layout->max_prize_size);
+	table.make<CoinField>(*table.layout);
 	table.make<Tray>(table);
 	if (MachineLook* look = MachineLook::of(table.layout->id)) look->dress(table);
 }

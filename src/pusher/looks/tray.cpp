@@ -37,7 +37,7 @@ bool is_sound(const Tray::Piece& piece) {
 	const Vec3& at = piece.at.origin;
 	const bool known = piece.thing == Things::NONE || (Things::def(piece.thing) && piece.size > 0 && piece.size <= Things::size_of(piece.thing));
 	return known && std::abs(glm::determinant(piece.at.basis) - 1) < 0.01f && std::abs(at.x) < HINGE && at.y > FLOOR && at.y < Table::WALL_HEIGHT &&
-	       at.z > Table::BED_FRONT_Z && at.z < Look::TRAY_FRONT_Z;
+	       at.z > Table::BED_FRONT_Z - 0.5 && at.z < Look::TRAY_FRONT_Z;  // what has just fallen is still at the edge
 }
 
 }  // namespace
@@ -144,14 +144,14 @@ void Tray::catch_coins() {
 	});
 }
 
-Tray::Piece Tray::piece_of(const Coin& coin) {
+Tray::Piece Tray::piece_of(const Coin& coin) const {
 	Piece piece;
 	piece.state = Piece::SETTLING;
 	piece.kind = coin.kind;
 	piece.thing = coin.thing;
 	piece.size = coin.thing_size;
 	piece.wear = CoinLook::wear(coin.kind, coin.object_id());
-	piece.at = Trough::seen(coin);
+	piece.at = Trough::seen(coin, table_->layout->bed_half_width);
 	piece.at.basis = orthonormal(piece.at.basis);
 	return piece;
 }
@@ -163,10 +163,10 @@ bool Tray::take(const Coin& coin) {
 	double top = held_at(piece);
 	if (door_ == SHUT) top += STACK * height_at(at.x, at.z);
 	else top = std::max(top, FLOOR);
-	if (at.y > top || at.z <= Table::BED_FRONT_Z) return false;
+	if (at.y > top) return false;
 
 	if (door_ == SHUT) {
-		at.y = static_cast<float>(top);
+		if (piece.thing == Things::NONE) at.y = static_cast<float>(top);  // a tall prize would leap up to there
 		piece.hop = clamped(0.035 * glm::length(coin.velocity()), 0.04, 0.22);
 		lay(piece);
 	} else {
@@ -236,8 +236,9 @@ void Tray::settle(Piece& piece, double delta) {
 	piece.at.origin.y += static_cast<float>(piece.hop * std::sin(PI * e) * left);
 	piece.at.basis = piece.at.basis * turned(Vec3(1, 0, 0), 0.22 * std::sin(15 * e) * left * left);
 	const Outline outline = outline_of(piece);
-	piece.at.origin = Trough::in_tray(outline, piece.at);
-	piece.at.origin.y = std::max(piece.at.origin.y, static_cast<float>(FLOOR + outline.reach(piece.at.basis, DOWN)));
+	Vec3 within = Trough::in_tray(outline, piece.at);
+	within.y = std::max(within.y, static_cast<float>(FLOOR + outline.reach(piece.at.basis, DOWN)));
+	piece.at.origin = lerp(piece.at.origin, within, std::min(4 * e, 1.0));  // a tall prize stands there before it is between the walls
 	if (e < 1) return;
 	piece.at = piece.to;
 	piece.state = Piece::RESTING;

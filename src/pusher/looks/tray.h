@@ -82,7 +82,7 @@ private:
 	void listen_to_run();
 	void scatter();
 	void catch_coins();
-	static Piece piece_of(const Coin& coin);
+	Piece piece_of(const Coin& coin) const;
 	bool take(const Coin& coin);  // false: it still falls
 	void add(Piece piece);
 	void remove(size_t piece);

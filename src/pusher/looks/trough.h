@@ -9,7 +9,7 @@ public:
 	static constexpr double TRAY_BACK_Z = 5.48;  // the wall below the bed
 
 	// Where a body of the table is drawn: where it is, until it meets a wall. From there it comes back.
-	static Transform seen(const Coin& coin);
+	static Transform seen(const Coin& coin, double bed_half_width);
 	// Moved so far that all of it lies between the tray's walls.
 	static Vec3 in_tray(const Outline& outline, const Transform& at);
 	static bool fits_tray(const Outline& outline, const Basis& turn);
