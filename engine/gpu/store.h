@@ -40,8 +40,8 @@ public:
 
 	// 0 while it has no pixels. An image has premultiplied alpha, so that the colours of clear pixels never show at its edges.
 	GLuint texture(const Texture& texture, bool image = false);
-	// Sends an image as far as the time allows, and goes on there the next time; true once the GPU has it. Doesn't wait for
-	// its pixels.
+	// Sends an image as far as the time allows (one without alpha at once), and goes on there the next time; true once the GPU
+	// has it. Doesn't wait for its pixels.
 	bool send(const Texture& texture, const std::function<bool()>& goes_on);
 	// A view's picture, under the name of its texture.
 	void lend(const Texture& texture, GLuint name) { lent_[texture.id()] = name; }

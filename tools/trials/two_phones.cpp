@@ -219,7 +219,7 @@ private:
 		for (int64_t moves = dice.whole(1, 6); moves > 0 && !put_away(); --moves) {
 			town->rng.set_state(dice.bits());
 			town->money -= dice.whole(1, 50);
-			++town->orders;
+			town->note_order(static_cast<int>(dice.whole(0, 1000)));
 			town->day += dice.real() < 0.3;
 			const int64_t clock_off = dice.real() < 0.2 ? 5000 : 0;
 			moved("city", save.city, town->to_dict(), [&] { save.keep(*town, Clock::unix_time() - clock_off); });

@@ -87,7 +87,7 @@ void CityWorld::set_budget(std::string_view what, int to) {
 	const int n = dial(what);
 	if (n < 3) tax[n] = std::clamp(to, 0, D::TAX_MAX);
 	else if (n < 5) fund[n - 3] = std::clamp(to, 0, 100);
-	++orders;
+	note_order(n, to);
 	dirty_ = true;
 }
 
@@ -100,7 +100,7 @@ int64_t CityWorld::credit() const { return std::max<int64_t>(0, D::loan_limit(ra
 
 bool CityWorld::borrow() {
 	if (!can_borrow()) return false;
-	++orders;
+	note_order(D::LOAN_STEP);
 	debt += D::LOAN_STEP;
 	money += D::LOAN_STEP;
 	return true;
@@ -109,7 +109,7 @@ bool CityWorld::borrow() {
 bool CityWorld::repay() {
 	if (!can_repay()) return false;
 	const int64_t part = instalment();
-	++orders;
+	note_order(-1);
 	debt -= part;
 	money -= part;
 	return true;

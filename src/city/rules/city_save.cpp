@@ -32,6 +32,7 @@ std::unique_ptr<CityWorld> CitySave::make_world(int64_t fresh_seed) {
 std::unique_ptr<CityWorld> CitySave::fresh(int64_t fresh_seed) const {
 	auto town = std::make_unique<CityWorld>(fresh_seed);
 	town->money += bonus;
+	town->orders = orders;
 	return town;
 }
 
@@ -53,6 +54,7 @@ int64_t CitySave::bury(CityWorld& town) {
 	const int64_t left = legacy_of(town);
 	++towns;
 	best_ever = std::max(best_ever, town.best_pop);
+	orders = town.orders;
 	bonus = std::min<int64_t>(CityData::LEGACY_MAX, bonus + left);
 	city.clear();
 	view.clear();
@@ -65,13 +67,13 @@ bool CitySave::find(const std::string& oddity) { return CityData::oddity(oddity)
 
 // ---- Beside another phone's
 
-// How far a player has got: the first difference tells who is ahead. Orders come before people: a town grows by itself, too,
-// also on a phone that was put down.
+// How far a player has got: the first difference tells who is ahead. Orders come first: a town grows by itself, too, or goes
+// bust, also on a phone that was put down.
 static std::vector<int64_t> rank(const Map& save) {
 	const Map& city = save["city"].map();
 	const int64_t towns = Figures::of(save["towns"]);
-	if (!CityWorld::holds_town(city)) return {towns, -1, 0, 0};
-	return {towns, CityWorld::orders_in(city), Figures::of(city["best_pop"]), city["money"].whole()};
+	if (!CityWorld::holds_town(city)) return {Figures::of(save["orders"]), towns, -1, 0};
+	return {CityWorld::orders_in(city), towns, Figures::of(city["best_pop"]), city["money"].whole()};
 }
 
 // One town can't be made of two: the one that is ahead goes on.
@@ -90,5 +92,5 @@ static void gains(const Map& before, const Map& after, Gains& gains) {
 }
 
 GameRecord city_record() {
-	return {.id = "city", .save = CitySave::PATH, .merge = merge, .gains = gains, .world = {"version", "city", "left_at"}, .rank = rank, .ordered = 2, .here_only = {"over", "view"}};
+	return {.id = "city", .save = CitySave::PATH, .merge = merge, .gains = gains, .world = {"version", "city", "left_at", "orders"}, .rank = rank, .moves = true, .here_only = {"over", "view"}};
 }

@@ -18,7 +18,8 @@ public:
 	int64_t left_at = 0;          // when it was last kept, in seconds since 1970; 0: never
 	int64_t towns = 0;            // gone bust,
 	int64_t best_ever = 0;        // the most people in one of them,
-	int64_t bonus = 0;            // and what they left to every new one
+	int64_t bonus = 0;            // what they left to every new one,
+	int64_t orders = 0;           // and the player's orders until then: see CityTown
 	std::set<std::string> found;  // oddities
 	Map view;                     // what was seen of the town under way when the app was left; empty: all of it
 
@@ -44,6 +45,7 @@ public:
 		visit("towns", towns, 0);
 		visit("best_ever", best_ever, 0);
 		visit("bonus", bonus, 0, CityData::LEGACY_MAX);
+		visit("orders", orders, 0, CityTown::MOST);
 		visit("view", view);
 	}
 

@@ -76,7 +76,7 @@ std::string_view CityWorld::land_refusal(int px, int py) const {
 
 bool CityWorld::buy_land(int px, int py) {
 	if (bust || !land_refusal(px, py).empty() || money < land_price()) return false;
-	++orders;
+	note_order(px, py);
 	money -= land_price();
 	owned[py * D::PLOTS + px] = 1;
 	dirty_ = true;
@@ -87,7 +87,7 @@ bool CityWorld::buy_land(int px, int py) {
 bool CityWorld::rename(std::string_view typed) {
 	const std::string name = D::tidy_name(typed);
 	if (name.empty() || name == called) return false;
-	++orders;
+	note_order(name.front(), name.back());
 	called = name;
 	return true;
 }
@@ -117,7 +117,7 @@ bool CityWorld::place(int what, int x, int y) {
 	const int price = cost_at(what, x, y);
 	if (bust || price == 0 || !refusal(what, x, y).empty() || money < price) return false;
 	const int i = at(x, y);
-	++orders;
+	note_order(what, i);
 	money -= price;
 	if (kind[i] == what) {
 		level[i] = 1;
@@ -195,7 +195,7 @@ bool CityWorld::place_civic(int n, int x, int y) { return civic_refusal(n, x, y)
 bool CityWorld::set_up(int what, int n, int price, int x, int y) {
 	if (bust || money < price) return false;
 	const int i = at(x, y);
-	++orders;
+	note_order(what, i);
 	money -= price;
 	quench(i);
 	kind[i] = static_cast<uint8_t>(what);

@@ -31,8 +31,8 @@ struct GameRecord {
 	// telling figure first. The last one says nothing between a world and what came of it, as with money: see Worlds.
 	std::vector<std::string> world = {};
 	std::function<std::vector<int64_t>(const Map& save)> rank = {};
-	// Of a world that also goes on by itself, as a town grows: so many of these figures, the first ones, tell what the player did.
-	size_t ordered = 0;
+	// It also goes on by itself, as a town grows. Then the first figure is the same as long as the player did nothing there.
+	bool moves = false;
 
 	// An older save that is brought back leaves these keys as they are on this phone; the second ones even when there
 	// is none here. Those of the last list are of no use any more.

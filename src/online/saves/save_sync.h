@@ -66,10 +66,10 @@ private:
 	bool pulling_ = false, push_after_ = false;
 	bool away_ = false;     // the app is in the background
 	int64_t came_at_ = 0, touched_at_ = 0;  // when the player came to this scene or back to the phone, and last touched it, in msec
-	std::string made_way_;  // the copy that a world closed for last: on a full disk it is the same after that
+	std::string closed_for_;  // the copy that a world closed for last: on a full disk it is the same after that
 	bool writing_ = false;  // it is this class that writes saves
 	bool conflict_ = false;  // the last send met a newer copy, which is being brought
-	std::shared_ptr<Timer> soon_, just_sent_;
+	std::shared_ptr<Timer> soon_, just_sent_, put_down_;
 	Workers::Task writing_cache_;
 	const std::thread::id main_ = std::this_thread::get_id();
 
@@ -77,6 +77,7 @@ private:
 	bool mine() const;
 	bool holding() const;
 	bool game_open() const;
+	const GameRecord* open_world() const;
 	bool just_came() const;
 	bool is_left_alone() const;
 	std::string today() const;
@@ -89,8 +90,8 @@ private:
 	void send(bool leaving);
 	void sent();
 	void take(const Map& answer);
-	Flow<> make_way();
-	bool makes_way(const std::string& game) const;
+	Flow<> close_outdone();
+	bool is_outdone() const;
 	void apply(const Map& before, const Map& after, bool whole);
 	bool replace(const Map& before, const Map& after, const std::vector<std::string>& lost);
 	bool write(const Map& before, const Map& after);

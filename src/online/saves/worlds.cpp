@@ -6,7 +6,6 @@
 #include "src/online/saves/save_body.h"
 
 #include <algorithm>
-#include <ranges>
 
 static constexpr size_t MOST_KEPT = 500;  // the service may have been out of reach for long
 static constexpr size_t PRINT = 16;       // signs
@@ -18,12 +17,9 @@ static std::string print_of(const GameRecord& game, const Value& save) {
 	return SaveBody::print_of(world).substr(0, PRINT);
 }
 
-// What the player did in a world: time alone makes no difference.
+// The same as long as the player did nothing there, whatever time does to it.
 static std::string deeds_in(const GameRecord& game, const Value& save) {
-	if (game.ordered == 0 || !save.is(Value::MAP)) return print_of(game, save);
-	std::string deeds;
-	for (const int64_t figure : game.rank(save.map()) | std::views::take(game.ordered)) deeds += std::to_string(figure) + " ";
-	return deeds;
+	return game.moves && save.is(Value::MAP) ? std::to_string(game.rank(save.map()).front()) : print_of(game, save);
 }
 
 // Calls with the prints of each world that the second has, and whose place it takes.
@@ -74,7 +70,7 @@ bool Worlds::they_go_on(const GameRecord& game, const Map& mine, const Map& thei
 	return others == ours ? here >= 0 && (there < 0 || there > here) : others > ours;
 }
 
-bool Worlds::makes_way(const GameRecord& game, const Map& mine, const Map& theirs, bool at_it) const {
+bool Worlds::is_outdone(const GameRecord& game, const Map& mine, const Map& theirs, bool at_it) const {
 	const std::string done = deeds_in(game, mine);
 	return done != deeds_in(game, theirs) && (!at_it || done == line(game.id).common) && they_go_on(game, mine, theirs, false);
 }

@@ -22,7 +22,7 @@ public:
 	Map join(const Map& mine, const Map& theirs, const std::string& today, const std::string& folder) const;
 	// Whether one that lies open here closes for what was done elsewhere. What was done here since keeps it while the player is
 	// at it.
-	bool makes_way(const GameRecord& game, const Map& mine, const Map& theirs, bool at_it) const;
+	bool is_outdone(const GameRecord& game, const Map& mine, const Map& theirs, bool at_it) const;
 	// The kinds of save in `folder` whose world is found nowhere any more once `after` takes the place of `before`.
 	std::vector<std::string> lost_here(const Map& before, const Map& after, const std::string& folder) const;
 	// The same of what the service has: those saves by the names of their files.
@@ -40,7 +40,7 @@ private:
 	// Worlds by their prints, in the order in which they were this phone's, or were passed over here.
 	struct Line {
 		std::vector<std::string> worlds;
-		std::string common;  // the deeds in the last that the service is known to have had as well
+		std::string common;  // what was done in the last that the service is known to have had as well
 		int place(const std::string& print) const;  // later ones are higher; -1 for a stranger
 		void add(const std::string& print);         // as the latest
 		template <class V>

@@ -100,7 +100,7 @@ TEST_F(CityScreen, TheLastOrderStandsInTheSaveBeforeTheTownMakesWay) {
 	app.tap("ROAD");
 	tap(app, {10, 10});
 	EXPECT_TRUE(app.scene<TheCity>().put_down());
-	EXPECT_EQ(kept()["city"]["orders"].whole(), 1);
+	EXPECT_EQ(kept()["city"]["orders"].whole() / CityTown::ORDER, 1);
 }
 
 TEST_F(CityScreen, ARoadThatMissesThePlantIsToldOfAtOnce) {

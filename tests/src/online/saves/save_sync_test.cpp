@@ -837,7 +837,7 @@ protected:
 	void SetUp() override {
 		GameRecord record = *std::ranges::find(GameRecords::all(), "city", &GameRecord::id);
 		record.rank = [](const Map& save) -> std::vector<int64_t> { return {save["town"]["orders"].whole(), save["town"]["people"].whole(), 0}; };
-		record.ordered = 1;
+		record.moves = true;
 		GameRecords::add(record);
 		WorldsTest::SetUp();
 		Scenes::add(Games::get("city").scene, [this] {
@@ -847,6 +847,17 @@ protected:
 		page = &one->tree.root().make<Page>("Page");
 	}
 };
+
+// Whoever puts a phone down may take the other one at once.
+TEST_F(OpenWorldTest, WhatWasBuiltIsSentAsSoonAsTheHandsAreGone) {
+	play("one", 1, 5);
+	ASSERT_TRUE(pulls(*one));
+	one->tree.change_scene(Games::get("city").scene);
+	for (int orders = 2; orders < 30; ++orders) touch(), play("one", orders, 5), one->run(1);
+	one->run(12);
+	ASSERT_TRUE(one->rest() && pulls(*two));
+	EXPECT_EQ(stands("two"), stands("one"));
+}
 
 TEST_F(OpenWorldTest, ItOpensAgainWithWhatWasMadeOfItThere) {
 	struct Row {
@@ -887,7 +898,12 @@ TEST_F(OpenWorldTest, ItOpensAgainWithWhatWasMadeOfItThere) {
 		play("two", orders + 3, 6);
 		ASSERT_TRUE(pulls(*two) && pulls(*one));
 		EXPECT_EQ(opened, row.opens_again);
-		if (!row.opens_again) continue;
+		if (!row.opens_again) {
+			touch();
+			for (const Notice notice : {Notice::FOCUS_OUT, Notice::FOCUS_IN}) one->tree.notify(notice), one->run(1);
+			EXPECT_EQ(opened, 0) << "a look at what a friend wrote";
+			continue;
+		}
 		EXPECT_EQ(stands("one"), stands("two"));
 		EXPECT_EQ(aside("one").size() - before, row.set_aside);
 	}
