@@ -43,7 +43,7 @@ void DuelInbox::look() {
 	}
 	if (is_awaited()) return enter_duel(client_->duel_here);  // no page was left to lead there
 	// The machine itself asks while a duel is on.
-	if (client_->duel_on() || (is_open() && !card_)) return;
+	if (client_->duel_on() || (is_open() && !card_ && !(tells_end() && ArcadeClient::is_over(client_->duel)))) return;
 	if (!card_ && client_->duel_status() != "invited" && !client_->untold_refusals().empty() && may_cover()) return tell_refused();
 	if (!client_->is_guest()) start(ask());
 }
@@ -85,6 +85,7 @@ void DuelInbox::read() {
 		return;
 	}
 	card_ = nullptr;  // the player went on from it
+	if (tells_end() && !id.empty()) got_it_();  // maybe a rematch
 	if (is_open()) return;
 	const bool ended = left_table() && ArcadeClient::is_over(client_->duel) && DuelCount(*client_).kept();
 	if (!ended && (id.empty() || id == told_)) return;
@@ -170,7 +171,7 @@ Flow<> DuelInbox::hand_in() {
 
 void DuelInbox::tell_end() {
 	HouseScreens& host = hold();
-	sending_ = true;  // a rematch, maybe
+	sending_ = true;
 	got_it_ = [this] {
 		DuelCount::forget();
 		leave_sending();

@@ -36,7 +36,7 @@ private:
 	Ref<Control> card_;
 	bool looking_ = false;
 	int missed_ = 0;
-	bool sending_ = false;            // the pages that send an invite are up
+	bool sending_ = false;            // the pages that send an invite are up, or a result that leads there
 	std::function<void()> got_it_;    // ends the notice or the result that is up
 
 	bool linked();
@@ -48,6 +48,7 @@ private:
 	bool left_table() const;
 	Flow<> hand_in();
 	void tell_end();
+	bool tells_end() const { return got_it_ && sending_; }
 	void read();
 	void show_card(const std::string& id);
 	void tell_refused();

@@ -287,6 +287,18 @@ TEST_F(KilledInADuel, WhoeverComesBackInTimeLosesNoCoinAndAllHearTheEnd) {
 	}
 }
 
+TEST_F(KilledInADuel, ARematchIsOfferedInPlaceOfTheResult) {
+	be_killed(1);
+	ASSERT_TRUE(ada->comes("BOB WINS"));
+	ada->run(20);
+	service.tell("rival Bob 0");
+	service.tell("duel Bob Ada");
+	ASSERT_TRUE(ada->until([&] { return !ada->client.incoming_invite().empty() && ada->reads("ACCEPT"); }));
+	ada->run(1);
+	EXPECT_FALSE(ada->reads("BOB WINS"));
+	EXPECT_FALSE(DuelCount::any());
+}
+
 // Her count is the table's own business there, and the service takes nothing after a final one.
 TEST_F(KilledInADuel, WhoeverSitsAtTheTableAgainPlaysOn) {
 	be_killed(-15);
