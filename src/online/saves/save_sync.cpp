@@ -245,7 +245,10 @@ Flow<> SaveSync::bring() {
 	} else {
 		copy_.failed(Clock::unix_time(), answer.status);
 		keep();
-		if (answer.status == 0 && just_came()) after(AFTER_WRITE, [this] { pull(); });
+		if (answer.status == 0 && just_came() && !again_) again_ = after(AFTER_WRITE, [this] {
+			again_ = nullptr;
+			pull();
+		});
 	}
 	if (std::exchange(push_after_, false)) push();
 }

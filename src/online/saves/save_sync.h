@@ -69,7 +69,7 @@ private:
 	std::string closed_for_;  // the copy that a world closed for last: on a full disk it is the same after that
 	bool writing_ = false;  // it is this class that writes saves
 	bool conflict_ = false;  // the last send met a newer copy, which is being brought
-	std::shared_ptr<Timer> soon_, just_sent_, put_down_;
+	std::shared_ptr<Timer> soon_, just_sent_, put_down_, again_;
 	Workers::Task writing_cache_;
 	const std::thread::id main_ = std::this_thread::get_id();
 
