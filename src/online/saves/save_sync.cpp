@@ -182,10 +182,15 @@ bool SaveSync::early_touch(const Touch&) {
 	if (put_down_) put_down_->restart();
 	else put_down_ = after(PUT_DOWN, [this] {
 		put_down_ = nullptr;
-		if (just_sent_) std::exchange(just_sent_, nullptr)->stop();
-		push();
+		start(send_rest());
 	});
 	return false;
+}
+
+Flow<> SaveSync::send_rest() {
+	co_await sends_end();
+	if (just_sent_) std::exchange(just_sent_, nullptr)->stop();
+	push();
 }
 
 void SaveSync::push() {

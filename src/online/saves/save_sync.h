@@ -88,6 +88,7 @@ private:
 	void heard(const std::string& path);
 	void push_in(double seconds, std::shared_ptr<Timer>& timer);
 	void send(bool leaving);
+	Flow<> send_rest();  // of what was done, without waiting for the minute to be over
 	void sent();
 	void take(const Map& answer);
 	Flow<> close_outdone();

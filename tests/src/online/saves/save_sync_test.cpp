@@ -896,7 +896,9 @@ TEST_F(OpenWorldTest, ItOpensAgainWithWhatWasMadeOfItThere) {
 		const size_t before = aside("one").size();
 		row.here(orders);
 		play("two", orders + 3, 6);
-		ASSERT_TRUE(pulls(*two) && pulls(*one));
+		ASSERT_TRUE(pulls(*two));
+		if (!row.opens_again) touch();
+		ASSERT_TRUE(pulls(*one));
 		EXPECT_EQ(opened, row.opens_again);
 		if (!row.opens_again) {
 			touch();
