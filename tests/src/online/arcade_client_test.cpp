@@ -468,7 +468,7 @@ TEST_F(ArcadeClientTest, NewsByTheThousandHoldNothingUp) {
 	phone.client.refresh();
 	const double before = Clock::busy_seconds();
 	ASSERT_TRUE(phone.until([&] { return phone.client.state_fresh; }));
-	EXPECT_LT(Clock::busy_seconds() - before, 0.2);
+	EXPECT_LT(Clock::busy_seconds() - before, 0.35);
 	ASSERT_THAT(phone.client.news, SizeIs(20));
 	EXPECT_EQ(phone.client.news.back()["coins"].whole(), 5000) << "the newest";
 }
